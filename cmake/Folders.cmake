@@ -1,0 +1,76 @@
+# Every folder of src/ is a library of its own, and its tests and benchmarks are programs of their own.
+#
+# Others may include only what lies in the folder's public/, as "engine/time/clock.h" for
+# src/engine/time/public/clock.h. Each library brings an include path that holds nothing but its own public/,
+# so a header compiles only in folders that name the library as a need.
+
+function(tamsic_target_name folder result)
+  string(REPLACE "/" "." name ${folder})
+  set(${result} ${name} PARENT_SCOPE)
+endfunction()
+
+# tamsic_folder(engine/net NEEDS engine/loop engine/streams LIBRARIES CURL::libcurl)
+#   NEEDS      folders whose public headers this one uses; whoever uses this folder may use them too
+#   LIBRARIES  packages that only this folder's own sources see
+function(tamsic_folder folder)
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "NEEDS;LIBRARIES")
+  tamsic_target_name(${folder} name)
+  set(source_dir ${PROJECT_SOURCE_DIR}/src/${folder})
+  set(include_dir ${PROJECT_BINARY_DIR}/include/${name})
+  get_filename_component(parent ${include_dir}/${folder} DIRECTORY)
+  file(MAKE_DIRECTORY ${parent})
+  file(CREATE_LINK ${source_dir}/public ${include_dir}/${folder} SYMBOLIC)
+
+  file(GLOB sources CONFIGURE_DEPENDS ${source_dir}/*.cpp)
+  set(needs "")
+  foreach(need IN LISTS arg_NEEDS)
+    tamsic_target_name(${need} need_name)
+    list(APPEND needs ${need_name})
+  endforeach()
+  if(sources)
+    add_library(${name} STATIC ${sources})
+    target_include_directories(${name} PUBLIC ${include_dir})
+    target_link_libraries(${name} PUBLIC ${needs} Threads::Threads PRIVATE ${arg_LIBRARIES})
+  else()
+    add_library(${name} INTERFACE)
+    target_include_directories(${name} INTERFACE ${include_dir})
+    target_link_libraries(${name} INTERFACE ${needs})
+  endif()
+endfunction()
+
+# A program made from tests/engine/net/*.cpp or bench/engine/net/*.cpp, on the folder of the same name.
+#   NEEDS      further folders that only the program uses
+#   LIBRARIES  further packages
+function(tamsic_program kind folder)
+  cmake_parse_arguments(PARSE_ARGV 2 arg "" "" "NEEDS;LIBRARIES")
+  tamsic_target_name(${folder} name)
+  file(GLOB sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/${kind}/${folder}/*.cpp)
+  if(NOT sources)
+    return()
+  endif()
+  set(needs ${name})
+  foreach(need IN LISTS arg_NEEDS)
+    tamsic_target_name(${need} need_name)
+    list(APPEND needs ${need_name})
+  endforeach()
+  add_executable(${kind}.${name} ${sources})
+  target_link_libraries(${kind}.${name} PRIVATE ${needs} ${arg_LIBRARIES})
+endfunction()
+
+# THREADS marks folders whose code crosses threads: their tests also run under the thread sanitiser.
+function(tamsic_tests folder)
+  cmake_parse_arguments(PARSE_ARGV 1 arg "THREADS" "" "NEEDS;LIBRARIES")
+  if(TAMSIC_SANITISE STREQUAL "thread" AND NOT arg_THREADS)
+    return()
+  endif()
+  tamsic_program(tests ${folder} NEEDS ${arg_NEEDS} LIBRARIES ${arg_LIBRARIES} GTest::gmock GTest::gtest_main)
+  tamsic_target_name(${folder} name)
+  if(TARGET tests.${name})
+    add_test(NAME ${name} COMMAND tests.${name})
+  endif()
+endfunction()
+
+function(tamsic_benchmarks folder)
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "NEEDS;LIBRARIES")
+  tamsic_program(bench ${folder} NEEDS ${arg_NEEDS} LIBRARIES ${arg_LIBRARIES} benchmark::benchmark_main)
+endfunction()

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <atomic>
+#include <concepts>
+#include <memory>
+#include <mutex>
+#include <utility>
+#include <vector>
+
+namespace OrvikGames::Tamsic {
+
+template <class T>
+using Shared = std::shared_ptr<T>;
+
+// Something that can be ended before it is destroyed. Ending it again does nothing.
+class IDisposable {
+ public:
+  virtual ~IDisposable() = default;
+  virtual void Dispose() = 0;
+  // Lets a group forget what has already ended by itself.
+  virtual bool IsDisposed() const { return false; }
+};
+
+class Subscriptions;
+
+// The right to hear, hold or run something. It ends with this object, or earlier by Dispose().
+class [[nodiscard]] Subscription {
+ public:
+  Subscription() = default;
+  explicit Subscription(Shared<IDisposable> target) : target_(std::move(target)) {}
+  // Runs `end` once, when the subscription ends. It must not throw.
+  template <std::invocable End>
+  explicit Subscription(End end) : target_(std::make_shared<Ending<End>>(std::move(end))) {}
+
+  Subscription(Subscription&& other) noexcept = default;
+  Subscription& operator=(Subscription&& other) noexcept;
+  ~Subscription() { Dispose(); }
+
+  void Dispose();
+  bool IsDisposed() const { return !target_ || target_->IsDisposed(); }
+
+  // Hands the subscription to its owner.
+  void AddTo(Subscriptions& owner) &&;
+
+ private:
+  friend class Subscriptions;
+
+  template <class End>
+  class Ending final : public IDisposable {
+   public:
+    explicit Ending(End end) : end_(std::move(end)) {}
+    void Dispose() override {
+      if (!ended_.exchange(true)) end_();
+    }
+    bool IsDisposed() const override { return ended_; }
+
+   private:
+    End end_;
+    std::atomic<bool> ended_ = false;
+  };
+
+  Shared<IDisposable> target_;
+};
+
+// The subscriptions of one owner. It may be cleared or disposed while one of its members is being served, and from any
+// thread. What is added after Dispose() ends at once.
+class Subscriptions final : public IDisposable {
+ public:
+  Subscriptions() = default;
+  Subscriptions(const Subscriptions&) = delete;
+  Subscriptions& operator=(const Subscriptions&) = delete;
+  ~Subscriptions() override { Dispose(); }
+
+  void Add(Subscription subscription);
+  void Add(Shared<IDisposable> disposable);
+
+  // Ends all members, in the order in which they came; the group can be used again.
+  void Clear();
+  void Dispose() override;
+  bool IsDisposed() const override;
+
+ private:
+  std::vector<Shared<IDisposable>> TakeAll(bool dispose);
+
+  mutable std::mutex mutex_;
+  std::vector<Shared<IDisposable>> members_;
+  std::size_t next_sweep_ = 16;
+  bool disposed_ = false;
+};
+
+}  // namespace OrvikGames::Tamsic
