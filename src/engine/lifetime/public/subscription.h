@@ -44,6 +44,7 @@ class [[nodiscard]] Subscription {
 
  private:
   friend class Subscriptions;
+  friend class SubscriptionSlot;
 
   template <class End>
   class Ending final : public IDisposable {
@@ -86,6 +87,31 @@ class Subscriptions final : public IDisposable {
   std::vector<Shared<IDisposable>> members_;
   std::size_t next_sweep_ = 16;
   bool disposed_ = false;
+};
+
+// Room for one subscription: a new one ends the old one. Safe from any thread and while the old one is being served.
+// Every stage of every stream has one, so it is kept small.
+class SubscriptionSlot final {
+ public:
+  SubscriptionSlot() = default;
+  SubscriptionSlot(const SubscriptionSlot&) = delete;
+  SubscriptionSlot& operator=(const SubscriptionSlot&) = delete;
+  ~SubscriptionSlot() { Dispose(); }
+
+  void Set(Subscription subscription);
+  void Set(Shared<IDisposable> disposable);
+  // Ends the content; the slot can be used again.
+  void Clear() { Set(Shared<IDisposable>()); }
+  // Ends the content, and whatever is set later.
+  void Dispose();
+  bool IsDisposed() const { return disposed_; }
+
+ private:
+  class Lock;
+
+  Shared<IDisposable> content_;
+  std::atomic<bool> locked_ = false;
+  std::atomic<bool> disposed_ = false;
 };
 
 }  // namespace OrvikGames::Tamsic
