@@ -24,6 +24,8 @@ class Clock {
 
   // The wall clock. Any thread may ask.
   Instant Now() const { return source_->Now(); }
+  // For what measures time by itself, on any thread.
+  const ITimeSource& Source() const { return *source_; }
 
   // Time since the loop began.
   Duration Time(ClockKind kind) const { return kind == ClockKind::Real ? real_time_ : game_time_; }

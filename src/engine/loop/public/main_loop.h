@@ -53,7 +53,8 @@ class MainLoop {
   // Calls back in this phase of every frame; asked for in that very phase, from the next frame on.
   Subscription On(FramePhase phase, std::function<void()> callback);
 
-  // From any thread: runs the action once, in the first timer step after the span has passed, never inside the call.
+  // Runs the action once, in the first timer step after the span has passed, never inside the call. Timers on real time
+  // may be set from any thread, those on game time only from the main thread.
   Subscription After(Duration span, ClockKind kind, std::function<void()> action);
   // Runs the action as soon as the wall clock shows the instant, also right after the device has slept.
   Subscription At(Instant instant, std::function<void()> action);

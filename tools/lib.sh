@@ -1,0 +1,55 @@
+# What run, test and tools/bench share. Each step says in one line what went wrong, after what the failing tool said.
+
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+cd "$root"
+
+# One cache serves every checkout on the machine.
+export CCACHE_BASEDIR=$root CCACHE_NOHASHDIR=1
+
+client_packages=(g++ cmake ninja-build ccache mold libsimdjson-dev libcurl4-openssl-dev)
+test_packages=(libgtest-dev libgmock-dev libcpp-httplib-dev)
+bench_packages=(libbenchmark-dev libboost-json1.81-dev)
+
+fail() {
+  echo "$(basename "$0"): $*" >&2
+  exit 1
+}
+
+# install PACKAGE...: installs those that are missing.
+install() {
+  command -v apt-get >/dev/null || fail "this needs Debian 12, whose apt-get brings the libraries: ${*}"
+  local missing=() package
+  for package in "$@"; do
+    [[ $(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
+  done
+  ((${#missing[@]})) || return 0
+  local as_root=()
+  if ((EUID != 0)); then
+    command -v sudo >/dev/null || fail "run this once as root, or install these packages: ${missing[*]}"
+    as_root=(sudo)
+  fi
+  echo "Installing ${missing[*]}"
+  local log
+  log=$(mktemp)
+  if ! { "${as_root[@]}" apt-get update && "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+    apt-get install -y --no-install-recommends "${missing[@]}"; } >"$log" 2>&1; then
+    tail -n 20 "$log" >&2
+    fail "apt-get could not install ${missing[*]}"
+  fi
+  rm -f "$log"
+}
+
+# build NAME TARGET [CMAKE OPTION...]: builds a target in build/NAME.
+build() {
+  local dir=build/$1 target=$2
+  shift 2
+  mkdir -p "$dir"
+  if ! cmake -S . -B "$dir" -G Ninja "$@" >"$dir/configure.log" 2>&1; then
+    cat "$dir/configure.log" >&2
+    fail "cmake could not prepare $dir"
+  fi
+  # Ninja shows its progress in one line of a terminal; elsewhere only what goes wrong is worth a line.
+  local quiet=()
+  [[ -t 1 ]] || quiet=(--quiet)
+  ninja -C "$dir" "${quiet[@]}" "$target" | { grep -v '^ninja: ' || true; } || fail "the build in $dir failed"
+}
