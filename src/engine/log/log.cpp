@@ -3,20 +3,27 @@
 #include <algorithm>
 #include <array>
 #include <cstdio>
-#include <cstdlib>
-#include <memory>
+#include <mutex>
 
 #include <execinfo.h>
 
 #include "engine/lifetime/listeners.h"
 
+#include "call_site.h"
+
 namespace OrvikGames::Tamsic {
 namespace {
 
+struct Delivery {
+  Listeners<const LogMessage&> listeners;
+  // Held while a message is delivered. Recursive, since a listener may end its own subscription.
+  std::recursive_mutex mutex;
+};
+
 // Never destroyed, since threads and static objects write until the very end.
-Listeners<const LogMessage&>& GetListeners() {
-  static auto& listeners = *new Listeners<const LogMessage&>;
-  return listeners;
+Delivery& GetDelivery() {
+  static auto& delivery = *new Delivery;
+  return delivery;
 }
 
 constexpr std::array<std::string_view, 4> level_marks = {"", "warning: ", "error: ", "exception: "};
@@ -24,18 +31,24 @@ constexpr std::array<std::string_view, 4> level_marks = {"", "warning: ", "error
 void Print(const LogMessage& message) {
   std::string line(level_marks[static_cast<std::size_t>(message.level)]);
   line += message.text;
-  if (message.subject) line += " [" + message.subject->LogName() + "]";
+  if (message.subject) Log::Guard([&] { line += " [" + message.subject->LogName() + "]"; });
   line += '\n';
   std::fwrite(line.data(), 1, line.size(), stderr);
+}
+
+// The calls under way, from the one that goes on at `caller`.
+std::vector<void*> StackFrom(const void* caller) {
+  std::array<void*, 32> frames;
+  const auto end = frames.begin() + backtrace(frames.data(), static_cast<int>(frames.size()));
+  return std::vector<void*>(std::find(frames.begin(), end, caller), end);  // braces would hold the two iterators
 }
 
 }  // namespace
 
 std::string LogMessage::StackText() const {
   std::string text;
-  const std::unique_ptr<char*, decltype(&std::free)> symbols(
-      backtrace_symbols(stack.data(), static_cast<int>(stack.size())), &std::free);
-  for (std::size_t i = 0; symbols && i < stack.size(); ++i) text.append(symbols.get()[i]).append("\n");
+  // Each address is where a call returns to, which may lie behind the end of the function that made it.
+  for (const void* address : stack) text += CallSite(static_cast<const char*>(address) - 1) + '\n';
   return text;
 }
 
@@ -44,15 +57,12 @@ void Log::Write(LogLevel level, std::string_view text, const ILogSubject* subjec
   Print(message);
 
   thread_local bool delivering = false;
-  if (delivering) return;
-  const auto& listeners = GetListeners();
-  if (listeners.IsEmpty()) return;
-
-  std::array<void*, 32> frames;
-  const int count = backtrace(frames.data(), static_cast<int>(frames.size()));
-  message.stack.assign(frames.begin() + 1, frames.begin() + std::max(count, 1));
+  Delivery& delivery = GetDelivery();
+  if (delivering || delivery.listeners.IsEmpty()) return;
+  message.stack = StackFrom(__builtin_return_address(0));
+  const std::lock_guard lock(delivery.mutex);
   delivering = true;
-  listeners.Each([&](const auto& listener) { Guard([&] { listener(message); }); });
+  delivery.listeners.Each([&](const auto& listener) { Guard([&] { listener(message); }); });
   delivering = false;
 }
 
@@ -64,7 +74,10 @@ void Log::Exception(const std::exception& exception) {
 }
 
 Subscription Log::Listen(std::function<void(const LogMessage&)> listener) {
-  return GetListeners().Add(std::move(listener));
+  return Subscription([subscription = GetDelivery().listeners.Add(std::move(listener))]() mutable {
+    subscription.Dispose();
+    const std::lock_guard wait_for_running_call(GetDelivery().mutex);
+  });
 }
 
 }  // namespace OrvikGames::Tamsic

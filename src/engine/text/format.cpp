@@ -2,33 +2,35 @@
 
 #include <charconv>
 #include <cmath>
-#include <cstdlib>
-#include <memory>
 #include <typeinfo>
 
-#include <cxxabi.h>
+#include "engine/text/demangle.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-template <class T>
-std::string NumberText(T value) {
+template <class T, class... Form>
+std::string NumberText(T value, Form... form) {
   char buffer[32];
-  const auto result = std::to_chars(buffer, buffer + sizeof buffer, value);
+  const auto result = std::to_chars(buffer, buffer + sizeof buffer, value, form...);
   return {buffer, result.ptr};
 }
 
-std::string TypeName(const std::type_info& type) {
-  int status = 0;
-  const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
-                                                         &std::free);
-  return status == 0 ? name.get() : type.name();
+// The shortest form would write 100000 as "1e+05".
+template <class T>
+std::string FractionText(T value) {
+  const T size = std::abs(value);
+  const bool is_plain = size == 0 || (size >= T(1e-5) && size < T(1e16));
+  return NumberText(value, is_plain ? std::chars_format::fixed : std::chars_format::scientific);
 }
 
 }  // namespace
 
 std::string ToText(bool value) {
   return value ? "True" : "False";
+}
+std::string ToText(char value) {
+  return std::string(1, value);
 }
 std::string ToText(long long value) {
   return NumberText(value);
@@ -37,13 +39,13 @@ std::string ToText(unsigned long long value) {
   return NumberText(value);
 }
 std::string ToText(float value) {
-  return NumberText(value);
+  return FractionText(value);
 }
 std::string ToText(double value) {
-  return NumberText(value);
+  return FractionText(value);
 }
 std::string ToText(const std::exception& value) {
-  return TypeName(typeid(value)) + ": " + value.what();
+  return Demangle(typeid(value).name()) + ": " + value.what();
 }
 
 std::string ToText(const std::exception_ptr& value) {

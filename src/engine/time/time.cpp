@@ -4,35 +4,36 @@
 #include <charconv>
 #include <cmath>
 #include <cstdio>
+#include <cstdlib>
 #include <ctime>
 #include <limits>
+#include <optional>
 #include <stdexcept>
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr std::int64_t ticks_per_second = Duration::period::den;
+using std::chrono::minutes;
 
-CalendarTime ToCalendar(const std::tm& time, int fraction) {
-  return {.year = time.tm_year + 1900,
-          .month = time.tm_mon + 1,
-          .day = time.tm_mday,
-          .hour = time.tm_hour,
-          .minute = time.tm_min,
-          .second = time.tm_sec,
-          .fraction = fraction,
-          .weekday = std::chrono::weekday(static_cast<unsigned>(time.tm_wday))};
-}
+constexpr Instant epoch = Instant::FromUnixSeconds(0);
 
-std::tm LocalTime(Instant instant) {
+// How far local clocks are ahead of UTC. Written offsets have no seconds, so those of the clocks before standard time
+// are dropped. Where the local date would leave the range of instants, UTC serves in its place.
+minutes LocalOffset(Instant instant) {
   const std::time_t seconds = instant.UnixSeconds();
   std::tm time{};
   localtime_r(&seconds, &time);
-  return time;
+  const minutes offset(time.tm_gmtoff / 60);
+  return (instant + offset) - instant == offset ? offset : minutes(0);
 }
 
-int Fraction(Instant instant) {
-  return static_cast<int>(instant.Ticks() % ticks_per_second);
+// The moment at which local clocks show a time. When they are set back they show it twice: the first moment counts.
+// When they are set forward they skip it: they are read as if nobody had touched them.
+Instant WhenLocalClocksShow(Instant shown) {
+  const minutes before = LocalOffset(shown - 24h);
+  const minutes after = LocalOffset(shown + 24h);
+  const bool is_after = LocalOffset(shown - before) != before && LocalOffset(shown - after) == after;
+  return shown - (is_after ? after : before);
 }
 
 std::string ToText(const CalendarTime& time) {
@@ -47,30 +48,63 @@ std::string ToText(const CalendarTime& time) {
   return {buffer.data(), static_cast<std::size_t>(length)};
 }
 
-// Reads the fixed parts of a date one after the other.
+// Reads the parts of a written date one after the other.
 class DateReader {
  public:
   explicit DateReader(std::string_view text) : text_(text), rest_(text) {}
 
+  std::chrono::sys_days Date() {
+    const std::chrono::year year(Number(4, 1, 9999));
+    Expect('-');
+    const std::chrono::month month(static_cast<unsigned>(Number(2, 1, 12)));
+    Expect('-');
+    const std::chrono::day day(static_cast<unsigned>(Number(2, 1, 31)));
+    if (!(year / month / day).ok()) Fail();
+    return year / month / day;
+  }
+  Duration TimeOfDay() {
+    const std::chrono::hours hour(Number(2, 0, 23));
+    Expect(':');
+    const minutes minute(Number(2, 0, 59));
+    Expect(':');
+    const std::chrono::seconds second(Number(2, 0, 59));
+    return hour + minute + second + (Skip('.') ? Fraction() : Duration(0));
+  }
+  // None means local time.
+  std::optional<minutes> Offset() {
+    if (rest_.empty()) return std::nullopt;
+    if (Skip('Z')) return minutes(0);
+    const int sign = Skip('-') ? -1 : 1;
+    if (sign > 0) Expect('+');
+    const std::chrono::hours hours(Number(2, 0, 23));
+    Expect(':');
+    return sign * (hours + minutes(Number(2, 0, 59)));
+  }
+  void ExpectEnd() const {
+    if (!rest_.empty()) Fail();
+  }
   bool Skip(char c) {
-    if (rest_.empty() || rest_.front() != c) return false;
+    if (!rest_.starts_with(c)) return false;
     rest_.remove_prefix(1);
     return true;
   }
+
+ private:
   void Expect(char c) {
     if (!Skip(c)) Fail();
   }
   int Number(std::size_t digits, int least, int greatest) {
-    int value = 0;
+    unsigned read = 0;  // unsigned, so that a sign is refused
     if (rest_.size() < digits) Fail();
     const char* const end = rest_.data() + digits;
-    const auto result = std::from_chars(rest_.data(), end, value);
-    if (result.ptr != end || result.ec != std::errc() || value < least || value > greatest) Fail();
+    const auto result = std::from_chars(rest_.data(), end, read);
+    const int value = static_cast<int>(read);
+    if (result.ptr != end || value < least || value > greatest) Fail();
     rest_.remove_prefix(digits);
     return value;
   }
   // Digits beyond the seventh are dropped.
-  int FractionDigits() {
+  Duration Fraction() {
     int value = 0;
     int digits = 0;
     for (; !rest_.empty() && rest_.front() >= '0' && rest_.front() <= '9'; rest_.remove_prefix(1), ++digits) {
@@ -78,12 +112,10 @@ class DateReader {
     }
     if (digits == 0) Fail();
     for (; digits < 7; ++digits) value *= 10;
-    return value;
+    return Duration(value);
   }
-  bool AtEnd() const { return rest_.empty(); }
   [[noreturn]] void Fail() const { throw std::invalid_argument("Not a date and time: '" + std::string(text_) + "'"); }
 
- private:
   std::string_view text_;
   std::string_view rest_;
 };
@@ -91,7 +123,7 @@ class DateReader {
 }  // namespace
 
 Duration FromSeconds(double seconds) {
-  const double ticks = std::nearbyint(seconds * static_cast<double>(ticks_per_second));
+  const double ticks = std::nearbyint(seconds * static_cast<double>(Duration::period::den));
   if (std::isnan(ticks)) return Duration(0);
   // The greatest 64-bit number is no double; the next one above it is.
   if (ticks >= -static_cast<double>(std::numeric_limits<std::int64_t>::min())) return Duration::max();
@@ -100,14 +132,22 @@ Duration FromSeconds(double seconds) {
 }
 
 CalendarTime Instant::Utc() const {
-  const std::time_t seconds = UnixSeconds();
-  std::tm time{};
-  gmtime_r(&seconds, &time);
-  return ToCalendar(time, Fraction(*this));
+  const std::chrono::sys_time<Duration> time(*this - epoch);
+  const auto midnight = std::chrono::floor<std::chrono::days>(time);
+  const std::chrono::year_month_day date(midnight);
+  const std::chrono::hh_mm_ss clock(time - midnight);
+  return {.year = static_cast<int>(date.year()),
+          .month = static_cast<int>(unsigned{date.month()}),
+          .day = static_cast<int>(unsigned{date.day()}),
+          .hour = static_cast<int>(clock.hours().count()),
+          .minute = static_cast<int>(clock.minutes().count()),
+          .second = static_cast<int>(clock.seconds().count()),
+          .fraction = static_cast<int>(clock.subseconds().count()),
+          .weekday = std::chrono::weekday(midnight)};
 }
 
 CalendarTime Instant::Local() const {
-  return ToCalendar(LocalTime(*this), Fraction(*this));
+  return (*this + LocalOffset(*this)).Utc();
 }
 
 std::string Instant::ToUtcText() const {
@@ -115,57 +155,27 @@ std::string Instant::ToUtcText() const {
 }
 
 std::string Instant::ToLocalText() const {
-  const std::tm time = LocalTime(*this);
-  const long minutes = std::labs(time.tm_gmtoff) / 60;
-  std::array<char, 48> offset;
-  std::snprintf(offset.data(), offset.size(), "%c%02ld:%02ld", time.tm_gmtoff < 0 ? '-' : '+', minutes / 60,
-                minutes % 60);
-  return ToText(ToCalendar(time, Fraction(*this))) + offset.data();
+  const auto offset = static_cast<int>(LocalOffset(*this).count());
+  std::array<char, 32> text;
+  std::snprintf(text.data(), text.size(), "%c%02d:%02d", offset < 0 ? '-' : '+', std::abs(offset) / 60,
+                std::abs(offset) % 60);
+  return ToText(Local()) + text.data();
 }
 
 Instant Instant::Parse(std::string_view text) {
   DateReader reader(text);
-  std::tm time{};
-  time.tm_year = reader.Number(4, 1, 9999) - 1900;
-  reader.Expect('-');
-  time.tm_mon = reader.Number(2, 1, 12) - 1;
-  reader.Expect('-');
-  time.tm_mday = reader.Number(2, 1, 31);
-  const std::chrono::year_month_day date(std::chrono::year(time.tm_year + 1900),
-                                         std::chrono::month(static_cast<unsigned>(time.tm_mon + 1)),
-                                         std::chrono::day(static_cast<unsigned>(time.tm_mday)));
-  if (!date.ok()) reader.Fail();
-  int fraction = 0;
+  Duration since_epoch = reader.Date().time_since_epoch();
+  std::optional<minutes> offset;
   if (reader.Skip('T') || reader.Skip(' ')) {
-    time.tm_hour = reader.Number(2, 0, 23);
-    reader.Expect(':');
-    time.tm_min = reader.Number(2, 0, 59);
-    reader.Expect(':');
-    time.tm_sec = reader.Number(2, 0, 59);
-    if (reader.Skip('.')) fraction = reader.FractionDigits();
+    since_epoch += reader.TimeOfDay();
+    offset = reader.Offset();
   }
-
-  std::int64_t seconds = 0;
-  if (reader.AtEnd()) {
-    time.tm_isdst = -1;
-    seconds = std::mktime(&time);
-  } else {
-    seconds = timegm(&time);
-    if (!reader.Skip('Z')) {
-      const int sign = reader.Skip('-') ? -1 : 1;
-      if (sign > 0) reader.Expect('+');
-      const int hours = reader.Number(2, 0, 14);
-      reader.Expect(':');
-      seconds -= sign * (hours * 3600 + reader.Number(2, 0, 59) * 60);
-    }
-    if (!reader.AtEnd()) reader.Fail();
-  }
-  return Instant::FromUnixSeconds(seconds) + Duration(fraction);
+  reader.ExpectEnd();
+  return offset ? epoch + (since_epoch - *offset) : WhenLocalClocksShow(epoch + since_epoch);
 }
 
 Instant SystemTime::Now() const {
-  const auto now = std::chrono::system_clock::now().time_since_epoch();
-  return Instant::FromUnixSeconds(0) + std::chrono::duration_cast<Duration>(now);
+  return epoch + std::chrono::system_clock::now().time_since_epoch();
 }
 
 Duration SystemTime::Elapsed() const {

@@ -73,7 +73,8 @@ bool Guard(Callback&& callback) noexcept {
   }
 }
 
-// Hears every message, on the thread that writes it. What a listener writes itself reaches the error stream only.
+// Hears every message, on the thread that writes it, but never two at once. Once the subscription has ended, no call is
+// under way any more. What a listener writes itself reaches the error stream only.
 Subscription Listen(std::function<void(const LogMessage&)> listener);
 
 }  // namespace Log

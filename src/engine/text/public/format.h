@@ -11,9 +11,11 @@
 namespace OrvikGames::Tamsic {
 
 std::string ToText(bool value);
+std::string ToText(char value);
 std::string ToText(long long value);
 std::string ToText(unsigned long long value);
-// The shortest text that reads back to the same number, with a point whatever the locale.
+// No more digits than it takes to read back to the same number, with a point whatever the locale. Only very large and
+// very small numbers have an exponent.
 std::string ToText(float value);
 std::string ToText(double value);
 // The type of the exception and its message.
@@ -25,6 +27,8 @@ inline std::string ToText(std::string_view value) {
 inline std::string ToText(const char* value) {
   return value ? value : "";
 }
+// Any other pointer would turn into a bool.
+std::string ToText(const void* value) = delete;
 
 template <std::integral T>
 std::string ToText(T value) {

@@ -12,7 +12,7 @@ class ManualTime final : public ITimeSource {
  public:
   explicit ManualTime(Instant start = Instant::Parse("2026-01-01T12:00:00Z")) : start_(start.Ticks()) {}
 
-  Instant Now() const override { return Instant::FromTicks(start_) + Elapsed(); }
+  Instant Now() const override { return Instant::FromTicks(start_ + elapsed_); }
   Duration Elapsed() const override { return Duration(elapsed_.load()); }
 
   void Advance(Duration span) { elapsed_ += span.count(); }

@@ -63,11 +63,11 @@ class Instant {
 
   template <class Rep, class Period>
   friend constexpr Instant operator+(Instant instant, std::chrono::duration<Rep, Period> span) {
-    return instant.Moved(std::chrono::duration_cast<Duration>(span).count());
+    return instant.Moved(Steps(span));
   }
   template <class Rep, class Period>
   friend constexpr Instant operator-(Instant instant, std::chrono::duration<Rep, Period> span) {
-    return instant.Moved(-std::chrono::duration_cast<Duration>(span).count());
+    return instant.Moved(-Steps(span));
   }
   friend constexpr Duration operator-(Instant left, Instant right) { return Duration(left.ticks_ - right.ticks_); }
 
@@ -75,6 +75,16 @@ class Instant {
   static constexpr std::int64_t ticks_per_second = Duration::period::den;
   static constexpr std::int64_t unix_epoch = 62'135'596'800 * ticks_per_second;
   static constexpr std::int64_t last = 3'155'378'975'999'999'999;  // the last step of the year 9999
+
+  // A span that leads out of the range from everywhere is cut short first: hours::max() has more steps than fit.
+  template <class Rep, class Period>
+  static constexpr std::int64_t Steps(std::chrono::duration<Rep, Period> span) {
+    constexpr double beyond = 4e18;  // well outside the range, yet within 64 bits
+    const double rough = std::chrono::duration<double, Duration::period>(span).count();
+    if (rough > beyond) return last;
+    if (rough < -beyond) return -last;
+    return std::chrono::duration_cast<Duration>(span).count();
+  }
 
   constexpr explicit Instant(std::int64_t ticks) : ticks_(ticks) {}
   constexpr Instant Moved(std::int64_t by) const {
