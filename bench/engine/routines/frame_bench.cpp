@@ -1,0 +1,84 @@
+#include <chrono>
+#include <coroutine>
+#include <functional>
+#include <vector>
+
+#include <benchmark/benchmark.h>
+
+#include "engine/loop/main_loop.h"
+#include "engine/routines/routine_runner.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr int routines = 1000;
+
+// A coroutine with nothing around it.
+struct Bare {
+  struct promise_type {
+    Bare get_return_object() { return {std::coroutine_handle<promise_type>::from_promise(*this)}; }
+    std::suspend_always initial_suspend() const noexcept { return {}; }
+    std::suspend_always final_suspend() const noexcept { return {}; }
+    void return_void() const noexcept {}
+    void unhandled_exception() const noexcept {}
+  };
+  std::coroutine_handle<promise_type> frame;
+};
+
+Bare CountBare(long& steps) {
+  for (;;) {
+    ++steps;
+    co_await std::suspend_always();
+  }
+}
+
+Routine Count(long* steps) {
+  for (;;) {
+    ++*steps;
+    co_await NextFrame();
+  }
+}
+
+Routine Sleep(long*) {
+  co_await WaitFor(24h, ClockKind::Game);
+}
+
+Routine Watch(long* steps) {
+  co_await Until([=] { return *steps < 0; });
+}
+
+double SecondsFor(const std::function<void()>& work) {
+  constexpr int rounds = 2000;
+  const auto start = std::chrono::steady_clock::now();
+  for (int i = 0; i < rounds; ++i) work();
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() / rounds;
+}
+
+// A frame with 1,000 routines of one kind, against resuming 1,000 bare coroutines that count.
+void Frame(benchmark::State& state, Routine (*make)(long*)) {
+  long steps = 0;
+  std::vector<Bare> bare;
+  for (int i = 0; i < routines; ++i) bare.push_back(CountBare(steps));
+  MainLoop loop;
+  RoutineRunner runner;
+  for (int i = 0; i < routines; ++i) runner.Start(make(&steps));
+
+  double resumed = 0;
+  double frames = 0;
+  for (auto _ : state) {
+    resumed += SecondsFor([&] {
+      for (const Bare& coroutine : bare) coroutine.frame.resume();
+    });
+    frames += SecondsFor([&] { loop.RunFrame(); });
+  }
+  benchmark::DoNotOptimize(steps);
+  for (const Bare& coroutine : bare) coroutine.frame.destroy();
+  state.counters["ratio"] = frames / resumed;
+  state.counters["ns"] = frames / static_cast<double>(state.iterations()) * 1e9;
+}
+BENCHMARK_CAPTURE(Frame, step, &Count);
+BENCHMARK_CAPTURE(Frame, wait_for_seconds, &Sleep);
+BENCHMARK_CAPTURE(Frame, wait_for_condition, &Watch);
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
