@@ -1,0 +1,25 @@
+#include "engine/container/bindings.h"
+
+#include <stdexcept>
+
+#include "type_name.h"
+
+namespace OrvikGames::Tamsic {
+
+void BindingCore::Add(const BindingContract& contract) {
+  contracts.push_back(contract);
+  // Whoever binds an instance like this hands over its end, too.
+  if (*contract.type == typeid(IDisposable*)) as_disposable = contract.cast;
+}
+
+void BindingCore::MakeEager() {
+  if (per_request) throw std::logic_error(TypeName(*own_class.type) + " is made anew for each request, not eagerly.");
+  eager = true;
+}
+
+BindingCore& Bindings::Add(const BindingContract& own_class, void* (*as_disposable)(void*), const ObjectMaker& maker,
+                           const ObjectInitialiser& initialiser) {
+  return cores_.emplace_back(BindingCore{own_class, as_disposable, maker, initialiser});
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,39 @@
+#include "engine/container/injection.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "engine/container/container.h"
+
+namespace OrvikGames::Tamsic {
+
+void PartsDeleter::operator()(void* object) {
+  destroy(object);
+  parts.clear();
+}
+
+Shared<void> OwnObject(void* object, void (*destroy)(void*)) {
+  return Shared<void>(object, PartsDeleter{destroy});
+}
+
+Injection::Injection(Container& container, std::span<const Dependency> dependencies, const std::type_info* asker)
+    : container_(container) {
+  for (const Dependency& dependency : dependencies) {
+    const auto [object, is_new] = container.Get(dependency, dependency.id ? dependency.id() : BindingId(), asker);
+    found_.push_back(object);
+    if (is_new && dependency.form != Dependency::Form::Owner) parts_.push_back(object);
+  }
+}
+
+Injection::~Injection() = default;
+
+void Injection::KeepWith(const Shared<void>& owner) {
+  if (auto* const deleter = std::get_deleter<PartsDeleter>(owner)) {
+    std::move(parts_.begin(), parts_.end(), std::back_inserter(deleter->parts));
+  } else {
+    for (auto& part : parts_) container_.Keep(std::move(part));
+  }
+  parts_.clear();
+}
+
+}  // namespace OrvikGames::Tamsic

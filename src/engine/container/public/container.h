@@ -1,0 +1,147 @@
+#pragma once
+
+#include <memory>
+#include <type_traits>
+#include <typeindex>
+#include <typeinfo>
+#include <utility>
+#include <vector>
+
+#include "engine/container/injection.h"
+
+namespace OrvikGames::Tamsic {
+
+class Bindings;
+
+// Holds the services of the game, or of one scene, and gives every object what it needs.
+//
+// A class names its needs as the parameters of its `Initialise`, which the container calls once:
+//     T&                       must be bound
+//     T*                       may be missing
+//     Named<T, "id">           must be bound under this text or enum value
+//     Shared<T>                must be bound, and is owned by the object, too: never in a circle
+//     std::vector<Shared<T>>   every binding of T, whatever its id
+// The method is public and not overloaded. If `Initialise` is an operation that others call, the class names its needs
+// in `Inject` instead, even if there are none, and the container never calls `Initialise`. Constructors take nothing
+// but what the caller of Create passes on.
+//
+// Services may need each other in circles. So an object is made first and initialised second, after all that it needs;
+// only in a circle does it meet something that is not initialised yet. What fails to initialise is tried again at its
+// next request.
+//
+// What is made anew for each request lives as long as the object that got it. Any class of a template that says
+// `using NeedsNoBinding = void;` can be asked for in this way without a binding.
+//
+// A container belongs to the main thread. It is bound in itself.
+class Container final {
+ public:
+  explicit Container(Bindings bindings);
+  // A container within another one, which answers for what this one lacks and must outlive it. What the parent makes
+  // never sees the bindings here.
+  Container(Container& parent, Bindings bindings);
+  Container(const Container&) = delete;
+  Container& operator=(const Container&) = delete;
+  // Disposes, then frees, all that the container made, users before what they need. Of the instances that it was given,
+  // it disposes those that are bound as IDisposable.
+  ~Container();
+
+  // The newest binding under an id. Throws if there is none.
+  template <class T>
+  Shared<T> Resolve(const BindingId& id = {}) {
+    return std::static_pointer_cast<T>(Get(DependencyOn<T>(Dependency::Form::Owner), id).object);
+  }
+  // The same, but gives nothing if there is none.
+  template <class T>
+  Shared<T> Find(const BindingId& id = {}) {
+    return std::static_pointer_cast<T>(Get(DependencyOn<T>(Dependency::Form::Pointer), id).object);
+  }
+  // For a contract that is known only at run time, by typeid(T*). The result points to the T.
+  Shared<void> Find(std::type_index contract, const BindingId& id = {});
+  // Every binding of T, whatever its id: those of the parent, then those here, the oldest first.
+  template <class T>
+  std::vector<Shared<T>> All() {
+    return InjectedParameter<std::vector<Shared<T>>>::Take(Get(DependencyOn<T>(Dependency::Form::List), {}).object);
+  }
+  template <class T>
+  bool IsBound(const BindingId& id = {}) const {
+    return IsBound(typeid(std::remove_const_t<T>*), id);
+  }
+  bool IsBound(std::type_index contract, const BindingId& id = {}) const;
+
+  // Makes an object from the caller's arguments and initialises it. Its class needs no binding.
+  template <class T, class... Args>
+  Shared<T> Create(Args&&... args) {
+    const auto object = MakeOwned<T>(std::forward<Args>(args)...);
+    Initialise(initialiser_of<T>, object.get(), object);
+    return std::static_pointer_cast<T>(object);
+  }
+
+  // Initialises an object that somebody else made. What is made anew for it lives as long as the container. Where the
+  // type is known only at run time, a table can hold one function per type that calls this.
+  template <class T>
+  void Inject(T& object) {
+    static_assert(!std::is_convertible_v<T, Shared<const void>>, "Pass the object itself.");
+    Initialise(initialiser_of<T>, &object, nullptr);
+  }
+
+  // Calls a function with what its parameters name, in the same forms as above.
+  template <class Function>
+  auto Call(Function function) {
+    using Needed = CallSignatureOf<Function>;
+    const Injection injection(*this, Needed::dependencies, nullptr);
+    return CallInjected(Needed(), injection.Found(), function);
+  }
+
+  // Binds an object at run time, in place of what was bound here under the id. Ending the result unbinds it, unless
+  // another object has taken its place.
+  template <class T>
+  Subscription Bind(Shared<T> object, const BindingId& id = {}) {
+    return Bind(typeid(T*), std::move(object), id);
+  }
+  // The same for an object that ends the binding before it goes.
+  template <class T>
+  Subscription Bind(T* object, const BindingId& id = {}) {
+    return Bind(typeid(T*), Shared<T>(Shared<void>(), object), id);
+  }
+
+ private:
+  friend class Injection;
+
+  struct Source;
+  struct Entry;
+  struct Registry;
+  struct Found {
+    Shared<void> object;
+    bool is_new = false;
+  };
+
+  explicit Container(Container* parent);
+  void Install(Bindings bindings);
+
+  // Errors name the asker, by the type of its pointers.
+  Found Get(const Dependency& dependency, const BindingId& id, const std::type_info* asker = nullptr);
+  Found Get(Entry entry, bool constant, const std::type_info* asker);
+  void AddAll(const Dependency& dependency, const std::type_info* asker, SharedObjects& list);
+
+  Shared<void> MakeOnce(const Shared<Source>& source);
+  Shared<void> MakeAnew(Source& source);
+  Shared<void> Make(const Source& source);
+  void Initialise(const ObjectInitialiser& initialiser, void* object, const Shared<void>& owner,
+                  void* function = nullptr);
+  // Holds an object until the end.
+  void Keep(Shared<void> object);
+
+  Subscription Bind(const std::type_info& contract, Shared<void> object, const BindingId& id);
+
+  Container* const parent_;
+  const Shared<Registry> registry_;
+  // In the order in which they were initialised.
+  std::vector<Shared<Source>> made_;
+};
+
+template <class T>
+Shared<void> MakeUnbound(Container& container) {
+  return container.Create<T>();
+}
+
+}  // namespace OrvikGames::Tamsic
