@@ -55,6 +55,7 @@ function(tamsic_program kind folder)
   endforeach()
   add_executable(${kind}.${name} ${sources})
   target_link_libraries(${kind}.${name} PRIVATE ${needs} ${arg_LIBRARIES})
+  target_include_directories(${kind}.${name} PRIVATE ${PROJECT_SOURCE_DIR}/${kind})
 endfunction()
 
 # THREADS marks folders whose code crosses threads: their tests also run under the thread sanitiser.

@@ -14,8 +14,7 @@
 
 #include "engine/tasks/cancellation.h"
 #include "engine/time/manual_time.h"
-
-#include "frames.h"
+#include "support/frames.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -41,7 +40,7 @@ TEST_F(WorkersTest, AResultIsHeardOnTheMainThreadHoweverLateOneSubscribes) {
     EXPECT_TRUE(loop_.IsMainThread());
     heard.push_back(value);
   });
-  RunFramesUntil(loop_, [&] { return !heard.empty(); });
+  ASSERT_TRUE(RunFramesUntil(loop_, [&] { return !heard.empty(); }));
   EXPECT_NE(worked_on, std::this_thread::get_id());
 
   bool completed = false;
@@ -57,7 +56,7 @@ TEST_F(WorkersTest, WhatWorkThrowsIsTheFailureOfItsStream) {
   const Subscription subscription =
       workers.Run([] { throw std::runtime_error("No such card."); })
           .Subscribe([] { FAIL(); }, [&](const std::exception_ptr& error) { failure = ToText(error); });
-  RunFramesUntil(loop_, [&] { return !failure.empty(); });
+  ASSERT_TRUE(RunFramesUntil(loop_, [&] { return !failure.empty(); }));
   EXPECT_THAT(failure, testing::HasSubstr("No such card."));
 }
 
@@ -108,7 +107,7 @@ TEST_F(WorkersTest, ATimerFollowsTheClockOfTheMainLoop) {
   loop_.RunFrame();
   EXPECT_FALSE(called);
   time_->Advance(1ms);
-  RunFramesUntil(loop_, [&] { return called.load(); });
+  ASSERT_TRUE(RunFramesUntil(loop_, [&] { return called.load(); }));
 }
 
 TEST_F(WorkersTest, ATimerLinesUpAndCanStillBeEndedThere) {
