@@ -4,6 +4,14 @@
 # src/engine/time/public/clock.h. Each library brings an include path that holds nothing but its own public/,
 # so a header compiles only in folders that name the library as a need.
 
+# Headers that nearly every file includes, directly or not. A strict build reads them afresh in src/, since a precompiled
+# header would hide a missing include.
+function(tamsic_precompile name)
+  file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/${name}.cpp CONTENT "")
+  add_library(${name} OBJECT ${PROJECT_BINARY_DIR}/${name}.cpp)
+  target_precompile_headers(${name} PRIVATE ${ARGN})
+endfunction()
+
 function(tamsic_target_name folder result)
   string(REPLACE "/" "." name ${folder})
   set(${result} ${name} PARENT_SCOPE)
@@ -31,6 +39,9 @@ function(tamsic_folder folder)
     add_library(${name} STATIC ${sources})
     target_include_directories(${name} PUBLIC ${include_dir})
     target_link_libraries(${name} PUBLIC ${needs} Threads::Threads PRIVATE ${arg_LIBRARIES})
+    if(NOT TAMSIC_STRICT)
+      target_precompile_headers(${name} REUSE_FROM precompiled)
+    endif()
   else()
     add_library(${name} INTERFACE)
     target_include_directories(${name} INTERFACE ${include_dir})
@@ -67,6 +78,7 @@ function(tamsic_tests folder)
   tamsic_program(tests ${folder} NEEDS ${arg_NEEDS} LIBRARIES ${arg_LIBRARIES} GTest::gmock GTest::gtest_main)
   tamsic_target_name(${folder} name)
   if(TARGET tests.${name})
+    target_precompile_headers(tests.${name} REUSE_FROM tests.precompiled)
     add_test(NAME ${name} COMMAND tests.${name})
   endif()
 endfunction()

@@ -3,8 +3,9 @@
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$root"
 
-# One cache serves every checkout on the machine.
+# One cache serves every checkout on the machine, with precompiled headers too.
 export CCACHE_BASEDIR=$root CCACHE_NOHASHDIR=1
+export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
 
 client_packages=(g++ cmake ninja-build ccache mold libsimdjson-dev libcurl4-openssl-dev)
 test_packages=(libgtest-dev libgmock-dev libcpp-httplib-dev)
