@@ -1,0 +1,447 @@
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <cstring>
+#include <limits>
+#include <system_error>
+#include <utility>
+
+#include <simdjson.h>
+
+#include "engine/records/name_matching.h"
+#include "engine/records/record.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using Kind = ValueType::Kind;
+
+// No server comes near this depth; without a limit, a text of brackets alone could exhaust the stack.
+constexpr std::size_t greatest_depth = 256;
+
+// simdjson turns the whole text into one flat array, checking it on the way. That is faster than walking the text with
+// its on-demand parser, and finds what is malformed also where nobody reads.
+class ParsedText {
+ public:
+  explicit ParsedText(std::string_view text) {
+    constexpr std::string_view byte_order_mark = "\xEF\xBB\xBF";
+    if (text.starts_with(byte_order_mark)) text.remove_prefix(byte_order_mark.size());
+    if (text.empty()) throw JsonError("the JSON text is empty");
+    Check(parser_.allocate(text.size(), greatest_depth));
+    // The parser looks beyond the end of its text, so it must have a copy with room there.
+    constexpr bool copy = true;
+    Check(parser_.parse(text.data(), text.size(), copy).get(root_));
+  }
+
+  simdjson::dom::element Root() const { return root_; }
+
+ private:
+  static void Check(simdjson::error_code error) {
+    if (error) throw JsonError(std::string("malformed JSON: ") + simdjson::error_message(error));
+  }
+
+  simdjson::dom::parser parser_;
+  simdjson::dom::element root_;
+};
+
+// Values are read from a parsed text or from a document. These two give both the same face.
+
+class TextValue {
+ public:
+  explicit TextValue(simdjson::dom::element element) : element_(element) {}
+
+  Json::Kind GetKind() const {
+    switch (element_.type()) {
+      case simdjson::dom::element_type::NULL_VALUE:
+        return Json::Kind::Null;
+      case simdjson::dom::element_type::BOOL:
+        return Json::Kind::Flag;
+      case simdjson::dom::element_type::INT64:
+        return Json::Kind::Integer;
+      case simdjson::dom::element_type::UINT64:
+      case simdjson::dom::element_type::DOUBLE:
+        return Json::Kind::Number;
+      case simdjson::dom::element_type::STRING:
+        return Json::Kind::Text;
+      case simdjson::dom::element_type::ARRAY:
+        return Json::Kind::List;
+      case simdjson::dom::element_type::OBJECT:
+        return Json::Kind::Object;
+    }
+    return Json::Kind::Null;
+  }
+  bool Flag() const { return element_.get_bool().value_unsafe(); }
+  std::int64_t Integer() const { return element_.get_int64().value_unsafe(); }
+  double Number() const { return element_.get_double().value_unsafe(); }
+  std::string_view Text() const { return element_.get_string().value_unsafe(); }
+
+  template <class Visit>
+  void EachEntry(Visit visit) const {
+    for (const simdjson::dom::element entry : List()) visit(TextValue(entry));
+  }
+  template <class Visit>
+  void EachMember(Visit visit) const {
+    for (const auto [key, value] : Object()) visit(key, TextValue(value));
+  }
+
+  Json ToJson() const {
+    switch (GetKind()) {
+      case Json::Kind::Null:
+        return {};
+      case Json::Kind::Flag:
+        return Flag();
+      case Json::Kind::Integer:
+        return Integer();
+      case Json::Kind::Number:
+        return Number();
+      case Json::Kind::Text:
+        return Text();
+      case Json::Kind::List: {
+        Json::List list;
+        list.reserve(List().size());
+        EachEntry([&](TextValue entry) { list.push_back(entry.ToJson()); });
+        return list;
+      }
+      case Json::Kind::Object: {
+        Json::Object object;
+        object.Reserve(Object().size());
+        EachMember([&](std::string_view key, TextValue value) { object[key] = value.ToJson(); });
+        return object;
+      }
+    }
+    return {};
+  }
+
+ private:
+  simdjson::dom::array List() const { return element_.get_array().value_unsafe(); }
+  simdjson::dom::object Object() const { return element_.get_object().value_unsafe(); }
+
+  simdjson::dom::element element_;
+};
+
+class DocumentValue {
+ public:
+  explicit DocumentValue(const Json& json) : json_(&json) {}
+
+  Json::Kind GetKind() const { return json_->GetKind(); }
+  bool Flag() const { return *json_->AsFlag(); }
+  std::int64_t Integer() const { return *json_->AsInteger(); }
+  double Number() const { return *json_->AsNumber(); }
+  std::string_view Text() const { return *json_->AsText(); }
+
+  template <class Visit>
+  void EachEntry(Visit visit) const {
+    for (const Json& entry : *json_->AsList()) visit(DocumentValue(entry));
+  }
+  template <class Visit>
+  void EachMember(Visit visit) const {
+    for (const auto& [key, value] : *json_->AsObject()) visit(std::string_view(key), DocumentValue(value));
+  }
+
+  Json ToJson() const { return *json_; }
+
+ private:
+  const Json* json_;
+};
+
+struct ReadRules {
+  bool exact = false;
+  bool allow_unknown_names = false;
+};
+
+template <class Value>
+void Read(const ValueType& type, Value json, ReadRules rules, void* target);
+
+void Expect(Json::Kind expected, Json::Kind found) {
+  if (found == expected) return;
+  switch (expected) {
+    case Json::Kind::Flag:
+      throw JsonError("expected true or false");
+    case Json::Kind::Text:
+      throw JsonError("expected a text");
+    case Json::Kind::List:
+      throw JsonError("expected a list");
+    case Json::Kind::Object:
+      throw JsonError("expected an object");
+    default:
+      throw JsonError("expected a number");
+  }
+}
+
+// Reads what lies one step further down, and adds that step to the path of an error.
+template <class Value, class Step>
+void ReadPart(const ValueType& type, Value json, ReadRules rules, void* target, Step step) {
+  try {
+    Read(type, json, rules, target);
+  } catch (const JsonError& error) {
+    throw error.Under(step());
+  }
+}
+
+template <class Value>
+double ReadNumber(Value json) {
+  if (json.GetKind() != Json::Kind::Integer) Expect(Json::Kind::Number, json.GetKind());
+  return json.Number();
+}
+
+template <class Integer>
+Integer CheckRange(std::int64_t number) {
+  if (!std::in_range<Integer>(number)) throw JsonError("the number is out of range");
+  return static_cast<Integer>(number);
+}
+
+template <class Integer, class Value>
+Integer ReadInteger(Value json) {
+  if (json.GetKind() == Json::Kind::Integer) return CheckRange<Integer>(json.Integer());
+  const double number = ReadNumber(json);
+  if (number != std::trunc(number)) throw JsonError("expected a whole number");
+  const std::optional<std::int64_t> whole = Json(number).AsInteger();
+  if (!whole) throw JsonError("the number is out of range");
+  return CheckRange<Integer>(*whole);
+}
+
+template <class Value>
+float ReadFloat(Value json) {
+  const double number = ReadNumber(json);
+  if (std::abs(number) > std::numeric_limits<float>::max()) throw JsonError("the number is out of range");
+  return static_cast<float>(number);
+}
+
+// None when the name is unknown and may be.
+std::optional<int> ReadEnumName(const EnumTable& names, std::string_view name, ReadRules rules) {
+  const EnumMember* member = names.FindJsonName(name, rules.exact ? LetterCase::Exact : LetterCase::Any);
+  if (member) return member->value;
+  if (rules.allow_unknown_names) return std::nullopt;
+  throw JsonError("unknown name '" + std::string(name) + "'");
+}
+
+template <class Value>
+void ReadEnum(const ValueType& type, Value json, ReadRules rules, void* target) {
+  const std::optional<int> value = json.GetKind() == Json::Kind::Text ? ReadEnumName(type.names(), json.Text(), rules)
+                                                                      : std::optional(ReadInteger<int>(json));
+  if (value) std::memcpy(target, &*value, sizeof *value);
+}
+
+// New values for a holder, to be filled in place.
+class NewValues {
+ public:
+  NewValues(const ValueType& type, void* holder, std::size_t count) {
+    type.renew(holder, count);
+    values_ = type.held(holder);
+  }
+  void* Value(std::size_t position) const { return const_cast<void*>(values_.Value(position)); }
+  void* Key(std::size_t position) const { return const_cast<void*>(values_.Key(position)); }
+
+ private:
+  HeldValues values_;
+};
+
+bool CanBeNull(const ValueType& type) {
+  return type.kind == Kind::Optional || type.kind == Kind::Shared || type.kind == Kind::Json;
+}
+
+bool IsListEntry(const ValueType& type, Json::Kind kind, ReadRules rules) {
+  if (kind == Json::Kind::Null) return CanBeNull(type);
+  if (rules.exact && type.kind == Kind::Text) return kind == Json::Kind::Text;
+  if (rules.exact && type.kind == Kind::Record) return kind == Json::Kind::Object;
+  return true;
+}
+
+template <class Value>
+void ReadList(const ValueType& type, Value json, ReadRules rules, void* target) {
+  Expect(Json::Kind::List, json.GetKind());
+  std::size_t count = 0;
+  json.EachEntry([&](Value entry) { count += IsListEntry(*type.held_type, entry.GetKind(), rules); });
+  const NewValues values(type, target, count);
+  std::size_t position = 0, index = 0;
+  json.EachEntry([&](Value entry) {
+    if (IsListEntry(*type.held_type, entry.GetKind(), rules)) {
+      ReadPart(*type.held_type, entry, rules, values.Value(position++),
+               [&] { return "[" + std::to_string(index) + "]"; });
+    }
+    ++index;
+  });
+}
+
+template <class Value>
+void ReadFlags(Value json, ReadRules rules, std::vector<bool>& flags) {
+  Expect(Json::Kind::List, json.GetKind());
+  flags.clear();
+  std::size_t index = 0;
+  json.EachEntry([&](Value entry) {
+    bool flag = false;
+    ReadPart(value_type_of<bool>, entry, rules, &flag, [&] { return "[" + std::to_string(index) + "]"; });
+    if (entry.GetKind() != Json::Kind::Null) flags.push_back(flag);
+    ++index;
+  });
+}
+
+void ReadKey(const ValueType& type, std::string_view text, ReadRules rules, void* target) {
+  if (type.kind == Kind::Text) {
+    static_cast<std::string*>(target)->assign(text);
+    return;
+  }
+  Json key = text;
+  if (type.kind != Kind::Enum) {
+    std::int64_t number = 0;
+    const char* const end = text.data() + text.size();
+    const auto [last, error] = std::from_chars(text.data(), end, number);
+    if (error != std::errc() || last != end) throw JsonError("expected a number as the key");
+    key = number;
+  }
+  Read(type, DocumentValue(key), rules, target);
+}
+
+template <class Value>
+void ReadMap(const ValueType& type, Value json, ReadRules rules, void* target) {
+  Expect(Json::Kind::Object, json.GetKind());
+  const auto is_entry = [&](std::string_view key, Value value) {
+    if (type.key->kind == Kind::Enum && !ReadEnumName(type.key->names(), key, rules)) return false;
+    return value.GetKind() != Json::Kind::Null || CanBeNull(*type.held_type) || type.held_type->kind == Kind::Text;
+  };
+  std::size_t count = 0;
+  json.EachMember([&](std::string_view key, Value value) { count += is_entry(key, value); });
+  const NewValues values(type, target, count);
+  std::size_t position = 0;
+  json.EachMember([&](std::string_view key, Value value) {
+    if (!is_entry(key, value)) return;
+    ReadKey(*type.key, key, rules, values.Key(position));
+    ReadPart(*type.held_type, value, rules, values.Value(position), [&] { return "." + std::string(key); });
+    ++position;
+  });
+  if (!type.index(target)) throw JsonError("a key occurs twice");
+}
+
+template <class Value>
+void ReadRecord(const RecordType& record, Value json, ReadRules rules, void* target) {
+  Expect(Json::Kind::Object, json.GetKind());
+  const bool exact = rules.exact || record.exact_keys;
+  const RecordField* const fields = record.fields.data();
+  std::size_t next = 0;  // the fields mostly come in their order
+  json.EachMember([&](std::string_view key, Value value) {
+    const RecordField* field = next < record.fields.size() && fields[next].key == key
+                                   ? &fields[next]
+                                   : record.Find(key, exact ? LetterCase::Exact : LetterCase::Any);
+    if (!field) return;
+    next = static_cast<std::size_t>(field - fields) + 1;
+    if (exact && field->rules.skip_under_exact_keys) return;
+    ReadPart(*field->type, value, {exact, field->rules.allow_unknown_names}, field->In(target),
+             [&] { return "." + std::string(key); });
+  });
+}
+
+template <class Value>
+void ReadSubtype(const RecordType& base, Value json, ReadRules rules, void* shared) {
+  Expect(Json::Kind::Object, json.GetKind());
+  std::optional<std::string_view> name;
+  json.EachMember([&](std::string_view key, Value value) {
+    const bool is_name = rules.exact ? key == base.subtype_key : EqualsInAnyCase(key, base.subtype_key);
+    if (is_name && value.GetKind() == Json::Kind::Text) name = value.Text();
+  });
+  if (!name) return;
+  const auto subtype = std::ranges::find(base.subtypes, *name, &RecordSubtype::name);
+  if (subtype == base.subtypes.end()) {
+    throw JsonError("unknown type '" + std::string(*name) + "'").Under("." + std::string(base.subtype_key));
+  }
+  ReadRecord(subtype->record(), json, rules, subtype->renew(shared));
+}
+
+void SetToNull(const ValueType& type, void* target) {
+  if (type.kind == Kind::Text) {
+    static_cast<std::string*>(target)->clear();
+  } else if (type.kind == Kind::Json) {
+    *static_cast<Json*>(target) = nullptr;
+  } else if (CanBeNull(type)) {
+    type.renew(target, 0);
+  }
+}
+
+template <class Value>
+void Read(const ValueType& type, Value json, ReadRules rules, void* target) {
+  const Json::Kind found = json.GetKind();
+  if (found == Json::Kind::Null) return SetToNull(type, target);
+  switch (type.kind) {
+    case Kind::Flag:
+      Expect(Json::Kind::Flag, found);
+      *static_cast<bool*>(target) = json.Flag();
+      break;
+    case Kind::Int32:
+      *static_cast<std::int32_t*>(target) = ReadInteger<std::int32_t>(json);
+      break;
+    case Kind::Int64:
+      *static_cast<std::int64_t*>(target) = ReadInteger<std::int64_t>(json);
+      break;
+    case Kind::Float:
+      *static_cast<float*>(target) = ReadFloat(json);
+      break;
+    case Kind::Double:
+      *static_cast<double*>(target) = ReadNumber(json);
+      break;
+    case Kind::Text:
+      Expect(Json::Kind::Text, found);
+      static_cast<std::string*>(target)->assign(json.Text());
+      break;
+    case Kind::Json:
+      *static_cast<Json*>(target) = json.ToJson();
+      break;
+    case Kind::Enum:
+      ReadEnum(type, json, rules, target);
+      break;
+    case Kind::TextForm:
+      Expect(Json::Kind::Text, found);
+      try {
+        type.parse(json.Text(), target);
+      } catch (const std::invalid_argument& error) {
+        throw JsonError(error.what());
+      }
+      break;
+    case Kind::Record:
+      ReadRecord(type.record(), json, rules, target);
+      break;
+    case Kind::Shared:
+      if (type.held_type->kind == Kind::Record && !type.held_type->record().subtypes.empty()) {
+        type.renew(target, 0);
+        ReadSubtype(type.held_type->record(), json, rules, target);
+        break;
+      }
+      [[fallthrough]];
+    case Kind::Optional:
+      Read(*type.held_type, json, rules, NewValues(type, target, 1).Value(0));
+      break;
+    case Kind::List:
+      ReadList(type, json, rules, target);
+      break;
+    case Kind::Flags:
+      ReadFlags(json, rules, *static_cast<std::vector<bool>*>(target));
+      break;
+    case Kind::Map:
+      ReadMap(type, json, rules, target);
+      break;
+  }
+}
+
+}  // namespace
+
+Json Json::Parse(std::string_view text) {
+  return TextValue(ParsedText(text).Root()).ToJson();
+}
+
+void ValueType::Read(const Json& json, void* value) const {
+  Tamsic::Read(*this, DocumentValue(json), {}, value);
+}
+
+void ValueType::ReadText(std::string_view text, void* value) const {
+  const ParsedText parsed(text);
+  Tamsic::Read(*this, TextValue(parsed.Root()), {}, value);
+}
+
+void RecordField::SetFromText(void* record, std::string_view text) const {
+  const ValueType* plain = type;
+  while (plain->kind == Kind::Optional) plain = plain->held_type;
+  const bool is_text = plain->kind == Kind::Text || plain->kind == Kind::Enum || plain->kind == Kind::TextForm;
+  const Json json = is_text ? Json(text) : TryFromJsonText<Json>(text).value_or(text);
+  ReadPart(*type, DocumentValue(json), {false, rules.allow_unknown_names}, In(record),
+           [&] { return "." + std::string(key); });
+}
+
+}  // namespace OrvikGames::Tamsic
