@@ -10,12 +10,20 @@ Subscription& Subscription::operator=(Subscription&& other) noexcept {
   return *this;
 }
 
+Subscription::~Subscription() {
+  Dispose();
+}
+
 void Subscription::Dispose() {
   if (const auto target = std::exchange(target_, nullptr)) target->Dispose();
 }
 
 void Subscription::AddTo(Subscriptions& owner) && {
   owner.Add(std::move(*this));
+}
+
+void Subscription::Ending::Dispose() {
+  if (!ended_.exchange(true)) End();
 }
 
 void Subscriptions::Add(Subscription subscription) {
@@ -54,6 +62,11 @@ void Subscriptions::Dispose() {
 bool Subscriptions::IsDisposed() const {
   const std::lock_guard lock(mutex_);
   return disposed_;
+}
+
+bool Subscriptions::IsEmpty() const {
+  const std::lock_guard lock(mutex_);
+  return std::all_of(members_.begin(), members_.end(), [](const auto& member) { return member->IsDisposed(); });
 }
 
 std::vector<Shared<IDisposable>> Subscriptions::TakeAll(bool dispose) {

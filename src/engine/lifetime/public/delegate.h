@@ -1,10 +1,14 @@
 #pragma once
 
+#include <algorithm>
 #include <concepts>
 #include <functional>
+#include <iterator>
 #include <memory>
 #include <utility>
 #include <vector>
+
+#include "engine/lifetime/subscription.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -17,31 +21,48 @@ class Delegate {
 
   Delegate() = default;
   Delegate(Listener listener) { *this += std::move(listener); }  // NOLINT: a model's field is set from a lambda
-  template <class F>
-  requires std::invocable<F&, Args...> &&(!std::same_as<std::remove_cvref_t<F>, Delegate>)Delegate(F listener)
-      : Delegate(Listener(std::move(listener))) {}  // NOLINT
+  template <std::invocable<Args...> F>
+  Delegate(F listener) : Delegate(Listener(std::move(listener))) {}  // NOLINT
 
   Delegate& operator+=(Listener listener) {
-    if (!listener) return *this;
-    auto listeners =
-        listeners_ ? std::make_shared<std::vector<Listener>>(*listeners_) : std::make_shared<std::vector<Listener>>();
-    listeners->push_back(std::move(listener));
-    listeners_ = std::move(listeners);
+    if (listener) Append(std::make_shared<Place>(std::make_shared<const Listener>(std::move(listener))));
     return *this;
   }
+  // For a listener that goes before the model does. It goes from all copies that were made meanwhile.
+  Subscription Add(Listener listener) {
+    auto place = std::make_shared<Place>(std::make_shared<const Listener>(std::move(listener)));
+    Append(place);
+    return Subscription([place = std::weak_ptr(place)] {
+      if (const auto left = place.lock()) left->reset();
+    });
+  }
 
-  void Clear() { listeners_.reset(); }
-  explicit operator bool() const { return listeners_ != nullptr; }
+  void Clear() { places_.reset(); }
+  explicit operator bool() const { return places_ && std::any_of(places_->begin(), places_->end(), IsTaken); }
 
   // A listener may replace or clear the list, or destroy its model: the call goes on over the listeners it began with.
   void operator()(Args... args) const {
-    const auto listeners = listeners_;
-    if (!listeners) return;
-    for (const Listener& listener : *listeners) listener(args...);
+    const auto places = places_;
+    if (!places) return;
+    for (const auto& place : *places) {
+      if (const auto listener = *place) (*listener)(args...);
+    }
   }
 
  private:
-  std::shared_ptr<const std::vector<Listener>> listeners_;
+  using Place = Shared<const Listener>;  // empty once its subscription has ended
+  using Places = std::vector<Shared<Place>>;
+
+  static bool IsTaken(const Shared<Place>& place) { return *place != nullptr; }
+
+  void Append(Shared<Place> place) {
+    auto places = std::make_shared<Places>();
+    if (places_) std::copy_if(places_->begin(), places_->end(), std::back_inserter(*places), IsTaken);
+    places->push_back(std::move(place));
+    places_ = std::move(places);
+  }
+
+  Shared<const Places> places_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <concepts>
+#include <cstddef>
 #include <memory>
 #include <mutex>
 #include <utility>
@@ -30,11 +31,11 @@ class [[nodiscard]] Subscription {
   explicit Subscription(Shared<IDisposable> target) : target_(std::move(target)) {}
   // Runs `end` once, when the subscription ends. It must not throw.
   template <std::invocable End>
-  explicit Subscription(End end) : target_(std::make_shared<Ending<End>>(std::move(end))) {}
+  explicit Subscription(End end) : target_(static_cast<IDisposable*>(new EndingBy<End>(std::move(end)))) {}
 
   Subscription(Subscription&& other) noexcept = default;
   Subscription& operator=(Subscription&& other) noexcept;
-  ~Subscription() { Dispose(); }
+  ~Subscription();
 
   void Dispose();
   bool IsDisposed() const { return !target_ || target_->IsDisposed(); }
@@ -46,18 +47,26 @@ class [[nodiscard]] Subscription {
   friend class Subscriptions;
   friend class SubscriptionSlot;
 
-  template <class End>
-  class Ending final : public IDisposable {
+  class Ending : public IDisposable {
    public:
-    explicit Ending(End end) : end_(std::move(end)) {}
-    void Dispose() override {
-      if (!ended_.exchange(true)) end_();
-    }
-    bool IsDisposed() const override { return ended_; }
+    void Dispose() final;
+    bool IsDisposed() const final { return ended_; }
 
    private:
-    End end_;
+    virtual void End() = 0;
+
     std::atomic<bool> ended_ = false;
+  };
+
+  template <class F>
+  class EndingBy final : public Ending {
+   public:
+    explicit EndingBy(F end) : end_(std::move(end)) {}
+
+   private:
+    void End() override { end_(); }
+
+    F end_;
   };
 
   Shared<IDisposable> target_;
@@ -79,6 +88,8 @@ class Subscriptions final : public IDisposable {
   void Clear();
   void Dispose() override;
   bool IsDisposed() const override;
+  // Whether nothing is left to end.
+  bool IsEmpty() const;
 
  private:
   std::vector<Shared<IDisposable>> TakeAll(bool dispose);
@@ -90,7 +101,6 @@ class Subscriptions final : public IDisposable {
 };
 
 // Room for one subscription: a new one ends the old one. Safe from any thread and while the old one is being served.
-// Every stage of every stream has one, so it is kept small.
 class SubscriptionSlot final {
  public:
   SubscriptionSlot() = default;

@@ -21,6 +21,7 @@ class SubjectCore : public SourceCore {
   enum class Keeps {
     Nothing,    // observers hear what is published while they listen
     Newest,     // and first, inside the subscribing call, the newest value
+    Unheard,    // what is published while nobody listens waits for the next observer
     LastAtEnd,  // observers hear the last value once the stream has completed, however late they come
   };
 
@@ -30,10 +31,17 @@ class SubjectCore : public SourceCore {
   // Without an error the stream has completed.
   virtual void End(const std::exception_ptr& error) = 0;
   virtual void Dispose() = 0;
+  // Lets the observers go once they have heard everything, since nobody can publish any more.
+  virtual void Abandon() = 0;
 
   virtual Boxed Newest() const = 0;
   virtual bool HasObservers() const = 0;
+  virtual bool HasEnded() const = 0;
 };
+
+// The publishing end of a subject, which is abandoned with the last copy. Streams that are kept by those who hear them
+// would otherwise keep each other alive.
+Shared<SubjectCore> PublishingEnd(Shared<SubjectCore> subject);
 
 // Publishes to the subject what the observer hears.
 Shared<ObserverCore> FeedSubject(Shared<SubjectCore> subject, BoxValue box);
@@ -45,12 +53,14 @@ class SubjectOf : public Observable<T> {
   SubjectOf(const SubjectOf&) = delete;
   SubjectOf& operator=(const SubjectOf&) = delete;
 
-  void OnNext(T value) { subject_->Publish(std::make_shared<const T>(std::move(value))); }
+  void OnNext(T value) { subject_->Publish(BoxOf<T>(std::move(value))); }
   void OnError(const std::exception_ptr& error) { subject_->End(error); }
   void OnCompleted() { subject_->End(nullptr); }
   // Ends all subscriptions without a word and refuses new ones.
   void Dispose() { subject_->Dispose(); }
   bool HasObservers() const { return subject_->HasObservers(); }
+
+  const Shared<SubjectCore>& State() const { return subject_; }
 
   // For feeding the subject from another stream.
   Observer<T> AsObserver() const { return Observer<T>(FeedSubject(subject_, &Box<T>)); }
@@ -59,10 +69,9 @@ class SubjectOf : public Observable<T> {
   explicit SubjectOf(SubjectCore::Keeps keeps, Boxed initial = nullptr)
       : SubjectOf(SubjectCore::Make(keeps, std::move(initial))) {}
 
-  const Shared<SubjectCore>& State() const { return subject_; }
-
  private:
-  explicit SubjectOf(Shared<SubjectCore> subject) : Observable<T>(subject), subject_(std::move(subject)) {}
+  explicit SubjectOf(Shared<SubjectCore> subject)
+      : Observable<T>(subject), subject_(PublishingEnd(std::move(subject))) {}
 
   Shared<SubjectCore> subject_;
 };
@@ -74,13 +83,19 @@ class Subject final : public SubjectOf<T> {
   Subject() : SubjectOf<T>(SubjectCore::Keeps::Nothing) {}
 };
 
+// Events of which none is lost: those that nobody heard wait for the next observer.
+template <class T>
+class ReliableSubject final : public SubjectOf<T> {
+ public:
+  ReliableSubject() : SubjectOf<T>(SubjectCore::Keeps::Unheard) {}
+};
+
 // State: observers hear the present value at once, then each new one. It may start without a value.
 template <class T>
 class BehaviourSubject : public SubjectOf<T> {
  public:
   BehaviourSubject() : SubjectOf<T>(SubjectCore::Keeps::Newest) {}
-  explicit BehaviourSubject(T initial)
-      : SubjectOf<T>(SubjectCore::Keeps::Newest, std::make_shared<const T>(std::move(initial))) {}
+  explicit BehaviourSubject(T initial) : SubjectOf<T>(SubjectCore::Keeps::Newest, BoxOf<T>(std::move(initial))) {}
 
   bool HasValue() const { return this->State()->Newest() != nullptr; }
   // The newest value; there must be one.
@@ -98,7 +113,8 @@ class Property final : public BehaviourSubject<T> {
   explicit Property(T initial = {}) : BehaviourSubject<T>(std::move(initial)) {}
 
   void Set(T value) {
-    if (!(value == this->Value())) this->OnNext(std::move(value));
+    const Boxed present = this->State()->Newest();
+    if (!present || !(*static_cast<const T*>(present.get()) == value)) this->OnNext(std::move(value));
   }
   // Tells everybody, even if nothing changed.
   void ForceSet(T value) { this->OnNext(std::move(value)); }

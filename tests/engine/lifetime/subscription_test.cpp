@@ -1,0 +1,132 @@
+#include "engine/lifetime/subscription.h"
+
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+
+class SubscriptionTest : public testing::Test {
+ protected:
+  Subscription Ending(std::string name) {
+    return Subscription([this, name] { ended_.push_back(name); });
+  }
+
+  std::vector<std::string> ended_;
+};
+
+TEST_F(SubscriptionTest, EndsOnceWithItsOwnerOrWhenReplaced) {
+  {
+    Subscription subscription = Ending("a");
+    subscription = Ending("b");
+    EXPECT_THAT(ended_, ElementsAre("a"));
+    const Subscription moved = std::move(subscription);
+    subscription.Dispose();
+    EXPECT_THAT(ended_, ElementsAre("a"));
+  }
+  EXPECT_THAT(ended_, ElementsAre("a", "b"));
+}
+
+TEST_F(SubscriptionTest, GroupEndsItsMembersInOrderAndThenWhateverComesLater) {
+  Subscriptions group;
+  Ending("a").AddTo(group);
+  Ending("b").AddTo(group);
+  group.Clear();
+  Ending("c").AddTo(group);
+  EXPECT_THAT(ended_, ElementsAre("a", "b"));
+  group.Dispose();
+  Ending("d").AddTo(group);
+  EXPECT_THAT(ended_, ElementsAre("a", "b", "c", "d"));
+}
+
+// A member may clear its group, fill it again, or destroy its owner while it ends.
+TEST_F(SubscriptionTest, GroupMayChangeWhileAMemberEnds) {
+  auto group = std::make_unique<Subscriptions>();
+  Subscription([&] {
+    group->Clear();
+    Ending("new").AddTo(*group);
+  }).AddTo(*group);
+  Ending("old").AddTo(*group);
+  group->Clear();
+  EXPECT_THAT(ended_, ElementsAre("old"));
+
+  Subscription([&] { group.reset(); }).AddTo(*group);
+  Ending("last").AddTo(*group);
+  group->Clear();
+  EXPECT_THAT(ended_, ElementsAre("old", "new", "last"));
+}
+
+TEST_F(SubscriptionTest, GroupForgetsWhatHasEndedByItself) {
+  class Request final : public IDisposable {
+   public:
+    void Dispose() override { ended_ = true; }
+    bool IsDisposed() const override { return ended_; }
+
+   private:
+    bool ended_ = false;
+  };
+  Subscriptions group;
+  const auto running = std::make_shared<Request>();
+  group.Add(running);
+  std::vector<std::weak_ptr<Request>> finished;
+  for (int i = 0; i < 1000; ++i) {
+    const auto request = std::make_shared<Request>();
+    group.Add(request);
+    request->Dispose();
+    finished.push_back(request);
+  }
+  EXPECT_LT(std::count_if(finished.begin(), finished.end(), [](const auto& request) { return !request.expired(); }),
+            20);
+  EXPECT_FALSE(group.IsEmpty());
+  running->Dispose();
+  EXPECT_TRUE(group.IsEmpty());
+}
+
+TEST_F(SubscriptionTest, SlotHoldsOneAndAfterItsDisposalNone) {
+  SubscriptionSlot slot;
+  slot.Set(Ending("a"));
+  slot.Set(Ending("b"));
+  EXPECT_THAT(ended_, ElementsAre("a"));
+  slot.Clear();
+  slot.Set(Subscription([&] { slot.Set(Ending("inner")); }));
+  slot.Dispose();
+  slot.Set(Ending("late"));
+  EXPECT_THAT(ended_, ElementsAre("a", "b", "inner", "late"));
+}
+
+TEST(Subscriptions, EndEachMemberOnceWhateverTheThreads) {
+  Subscriptions group;
+  SubscriptionSlot slot;
+  std::atomic<int> begun = 0, ended = 0;
+  const auto next = [&] {
+    ++begun;
+    return Subscription([&] { ++ended; });
+  };
+  const auto work = [&] {
+    for (int i = 0; i < 2000; ++i) {
+      next().AddTo(group);
+      slot.Set(next());
+      if (i % 50 == 0) group.Clear();
+    }
+    group.Dispose();
+    slot.Dispose();
+  };
+  {
+    std::array<std::jthread, 3> threads;
+    for (auto& thread : threads) thread = std::jthread(work);
+  }
+  EXPECT_EQ(begun, 12'000);
+  EXPECT_EQ(ended, begun);
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
