@@ -35,7 +35,10 @@ class UdpPort {
     sockaddr_in from = {};
     socklen_t size = sizeof from;
     const auto generic = reinterpret_cast<sockaddr*>(&from);
+    const timeval patience = {.tv_sec = 30, .tv_usec = 0};
+    setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
     const auto count = recvfrom(socket_, bytes, sizeof bytes - 1, 0, generic, &size);
+    if (count < 0) return;
     bytes[count] = '!';
     for (int i = 0; i < 2; ++i) sendto(socket_, bytes, count + 1, 0, generic, size);
   }
@@ -52,7 +55,7 @@ TEST(QueryUdp, YieldsTheFirstAnswer) {
   std::vector<std::string> answers;
   bool completed = false;
   const Subscription subscription =
-      QueryUdp("localhost", port.Number(), std::string("a\0b", 3))
+      QueryUdp("127.0.0.1", port.Number(), std::string("a\0b", 3))
           .Subscribe([&](const std::string& answer) { answers.push_back(answer); }, nullptr, [&] { completed = true; });
   EXPECT_TRUE(RunFramesUntil(loop, [&] { return completed; }));
   EXPECT_EQ(answers, std::vector{std::string("a\0b!", 4)});
