@@ -18,6 +18,10 @@ MainLoop::MainLoop(Shared<const ITimeSource> time) : clock_(std::move(time)) {
 }
 
 MainLoop::~MainLoop() {
+  // While this loop is still whole, since what the callbacks hold may turn to it as it is freed.
+  std::exchange(queue_, {}).clear();
+  for (Timers* const timers : {&real_timers_, &game_timers_, &wall_timers_}) timers->Clear();
+  for (auto& phase : phases_) phase = {};
   current_loop = nullptr;
 }
 
@@ -60,8 +64,10 @@ Subscription MainLoop::On(FramePhase phase, std::function<void()> callback) {
 }
 
 Subscription MainLoop::After(Duration span, ClockKind kind, std::function<void()> action) {
-  if (kind == ClockKind::Real) return real_timers_.Add((clock_.RealTimeNow() + span).count(), std::move(action));
-  return game_timers_.Add((clock_.Time(ClockKind::Game) + span).count(), std::move(action));
+  const bool is_real = kind == ClockKind::Real;
+  const Duration now = is_real ? clock_.RealTimeNow() : clock_.Time(kind);
+  const Duration due = span < Duration::max() - now ? now + span : Duration::max();
+  return (is_real ? real_timers_ : game_timers_).Add(due.count(), std::move(action));
 }
 
 Subscription MainLoop::At(Instant instant, std::function<void()> action) {
@@ -73,14 +79,23 @@ Subscription MainLoop::Timers::Add(std::int64_t due, std::function<void()> actio
   const std::lock_guard lock(state_->mutex);
   const auto key = std::pair(due, state_->next_id++);
   state_->waiting.emplace(key, std::move(action));
-  return Subscription([key, state = state_] {
-    std::function<void()> ended;  // destroyed outside the lock
+  return Subscription([key, weak_state = std::weak_ptr(state_)] {
+    const auto state = weak_state.lock();
+    if (!state) return;
+    std::function<void()>
+        ended;  // freed after the lock, as everywhere here: what an action holds may set or end timers
     const std::lock_guard lock(state->mutex);
     if (const auto timer = state->waiting.find(key); timer != state->waiting.end()) {
       ended = std::move(timer->second);
       state->waiting.erase(timer);
     }
   });
+}
+
+void MainLoop::Timers::Clear() {
+  decltype(State::waiting) ended;
+  const std::lock_guard lock(state_->mutex);
+  ended.swap(state_->waiting);
 }
 
 void MainLoop::Timers::Run(std::int64_t now) {
@@ -93,10 +108,10 @@ void MainLoop::Timers::Run(std::int64_t now) {
       continue;
     }
     const auto key = next->first;
-    const auto action = std::move(next->second);
+    auto action = std::move(next->second);
     state_->waiting.erase(next);
     lock.unlock();
-    Log::Guard(action);
+    Log::Guard(std::exchange(action, nullptr));
     lock.lock();
     next = state_->waiting.upper_bound(key);
   }

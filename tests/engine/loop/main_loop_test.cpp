@@ -94,6 +94,31 @@ TEST_F(MainLoopTest, LetsATimerThatSetsItselfAgainWaitForTheNextFrame) {
   EXPECT_EQ(fired, 3);
 }
 
+TEST_F(MainLoopTest, LetsWhatATimerHoldsEndOtherTimers) {
+  const auto hold = [&](std::string text) {
+    return std::make_shared<Subscription>(loop.After(20ms, ClockKind::Real, Note(std::move(text))));
+  };
+  loop.After(10ms, ClockKind::Real, [held = hold("ended by one that fired")] {}).AddTo(subscriptions);
+  Subscription ended = loop.After(10ms, ClockKind::Real, [held = hold("ended by one that was ended")] {});
+  ended.Dispose();
+  Frame(100ms);
+  EXPECT_THAT(heard, IsEmpty());
+}
+
+TEST(MainLoop, FreesWhatItsCallbacksHold) {
+  const auto held = std::make_shared<int>();
+  Subscriptions outliving;
+  {
+    MainLoop loop;
+    // What is freed may still turn to the loop.
+    const auto callback = [held, last = std::make_shared<Subscription>([] { MainLoop::Current().Post([] {}); })] {};
+    loop.Post(callback);
+    loop.After(Duration::max(), ClockKind::Real, callback).AddTo(outliving);
+    loop.On(FramePhase::Draw, callback).AddTo(outliving);
+  }
+  EXPECT_EQ(held.use_count(), 1);
+}
+
 TEST_F(MainLoopTest, ScalesGameTimeOnly) {
   std::vector<double> scales;
   loop.Clock().OnScaleChanged([&](double scale) { scales.push_back(scale); }).AddTo(subscriptions);

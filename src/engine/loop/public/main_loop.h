@@ -69,6 +69,7 @@ class MainLoop {
    public:
     Subscription Add(std::int64_t due, std::function<void()> action);
     void Run(std::int64_t now);
+    void Clear();
 
    private:
     struct State {
