@@ -12,6 +12,7 @@
 #include <unistd.h>
 
 #include "engine/log/log.h"
+#include "engine/text/letter_case.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -21,11 +22,8 @@ constexpr std::array<std::string_view, 4> schemes = {"http", "https", "mailto", 
 bool IsAllowed(std::string_view address) {
   const auto colon = address.find(':');
   if (colon == address.npos) return false;
-  std::string scheme(address.substr(0, colon));
-  for (char& c : scheme) {
-    if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-  }
-  return std::find(schemes.begin(), schemes.end(), scheme) != schemes.end();
+  return std::any_of(schemes.begin(), schemes.end(),
+                     [&](std::string_view scheme) { return EqualsInAnyCase(address.substr(0, colon), scheme); });
 }
 
 // Starts xdg-open with the address as an argument of its own. It gets neither our files, lest a browser keeps a port

@@ -76,27 +76,13 @@ std::vector<Shared<IDisposable>> Subscriptions::TakeAll(bool dispose) {
   return std::exchange(members_, {});
 }
 
-class SubscriptionSlot::Lock {
- public:
-  explicit Lock(SubscriptionSlot& slot) : locked_(slot.locked_) {
-    while (locked_.exchange(true, std::memory_order_acquire)) locked_.wait(true);
-  }
-  ~Lock() {
-    locked_.store(false, std::memory_order_release);
-    locked_.notify_one();
-  }
-
- private:
-  std::atomic<bool>& locked_;
-};
-
 void SubscriptionSlot::Set(Subscription subscription) {
   Set(std::exchange(subscription.target_, nullptr));
 }
 
 void SubscriptionSlot::Set(Shared<IDisposable> disposable) {
   {
-    const Lock lock(*this);
+    const std::lock_guard lock(mutex_);
     if (!disposed_) disposable.swap(content_);
   }
   if (disposable) disposable->Dispose();
@@ -105,7 +91,7 @@ void SubscriptionSlot::Set(Shared<IDisposable> disposable) {
 void SubscriptionSlot::Dispose() {
   Shared<IDisposable> content;
   {
-    const Lock lock(*this);
+    const std::lock_guard lock(mutex_);
     disposed_ = true;
     content.swap(content_);
   }

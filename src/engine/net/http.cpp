@@ -2,15 +2,13 @@
 
 #include <algorithm>
 
-#include <curl/curl.h>
+#include "engine/text/letter_case.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 auto Named(std::string_view name) {
-  return [name](const HttpHeaders::Header& header) {
-    return header.name.size() == name.size() && curl_strnequal(header.name.data(), name.data(), name.size());
-  };
+  return [name](const HttpHeaders::Header& header) { return EqualsInAnyCase(header.name, name); };
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "engine/reactive/operators.h"
 
+#include <atomic>
+
 #include "engine/reactive/sources.h"
 #include "engine/reactive/timing.h"
 
@@ -53,6 +55,41 @@ class UsingSource final : public SourceCore {
  private:
   const Shared<SourceCore> source_;
   const std::function<Subscription()> take_;
+};
+
+class Mover final : public ObserverCore, public std::enable_shared_from_this<Mover> {
+ public:
+  using Post = std::function<void(std::function<void()>)>;
+
+  Mover(Shared<ObserverCore> observer, BoxValue box, Post post, std::function<bool()> is_there)
+      : observer_(std::move(observer)), box_(box), post_(std::move(post)), is_there_(std::move(is_there)) {}
+
+  void OnNext(const void* value) noexcept override {
+    if (MayPass()) return observer_->OnNext(value);
+    Move([value = box_(value)](ObserverCore& observer) { observer.OnNext(value.get()); });
+  }
+  void OnError(const std::exception_ptr& error) noexcept override {
+    if (MayPass()) return observer_->OnEnd(error);
+    Move([error](ObserverCore& observer) { observer.OnEnd(error); });
+  }
+  void OnCompleted() noexcept override { OnError(nullptr); }
+
+ private:
+  bool MayPass() const { return is_there_ && moving_ == 0 && is_there_(); }
+
+  void Move(std::function<void(ObserverCore&)> tell) {
+    ++moving_;
+    post_([self = shared_from_this(), tell = std::move(tell)] {
+      --self->moving_;
+      tell(*self->observer_);
+    });
+  }
+
+  const Shared<ObserverCore> observer_;
+  const BoxValue box_;
+  const Post post_;
+  const std::function<bool()> is_there_;
+  std::atomic<int> moving_ = 0;
 };
 
 class PrecedingJunction final : public JunctionCore {
@@ -160,6 +197,15 @@ AnyOperator Using(std::function<Subscription()> take) {
   return AnyOperator([take = std::move(take)](const Shared<SourceCore>& source, BoxValue) {
     return std::make_shared<UsingSource>(source, take);
   });
+}
+
+AnyOperator ObserveThrough(std::function<void(std::function<void()>)> post, std::function<bool()> is_there) {
+  return AnyOperator(
+      [post = std::move(post), is_there = std::move(is_there)](const Shared<SourceCore>& source, BoxValue box) {
+        return MakeSource(box, [=](const Shared<ObserverCore>& observer) {
+          return Subscription(PassOn(*source, std::make_shared<Mover>(observer, box, post, is_there)));
+        });
+      });
 }
 
 AnyOperator Retry(std::size_t attempts) {

@@ -1,11 +1,12 @@
 #include "engine/reactive/timing.h"
 
 #include <algorithm>
-#include <atomic>
+#include <functional>
 #include <list>
 #include <utility>
 
 #include "engine/loop/main_loop.h"
+#include "engine/reactive/operators.h"
 
 #include "junction.h"
 
@@ -104,37 +105,6 @@ class DebounceJunction final : public JunctionCore {
   std::size_t newest_timer_ = source;
 };
 
-class MoveToMainThread final : public ObserverCore, public std::enable_shared_from_this<MoveToMainThread> {
- public:
-  MoveToMainThread(Shared<ObserverCore> observer, BoxValue box) : observer_(std::move(observer)), box_(box) {}
-
-  void OnNext(const void* value) noexcept override {
-    if (MayPass()) return observer_->OnNext(value);
-    Post([value = box_(value)](ObserverCore& observer) { observer.OnNext(value.get()); });
-  }
-  void OnError(const std::exception_ptr& error) noexcept override {
-    if (MayPass()) return observer_->OnEnd(error);
-    Post([error](ObserverCore& observer) { observer.OnEnd(error); });
-  }
-  void OnCompleted() noexcept override { OnError(nullptr); }
-
- private:
-  bool MayPass() const { return posted_ == 0 && loop_.IsMainThread(); }
-
-  void Post(std::function<void(ObserverCore&)> tell) {
-    ++posted_;
-    loop_.Post([self = shared_from_this(), tell = std::move(tell)] {
-      --self->posted_;
-      tell(*self->observer_);
-    });
-  }
-
-  MainLoop& loop_ = MainLoop::Current();
-  const Shared<ObserverCore> observer_;
-  const BoxValue box_;
-  std::atomic<int> posted_ = 0;
-};
-
 }  // namespace
 
 Observable<Unit> Timer(Duration span, ClockKind clock) {
@@ -180,11 +150,9 @@ AnyOperator Debounce(Duration quiet, ClockKind clock) {
 }
 
 AnyOperator ObserveOnMainThread() {
-  return AnyOperator([](const Shared<SourceCore>& source, BoxValue box) {
-    return MakeSource(box, [source, box](const Shared<ObserverCore>& observer) {
-      return Subscription(PassOn(*source, std::make_shared<MoveToMainThread>(observer, box)));
-    });
-  });
+  MainLoop& loop = MainLoop::Current();
+  return ObserveThrough([&loop](std::function<void()> action) { loop.Post(std::move(action)); },
+                        [&loop] { return loop.IsMainThread(); });
 }
 
 }  // namespace OrvikGames::Tamsic

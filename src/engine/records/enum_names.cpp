@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/records/name_matching.h"
+#include "engine/text/letter_case.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -5,12 +5,10 @@
 #include <numeric>
 #include <vector>
 
+#include "engine/text/letter_case.h"
+
 namespace OrvikGames::Tamsic {
 namespace {
-
-char LowerCase(char c) {
-  return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
-}
 
 // How many letters must be added, removed or replaced to turn one text into the other, in any case.
 std::size_t Distance(std::string_view from, std::string_view to) {
@@ -19,7 +17,7 @@ std::size_t Distance(std::string_view from, std::string_view to) {
   for (const char letter : from) {
     std::size_t diagonal = row[0]++;
     for (std::size_t i = 0; i < to.size(); ++i) {
-      const std::size_t replaced = diagonal + (LowerCase(letter) != LowerCase(to[i]));
+      const std::size_t replaced = diagonal + (ToLowerCase(letter) != ToLowerCase(to[i]));
       diagonal = row[i + 1];
       row[i + 1] = std::min({replaced, diagonal + 1, row[i] + 1});
     }
@@ -28,10 +26,6 @@ std::size_t Distance(std::string_view from, std::string_view to) {
 }
 
 }  // namespace
-
-bool EqualsInAnyCase(std::string_view left, std::string_view right) {
-  return std::ranges::equal(left, right, {}, LowerCase, LowerCase);
-}
 
 std::string_view NearestName(std::string_view name, std::span<const std::string_view> names) {
   std::string_view nearest;

@@ -8,8 +8,8 @@
 
 #include <simdjson.h>
 
-#include "engine/records/name_matching.h"
 #include "engine/records/record.h"
+#include "engine/text/letter_case.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

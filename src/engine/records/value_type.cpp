@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "engine/records/name_matching.h"
+#include "engine/text/letter_case.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

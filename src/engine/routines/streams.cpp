@@ -3,31 +3,19 @@
 #include <atomic>
 #include <utility>
 
+#include "engine/reactive/operators.h"
 #include "engine/routines/routine_runner.h"
 
 namespace OrvikGames::Tamsic {
 
 // Apart from the wait, which may be freed while another thread delivers.
-class StreamWait::Listener final : public ObserverCore {
+class StreamWait::Listener final : public ReceiverCore {
  public:
   explicit Listener(BoxValue box) : box_(box) {}
 
-  void Listen(SourceCore& stream, const Shared<Listener>& self) { subscription_.Set(stream.Subscribe(self)); }
-
   void OnNext(const void* value) noexcept override {
-    if (!box_ || is_over_) return;
-    value_ = box_(value);
-    Finish();
+    if (box_) value_ = box_(value);
   }
-  void OnError(const std::exception_ptr& error) noexcept override {
-    if (is_over_) return;
-    error_ = error;
-    Finish();
-  }
-  void OnCompleted() noexcept override { Finish(); }
-
-  void Dispose() override { subscription_.Dispose(); }
-  bool IsDisposed() const override { return subscription_.IsDisposed(); }
 
   // From then on, value and error stay as they are.
   bool IsOver() const { return is_over_; }
@@ -35,25 +23,22 @@ class StreamWait::Listener final : public ObserverCore {
   const std::exception_ptr& Error() const { return error_; }
 
  private:
-  void Finish() {
+  void HandleEnd(const std::exception_ptr& error) noexcept override {
+    error_ = error;
     is_over_ = true;
-    subscription_.Dispose();
   }
 
   const BoxValue box_;
   Boxed value_;
   std::exception_ptr error_;
   std::atomic<bool> is_over_ = false;
-  SubscriptionSlot subscription_;
 };
 
-StreamWait::StreamWait(SourceCore& stream, BoxValue box) : listener_(std::make_shared<Listener>(box)) {
-  listener_->Listen(stream, listener_);
-}
+StreamWait::StreamWait(const Shared<SourceCore>& stream, BoxValue box)
+    : listener_(std::make_shared<Listener>(box)),
+      subscription_(ReceiverCore::Connect(listener_, box ? *First()(stream, box) : *stream)) {}
 
-StreamWait::~StreamWait() {
-  listener_->Dispose();
-}
+StreamWait::~StreamWait() = default;
 
 bool StreamWait::IsOver() noexcept {
   return listener_->IsOver();

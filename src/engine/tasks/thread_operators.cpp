@@ -5,76 +5,53 @@
 #include <memory>
 #include <utility>
 
+#include "engine/reactive/operators.h"
+
 namespace OrvikGames::Tamsic {
+namespace {
 
-Shared<SourceCore> MoveToThread(Shared<SourceCore> source, BoxValue box, const WorkerThread& thread) {
-  using Poster = std::function<void(std::function<void()>)>;
+class Limited final : public OperatorCore {
+ public:
+  using OperatorCore::OperatorCore;
 
-  class Move final : public OperatorCore, public std::enable_shared_from_this<Move> {
-   public:
-    Move(Shared<ObserverCore> below, BoxValue box, Poster post)
-        : OperatorCore(std::move(below)), box_(box), post_(std::move(post)) {}
+  static Shared<Limited> Make(Shared<ObserverCore> below, Duration limit, WorkerThread& thread) {
+    auto made = std::make_shared<Limited>(std::move(below));
+    made->timer_.Set(thread.After(limit, [made] { made->OnError(std::make_exception_ptr(TimeLimitError())); }));
+    return made;
+  }
 
-    void OnNext(const void* value) noexcept override {
-      Post([this, value = box_(value)] { Below().OnNext(value.get()); });
-    }
-    void OnError(const std::exception_ptr& error) noexcept override {
-      Post([this, error] { Fail(error); });
-    }
-    void OnCompleted() noexcept override {
-      Post([this] { Complete(); });
-    }
+  void OnNext(const void* value) noexcept override {
+    timer_.Dispose();
+    if (!HasEnded()) Below().OnNext(value);
+  }
+  void OnError(const std::exception_ptr& error) noexcept override {
+    timer_.Dispose();
+    OperatorCore::OnError(error);
+  }
+  void OnCompleted() noexcept override {
+    timer_.Dispose();
+    OperatorCore::OnCompleted();
+  }
+  void Dispose() override {
+    timer_.Dispose();
+    OperatorCore::Dispose();
+  }
 
-   private:
-    void Post(std::function<void()> tell) {
-      post_([self = shared_from_this(), tell = std::move(tell)] {
-        if (!self->IsDisposed()) tell();
-      });
-    }
+ private:
+  SubscriptionSlot timer_;
+};
 
-    const BoxValue box_;
-    const Poster post_;
-  };
+}  // namespace
 
-  return MakeOperator(std::move(source), [box, post = thread.Poster()](Shared<ObserverCore> below) {
-    return std::make_shared<Move>(std::move(below), box, post);
-  });
+AnyOperator ObserveOn(const WorkerThread& thread) {
+  return ObserveThrough(thread.Poster());
 }
 
-Shared<SourceCore> LimitOnThread(Shared<SourceCore> source, Duration limit, WorkerThread& thread) {
-  class Limited final : public OperatorCore {
-   public:
-    using OperatorCore::OperatorCore;
-
-    static Shared<Limited> Make(Shared<ObserverCore> below, Duration limit, WorkerThread& thread) {
-      auto made = std::make_shared<Limited>(std::move(below));
-      made->timer_.Set(thread.After(limit, [made] { made->OnError(std::make_exception_ptr(TimeLimitError())); }));
-      return made;
-    }
-
-    void OnNext(const void* value) noexcept override {
-      timer_.Dispose();
-      if (!HasEnded()) Below().OnNext(value);
-    }
-    void OnError(const std::exception_ptr& error) noexcept override {
-      timer_.Dispose();
-      OperatorCore::OnError(error);
-    }
-    void OnCompleted() noexcept override {
-      timer_.Dispose();
-      OperatorCore::OnCompleted();
-    }
-    void Dispose() override {
-      timer_.Dispose();
-      OperatorCore::Dispose();
-    }
-
-   private:
-    SubscriptionSlot timer_;
-  };
-
-  return MakeOperator(std::move(source), [limit, &thread](Shared<ObserverCore> below) {
-    return Limited::Make(std::move(below), limit, thread);
+AnyOperator TimeLimit(Duration limit, WorkerThread& thread) {
+  return AnyOperator([limit, &thread, observe = ObserveOn(thread)](const Shared<SourceCore>& source, BoxValue box) {
+    return MakeOperator(observe(source, box), [limit, &thread](Shared<ObserverCore> below) {
+      return Limited::Make(std::move(below), limit, thread);
+    });
   });
 }
 

@@ -117,10 +117,8 @@ class SubscriptionSlot final {
   bool IsDisposed() const { return disposed_; }
 
  private:
-  class Lock;
-
+  std::mutex mutex_;
   Shared<IDisposable> content_;
-  std::atomic<bool> locked_ = false;
   std::atomic<bool> disposed_ = false;
 };
 

@@ -146,6 +146,7 @@ class AnyOperator {
   Observable<T> operator()(const Observable<T>& source) const {
     return Observable<T>(apply_(source.Core(), &Box<T>));
   }
+  Shared<SourceCore> operator()(const Shared<SourceCore>& source, BoxValue box) const { return apply_(source, box); }
 
  private:
   Apply apply_;

@@ -203,6 +203,10 @@ auto Catch(F handle) {
 // after the end was passed on. What `take` throws fails the stream.
 AnyOperator Using(std::function<Subscription()> take);
 
+// Hears the stream wherever `post` runs the actions that it is given, one after the other. What comes where `is_there`
+// says yes passes at once, unless something before it is still on its way.
+AnyOperator ObserveThrough(std::function<void(std::function<void()>)> post, std::function<bool()> is_there = nullptr);
+
 // Subscribes anew after a failure, up to so many times in all. A call that is to be repeated must sit inside Defer().
 //
 // If the source failed inside the subscribing call, the next attempt waits for the next frame: neither the stack grows

@@ -5,9 +5,6 @@
 
 namespace OrvikGames::Tamsic {
 
-// Compares ASCII letters without regard to case.
-bool EqualsInAnyCase(std::string_view left, std::string_view right);
-
 // The name that was probably meant, where `name` is none of them; empty when none comes near.
 std::string_view NearestName(std::string_view name, std::span<const std::string_view> names);
 

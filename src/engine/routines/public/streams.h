@@ -31,7 +31,7 @@ class StreamWait : public RoutineWait {
 
  protected:
   // Waits for the first value and keeps it in a box; without `box`, waits for the end.
-  StreamWait(SourceCore& stream, BoxValue box);
+  StreamWait(const Shared<SourceCore>& stream, BoxValue box);
 
   void ThrowError() const;
   const void* Value() const;
@@ -39,12 +39,13 @@ class StreamWait : public RoutineWait {
  private:
   class Listener;
   const Shared<Listener> listener_;
+  const Subscription subscription_;
 };
 
 template <class T>
 class FirstValue final : public StreamWait {
  public:
-  explicit FirstValue(const Observable<T>& stream) : StreamWait(*stream.Core(), &Box<T>) {}
+  explicit FirstValue(const Observable<T>& stream) : StreamWait(stream.Core(), &Box<T>) {}
   T await_resume() const { return *static_cast<const T*>(Value()); }
 };
 
@@ -56,7 +57,7 @@ FirstValue<T> operator co_await(const Observable<T>& stream) {
 class EndOf final : public StreamWait {
  public:
   template <class T>
-  explicit EndOf(const Observable<T>& stream) : StreamWait(*stream.Core(), nullptr) {}
+  explicit EndOf(const Observable<T>& stream) : StreamWait(stream.Core(), nullptr) {}
   void await_resume() const { ThrowError(); }
 };
 

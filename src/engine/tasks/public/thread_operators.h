@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <stdexcept>
 
 #include "engine/reactive/observable.h"
@@ -13,22 +12,10 @@ class TimeLimitError : public std::runtime_error {
   TimeLimitError() : std::runtime_error("Nothing came within the time limit.") {}
 };
 
-// The untyped halves of the operators below.
-Shared<SourceCore> MoveToThread(Shared<SourceCore> source, BoxValue box, const WorkerThread& thread);
-Shared<SourceCore> LimitOnThread(Shared<SourceCore> source, Duration limit, WorkerThread& thread);
-
 // Hears the stream on this thread. Who disposes there hears nothing more.
-inline auto ObserveOn(const WorkerThread& thread) {
-  return [&thread]<class T>(const Observable<T>& source) {
-    return Observable<T>(MoveToThread(source.Core(), &Box<T>, thread));
-  };
-}
+AnyOperator ObserveOn(const WorkerThread& thread);
 
 // The same, and fails with a TimeLimitError when neither a value nor the end has come in time.
-inline auto TimeLimit(Duration limit, WorkerThread& thread) {
-  return [limit, &thread]<class T>(const Observable<T>& source) {
-    return Observable<T>(LimitOnThread(MoveToThread(source.Core(), &Box<T>, thread), limit, thread));
-  };
-}
+AnyOperator TimeLimit(Duration limit, WorkerThread& thread);
 
 }  // namespace OrvikGames::Tamsic
