@@ -1,6 +1,6 @@
 #include "engine/container/binding_id.h"
 
-#include "type_name.h"
+#include "engine/text/demangle.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "type_name.h"
+#include "engine/text/demangle.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -15,6 +15,10 @@ void BindingCore::Add(const BindingContract& contract) {
 void BindingCore::MakeEager() {
   if (per_request) throw std::logic_error(TypeName(*own_class.type) + " is made anew for each request, not eagerly.");
   eager = true;
+}
+
+void Bindings::Add(Bindings more) {
+  for (BindingCore& core : more.cores_) cores_.push_back(std::move(core));
 }
 
 BindingCore& Bindings::Add(const BindingContract& own_class, void* (*as_disposable)(void*), const ObjectMaker& maker,

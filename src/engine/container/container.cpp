@@ -9,8 +9,7 @@
 
 #include "engine/container/bindings.h"
 #include "engine/log/log.h"
-
-#include "type_name.h"
+#include "engine/text/demangle.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -106,19 +105,22 @@ void Container::Install(Bindings bindings) {
   for (const auto& source : eager) MakeOnce(source);
 }
 
-Container::~Container() {
-  std::vector<Shared<Source>> ended;
+void Container::Dispose() {
   while (!made_.empty()) {
-    const Source& source = *ended.emplace_back(std::move(made_.back()));
+    const Source& source = *disposed_.emplace_back(std::move(made_.back()));
     made_.pop_back();
     Log::Guard([&] {
       if (!source.as_disposable) return;
       if (void* const object = source.as_disposable(source.object.get())) static_cast<IDisposable*>(object)->Dispose();
     });
   }
+}
+
+Container::~Container() {
+  Dispose();
   // An object that asks for another one while it is freed must not bring that back.
   const auto entries = std::exchange(registry_->entries, {});
-  for (const auto& source : ended) source->object.reset();
+  for (const auto& source : disposed_) source->object.reset();
 }
 
 bool Container::IsBound(std::type_index contract, const BindingId& id) const {
@@ -206,6 +208,11 @@ void Container::Initialise(const ObjectInitialiser& initialiser, void* object, c
   Injection injection(*this, initialiser.dependencies, initialiser.type);
   injection.KeepWith(owner);
   initialiser.call(function, object, injection.Found());
+}
+
+void Container::Inject(const ObjectInitialiser& initialiser, void* object, Shared<void>& parts) {
+  parts = OwnObject(object, [](void*) {});
+  Initialise(initialiser, object, parts);
 }
 
 void Container::Keep(Shared<void> object) {

@@ -75,6 +75,17 @@ Subscription MainLoop::At(Instant instant, std::function<void()> action) {
   return wall_timers_.Add(instant.Ticks(), std::move(action));
 }
 
+std::size_t MainLoop::WaitingCount() const {
+  std::size_t count = real_timers_.Count() + game_timers_.Count() + wall_timers_.Count();
+  for (const auto& phase : phases_) phase.Each([&](const auto&) { ++count; });
+  return count;
+}
+
+std::size_t MainLoop::Timers::Count() const {
+  const std::lock_guard lock(state_->mutex);
+  return state_->waiting.size();
+}
+
 Subscription MainLoop::Timers::Add(std::int64_t due, std::function<void()> action) {
   const std::lock_guard lock(state_->mutex);
   const auto key = std::pair(due, state_->next_id++);

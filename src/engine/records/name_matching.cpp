@@ -5,6 +5,7 @@
 #include <numeric>
 #include <vector>
 
+#include "engine/text/format.h"
 #include "engine/text/letter_case.h"
 
 namespace OrvikGames::Tamsic {
@@ -37,6 +38,11 @@ std::string_view NearestName(std::string_view name, std::span<const std::string_
     least = distance;
   }
   return nearest;
+}
+
+std::string UnknownName(std::string_view what, std::string_view name, std::span<const std::string_view> known) {
+  const std::string_view nearest = NearestName(name, known);
+  return Format(nearest.empty() ? "Unknown {0} '{1}'." : "Unknown {0} '{1}'. Did you mean '{2}'?", what, name, nearest);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -395,6 +395,8 @@ void Read(const ValueType& type, Value json, ReadRules rules, void* target) {
         throw JsonError(error.what());
       }
       break;
+    case Kind::Link:
+      throw JsonError("a link has no form in JSON");
     case Kind::Record:
       ReadRecord(type.record(), json, rules, target);
       break;

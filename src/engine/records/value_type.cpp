@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "engine/records/name_matching.h"
+#include "engine/records/value_tables.h"
 #include "engine/text/letter_case.h"
 
 namespace OrvikGames::Tamsic {
@@ -105,6 +106,8 @@ Json Write(const ValueType& type, std::optional<EnumForm> form, const void* valu
       }
       return object;
     }
+    case Kind::Link:
+      throw JsonError("a link has no form in JSON");
   }
   return {};
 }
@@ -124,6 +127,17 @@ bool EqualHolders(const ValueType& type, const void* left, const void* right) {
     if (!type.held_type->Equal(left_values.Value(i), right_values.Value(i))) return false;
   }
   return true;
+}
+
+void CopyHolder(const ValueType& type, const void* from, void* to) {
+  const HeldValues originals = type.held(from);
+  type.renew(to, originals.count);
+  const HeldValues copies = type.held(to);
+  for (std::size_t i = 0; i < originals.count; ++i) {
+    if (type.key) type.key->Copy(originals.Key(i), const_cast<void*>(copies.Key(i)));
+    type.held_type->Copy(originals.Value(i), const_cast<void*>(copies.Value(i)));
+  }
+  if (type.index) type.index(to);
 }
 
 bool HoldsLists(const ValueType& type) {
@@ -168,6 +182,7 @@ bool ValueType::Equal(const void* left, const void* right) const {
     case Kind::Enum:
       return EnumValue(left) == EnumValue(right);
     case Kind::TextForm:
+    case Kind::Link:
       return equal(left, right);
     case Kind::Record:
       return EqualRecords({record(), left}, {record(), right});
@@ -180,6 +195,42 @@ bool ValueType::Equal(const void* left, const void* right) const {
       return EqualHolders(*this, left, right);
   }
   return false;
+}
+
+void ValueType::Copy(const void* from, void* to) const {
+  switch (kind) {
+    case Kind::Flag:
+      return CopyValue<bool>(from, to);
+    case Kind::Int32:
+    case Kind::Float:
+    case Kind::Enum:
+      std::memcpy(to, from, sizeof(std::int32_t));
+      return;
+    case Kind::Int64:
+    case Kind::Double:
+      std::memcpy(to, from, sizeof(std::int64_t));
+      return;
+    case Kind::Text:
+      return CopyValue<std::string>(from, to);
+    case Kind::Json:
+      return CopyValue<Json>(from, to);
+    case Kind::Flags:
+      return CopyValue<std::vector<bool>>(from, to);
+    case Kind::TextForm:
+    case Kind::Shared:
+    case Kind::Link:
+      return copy(from, to);
+    case Kind::Record:
+      return record().Copy(from, to);
+    case Kind::Optional:
+    case Kind::List:
+    case Kind::Map:
+      return CopyHolder(*this, from, to);
+  }
+}
+
+void RecordType::Copy(const void* from, void* to) const {
+  for (const RecordField& field : fields) field.type->Copy(field.In(from), field.In(to));
 }
 
 const RecordType& RecordType::Make(void (*describe)(RecordType& type)) {
@@ -201,10 +252,14 @@ const RecordField* RecordType::Find(std::string_view key, LetterCase letter_case
   return field == fields.end() ? nullptr : &*field;
 }
 
-std::string_view RecordType::NearestKey(std::string_view key) const {
+std::vector<std::string_view> RecordType::Keys() const {
   std::vector<std::string_view> keys;
   for (const RecordField& field : fields) keys.push_back(field.key);
-  return NearestName(key, keys);
+  return keys;
+}
+
+std::string_view RecordType::NearestKey(std::string_view key) const {
+  return NearestName(key, Keys());
 }
 
 bool RecordType::HoldsLists() const {

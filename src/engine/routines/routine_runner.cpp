@@ -82,6 +82,10 @@ RoutineHandle RoutineRunner::Start(std::function<Routine()> make) {
   return Start(Keep(std::move(make)));
 }
 
+std::size_t RoutineRunner::RunningCount() {
+  return RoutineScheduler::Current()->RunningCount();
+}
+
 void RoutineRunner::Close() {
   is_open_ = false;
   StopAll();

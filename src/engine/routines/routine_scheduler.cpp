@@ -30,6 +30,10 @@ Shared<RunningRoutine> RoutineScheduler::Add(Routine routine) {
       std::make_shared<RunningRoutine>(*this, std::move(routine), loop_.Clock().FrameCount()));
 }
 
+std::size_t RoutineScheduler::RunningCount() const {
+  return static_cast<std::size_t>(std::ranges::count_if(routines_, [](const auto& r) { return !r->IsDisposed(); }));
+}
+
 void RoutineScheduler::StepInFrame() {
   const auto self = shared_from_this();  // a step may destroy the last runner
   // Who was started in this frame has had its step.

@@ -19,6 +19,7 @@ class RoutineScheduler final : public std::enable_shared_from_this<RoutineSchedu
 
   // Its first step is up to the caller.
   Shared<RunningRoutine> Add(Routine routine);
+  std::size_t RunningCount() const;
   // Without these calls it does not look for routines that wait for such a thing.
   void OnRoutineEnded() { routine_has_ended_ = true; }
   void OnEndOfFrameAwaited() { end_of_frame_is_awaited_ = true; }

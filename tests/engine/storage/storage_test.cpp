@@ -11,8 +11,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/storage/files.h"
-
-#include "temporary_folder.h"
+#include "support/temporary_folder.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -167,6 +167,9 @@ class Bindings {
     return Binding<T>(core).Eager();
   }
 
+  // All bindings of another table, after those here.
+  void Add(Bindings more);
+
   // A std::function that makes objects of class T: its arguments go to the constructor, the container adds the rest.
   template <class Function, class T = typename Function::result_type::element_type>
   auto Factory() {

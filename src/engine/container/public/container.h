@@ -44,6 +44,8 @@ class Container final {
   // Disposes, then frees, all that the container made, users before what they need. Of the instances that it was given,
   // it disposes those that are bound as IDisposable.
   ~Container();
+  // The first half of that, for who has something of its own to free between the two.
+  void Dispose();
 
   // The newest binding under an id. Throws if there is none.
   template <class T>
@@ -76,13 +78,16 @@ class Container final {
     return std::static_pointer_cast<T>(object);
   }
 
-  // Initialises an object that somebody else made. What is made anew for it lives as long as the container. Where the
-  // type is known only at run time, a table can hold one function per type that calls this.
+  // Initialises an object that somebody else made. What is made anew for it lives as long as the container.
   template <class T>
   void Inject(T& object) {
     static_assert(!std::is_convertible_v<T, Shared<const void>>, "Pass the object itself.");
     Initialise(initialiser_of<T>, &object, nullptr);
   }
+
+  // The same for an object whose type is known only by its `initialiser_of`. What is made anew for it lives as long as
+  // `parts`, also if it fails.
+  void Inject(const ObjectInitialiser& initialiser, void* object, Shared<void>& parts);
 
   // Calls a function with what its parameters name, in the same forms as above.
   template <class Function>
@@ -137,6 +142,7 @@ class Container final {
   const Shared<Registry> registry_;
   // In the order in which they were initialised.
   std::vector<Shared<Source>> made_;
+  std::vector<Shared<Source>> disposed_;
 };
 
 template <class T>

@@ -59,6 +59,9 @@ class MainLoop {
   // Runs the action as soon as the wall clock shows the instant, also right after the device has slept.
   Subscription At(Instant instant, std::function<void()> action);
 
+  // How many timers and callbacks of phases wait: for whoever looks for what was left behind.
+  std::size_t WaitingCount() const;
+
   class Clock& Clock() {
     return clock_;
   }
@@ -70,6 +73,7 @@ class MainLoop {
     Subscription Add(std::int64_t due, std::function<void()> action);
     void Run(std::int64_t now);
     void Clear();
+    std::size_t Count() const;
 
    private:
     struct State {

@@ -49,12 +49,19 @@ struct TextForm<Bytes> {
 };
 
 template <class T>
+void CopyValue(const void* from, void* to) {
+  *static_cast<T*>(to) = *static_cast<const T*>(from);
+}
+
+template <class T>
+bool CompareValue(const void* left, const void* right) {
+  return *static_cast<const T*>(left) == *static_cast<const T*>(right);
+}
+
+template <class T>
 struct TextFormAccess {
   static void Parse(std::string_view text, void* value) { *static_cast<T*>(value) = TextForm<T>::Parse(text); }
   static std::string Print(const void* value) { return TextForm<T>::ToText(*static_cast<const T*>(value)); }
-  static bool Equal(const void* left, const void* right) {
-    return *static_cast<const T*>(left) == *static_cast<const T*>(right);
-  }
 };
 
 // A type that holds no others, or a record.
@@ -65,7 +72,8 @@ constexpr ValueType PlainValue() {
             .size = sizeof(T),
             .parse = &TextFormAccess<T>::Parse,
             .print = &TextFormAccess<T>::Print,
-            .equal = &TextFormAccess<T>::Equal};
+            .equal = &CompareValue<T>,
+            .copy = &CopyValue<T>};
   } else if constexpr (std::is_enum_v<T>) {
     return {.kind = ValueType::Kind::Enum, .size = sizeof(T), .names = &EnumTableOf<T>};
   } else {
@@ -136,6 +144,7 @@ struct SharedAccess {
 template <class T>
 inline constexpr ValueType value_type_of<std::shared_ptr<T>>{.kind = ValueType::Kind::Shared,
                                                              .size = sizeof(std::shared_ptr<T>),
+                                                             .copy = &CopyValue<std::shared_ptr<T>>,
                                                              .held_type = &value_type_of<std::remove_const_t<T>>,
                                                              .held = &SharedAccess<T>::Get,
                                                              .renew = &SharedAccess<T>::Renew};

@@ -12,6 +12,7 @@
 
 namespace OrvikGames::Tamsic {
 
+struct LinkType;
 struct RecordType;
 
 // What an optional, a shared pointer, a list or a map holds: values that lie `stride` bytes apart, and so do their
@@ -45,7 +46,8 @@ struct ValueType {
     Shared,
     List,
     Flags,
-    Map
+    Map,
+    Link
   };
 
   Kind kind;
@@ -57,7 +59,11 @@ struct ValueType {
   // TextForm: a type with a text form of its own.
   void (*parse)(std::string_view text, void* value) = nullptr;
   std::string (*print)(const void* value) = nullptr;
-  bool (*equal)(const void* left, const void* right) = nullptr;
+  bool (*equal)(const void* left, const void* right) = nullptr;  // also Link
+  void (*copy)(const void* from, void* to) = nullptr;            // also Link and Shared
+
+  // Link: leads out of the record, to an asset or a scene object. Authored files can set it; JSON cannot hold it.
+  const LinkType* link = nullptr;
 
   // Optional, Shared, List and Map hold values of another type.
   const ValueType* held_type = nullptr;
@@ -75,6 +81,8 @@ struct ValueType {
   void ReadText(std::string_view text, void* value) const;
   Json Write(const void* value) const;
   bool Equal(const void* left, const void* right) const;
+  // What shared pointers point to stays shared.
+  void Copy(const void* from, void* to) const;
 };
 
 struct FieldRules {
@@ -122,10 +130,13 @@ struct RecordType {
 
   // Null when there is no such field.
   const RecordField* Find(std::string_view key, LetterCase letter_case = LetterCase::Any) const;
+  std::vector<std::string_view> Keys() const;
   // The key that was probably meant; empty when none comes near.
   std::string_view NearestKey(std::string_view key) const;
   // Whether the record, or a record inside it, holds a list, a map or a shared pointer.
   bool HoldsLists() const;
+  // Copies the fields, and nothing else of the object.
+  void Copy(const void* from, void* to) const;
 };
 
 }  // namespace OrvikGames::Tamsic

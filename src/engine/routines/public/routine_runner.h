@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <exception>
 #include <functional>
 
@@ -84,6 +85,9 @@ class RoutineRunner final {
   // Stops all, and refuses new ones until it is opened again: they are logged, and count as ended.
   void Close();
   void Open() { is_open_ = true; }
+
+  // How many routines of all runners have not ended: for whoever looks for what was left behind.
+  static std::size_t RunningCount();
 
  private:
   const Shared<RoutineScheduler> scheduler_;
