@@ -1,0 +1,65 @@
+#include <stdexcept>
+
+#include <gtest/gtest.h>
+
+#include "engine/geometry/curve.h"
+#include "engine/geometry/matrix.h"
+#include "support/near.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+TEST(Matrix, ScalesThenTurnsAgainstTheClockThenMoves) {
+  const Matrix matrix = Matrix::Of({{10, 20, 30}, {0, 0, 90}, {2, 3, 4}});
+  EXPECT_THAT(matrix.Point({1, 1, 1}), IsNear(Vec3(7, 22, 34)));
+  EXPECT_THAT(matrix.Inverse()->Point({7, 22, 34}), IsNear(Vec3(1, 1, 1)));
+  EXPECT_FALSE(Matrix::Of({{}, {}, {1, 0, 1}}).Inverse());
+}
+
+TEST(Matrix, GivesAPoseThatMakesItAgain) {
+  const Pose poses[] = {{{1, 2, 3}, {20, -140, 75}, {2, 0.5f, 3}},
+                        {{}, {0, 0, 30}, {-1, 1, 1}},
+                        {{}, {10, 20, 30}, {1, -2, 1}},
+                        {{}, {90, 40, 25}},
+                        {{}, {-90, 40, 25}}};
+  for (const Pose& pose : poses) {
+    const Matrix matrix = Matrix::Of(pose);
+    EXPECT_THAT(Matrix::Of(matrix.ToPose()).Point({3, 5, 7}), IsNear(matrix.Point({3, 5, 7})));
+  }
+}
+
+TEST(Projection, FindsThePointOfATiltedPlaneAndNothingBehindTheViewer) {
+  const Projection view = Projection{Matrix()} * Matrix::Of({{0, 0, 10}, {60, 0, 0}});
+  EXPECT_THAT(*view.ToPlane(*view.ToScreen({3, 4, 0})), IsNear(Vec2{3, 4}));
+  EXPECT_FALSE(view.ToScreen({0, -20, 0}));
+  EXPECT_FALSE(view.ToPlane({0, 5}));  // above the horizon
+}
+
+TEST(Numbers, ReadVectorsColoursAndBorders) {
+  EXPECT_EQ(Numbers::Parse(" -1.5  2e2 ").As<Vec2>(), (Vec2{-1.5f, 200}));
+  EXPECT_EQ(Numbers::Parse("#FF0033").As<Colour>(), (Colour{1, 0, 0.2f, 1}));
+  EXPECT_EQ(Numbers::Parse("#00ff0033").As<Colour>(), (Colour{0, 1, 0, 0.2f}));
+  EXPECT_EQ(Numbers::Parse("1 2").As<Borders>(), (Borders{1, 2, 1, 2}));
+  for (const char* text : {"", "1,2", "1x", "1-2", "nan", "1e99", "1 2 3 4 5", "#FFF", "#GG0000", "#-10000"}) {
+    EXPECT_THROW(Numbers::Parse(text), std::invalid_argument) << text;
+  }
+  EXPECT_THROW(Numbers::Parse("1 2 3").As<Vec2>(), std::invalid_argument);
+}
+
+TEST(Keys, PaceTheWayToEachKeyAndStandStillOutside) {
+  const Curve curve = TextForm<Curve>::Parse("1: 0; 2: 8; 3: 16 in; 4: 24 out; 5: 32 jump; 6: 40 spring");
+  const std::pair<float, float> cases[] = {{0, 0}, {1.25f, 2}, {2.5f, 9}, {3.5f, 23}, {4.99f, 24}, {5, 32}, {9, 40}};
+  for (const auto& [time, value] : cases) EXPECT_FLOAT_EQ(curve.At(time), value) << time;
+  EXPECT_GT(curve.At(5.6f), 40);
+  EXPECT_EQ(Keys::Parse(curve.keys.ToText()), curve.keys);
+  EXPECT_EQ(TextForm<Gradient>::Parse("0: #000000; 1: #FFFFFF00").At(0.5f), (Colour{0.5f, 0.5f, 0.5f, 0.5f}));
+}
+
+TEST(Keys, RefuseWhatCannotBeBlended) {
+  for (const char* text : {"1", "1: 0; 0: 1", "0: 1; 1: 1 2", "0: 1 fast", "0: #FFFFFF"}) {
+    EXPECT_THROW(TextForm<Curve>::Parse(text), std::invalid_argument) << text;
+  }
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
