@@ -1,0 +1,128 @@
+#include "engine/scene/component.h"
+
+#include <algorithm>
+
+#include "engine/container/container.h"
+#include "engine/routines/routine_runner.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/scene_object.h"
+#include "engine/scene/stage.h"
+
+namespace OrvikGames::Tamsic {
+
+struct Component::Possessions {
+  explicit Possessions(const Component& owner) : routines(&owner) {}
+
+  Shared<void> injected;
+  Subscriptions lifetime, enable_period;
+  RoutineRunner routines;
+};
+
+Component::Component() = default;
+Component::~Component() = default;
+
+std::string Component::LogName() const {
+  return object_ ? Format("{0} of {1}", type_->Name(), object_->Path()) : TypeName(typeid(*this));
+}
+
+void Component::SetEnabled(bool enabled) {
+  if (has_ended_ || std::exchange(is_enabled_, enabled) == enabled) return;
+  if (object_) Settle();
+}
+
+void Component::Destroy() {
+  if (!has_ended_) object_->Remove(*this);
+}
+
+RoutineRunner& Component::Routines() {
+  return Own().routines;
+}
+
+Subscriptions& Component::Lifetime() {
+  return Own().lifetime;
+}
+
+Subscriptions& Component::EnablePeriod() {
+  return Own().enable_period;
+}
+
+Component::Possessions& Component::Own() {
+  if (!possessions_) {
+    possessions_ = std::make_unique<Possessions>(*this);
+    if (!ShouldRun()) possessions_->routines.Close();
+    if (IsGone()) {
+      possessions_->lifetime.Dispose();
+      possessions_->enable_period.Dispose();
+    }
+  }
+  return *possessions_;
+}
+
+void Component::MarkChanged() const {
+  if (is_running_) object_->GetStage().MarkChanged();
+}
+
+std::size_t Component::NewCast() {
+  static std::size_t count = 0;
+  return count++;
+}
+
+// Drawing and hit testing ask every component what it is, so each class works the answer out only once.
+void* Component::Cast(std::size_t cast, void* (*slow_cast)(Component*)) {
+  auto& casts = type_->casts_;
+  if (cast >= casts.size()) casts.resize(cast + 1);
+  ComponentType::Cast& known = casts[cast];
+  char* const self = reinterpret_cast<char*>(this);
+  if (!known.was_tried) {
+    char* const target = static_cast<char*>(slow_cast(this));
+    known = {.was_tried = true, .is_possible = target != nullptr, .offset = target ? target - self : 0};
+  }
+  return known.is_possible ? self + known.offset : nullptr;
+}
+
+bool Component::ShouldRun() const {
+  return is_enabled_ && is_wired_ && !has_ended_ && object_->IsActiveInHierarchy();
+}
+
+void Component::Wire() {
+  if (is_wired_ || has_ended_) return;
+  if (type_->initialiser_.call) {
+    object_->GetContainer().Inject(type_->initialiser_, dynamic_cast<void*>(this), Own().injected);
+  }
+  is_wired_ = true;
+}
+
+void Component::Wake() {
+  if (is_awake_ || !is_wired_ || has_ended_ || !object_->IsActiveInHierarchy()) return;
+  is_awake_ = true;
+  if (possessions_ && ShouldRun()) possessions_->routines.Open();
+  Log::Guard([&] { OnAwake(); });
+}
+
+void Component::Settle() {
+  Wake();
+  const bool runs = ShouldRun();
+  const bool changes = std::exchange(is_running_, runs) != runs;
+  if (possessions_) runs ? possessions_->routines.Open() : possessions_->routines.Close();
+  if (!changes) return;
+  Stage& stage = object_->GetStage();
+  stage.MarkChanged();
+  if (runs) {
+    if (!is_started_) stage.unstarted_.push_back(this);
+    Log::Guard([&] { OnEnable(); });
+  } else {
+    if (possessions_) possessions_->enable_period.Clear();
+    Log::Guard([&] { OnDisable(); });
+  }
+}
+
+void Component::End() {
+  if (std::exchange(has_ended_, true)) return;
+  Settle();
+  if (is_wired_) Log::Guard([&] { OnDestroy(); });
+  if (!possessions_) return;
+  possessions_->enable_period.Dispose();
+  possessions_->lifetime.Dispose();
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/content/asset.h"
+#include "engine/scene/scene_object.h"
+
+namespace OrvikGames::Tamsic {
+
+// A tree of objects from a file of its own: a widget, a dialog, an item of a list. It is in no scene, so nothing in it
+// runs; SceneObject::AddCopy() makes the objects that do. Its sizes can be read without making any.
+class Template final : public Asset {
+ public:
+  static constexpr std::string_view endings[] = {".xml"};
+
+  const SceneObject& Root() const { return *root_; }
+
+ private:
+  friend class TreeBuilder;
+
+  // An attribute of the template's element in other files, and the field that it sets.
+  struct Attribute {
+    std::string name;
+    std::string object;  // empty for the root
+    const ComponentType* component;
+    const RecordField* field;
+  };
+
+  std::unique_ptr<SceneObject> root_;
+  std::vector<Attribute> attributes_;
+};
+
+}  // namespace OrvikGames::Tamsic
