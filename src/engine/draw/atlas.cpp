@@ -1,0 +1,108 @@
+#include "atlas.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/text/format.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr int page_size = 2048;
+// Room for what came and went, before it is worth rendering anew all that is shown.
+constexpr std::size_t spare_pages = 3;
+
+// With its outermost pixels repeated around it, so that smoothing never reaches into a neighbour.
+Pixels Framed(const Pixels& pixels) {
+  Pixels framed(pixels.width + 2, pixels.height + 2);
+  for (int y = 0; y < framed.height; ++y) {
+    const Pixel* const row = &pixels.At(0, std::clamp(y - 1, 0, pixels.height - 1));
+    framed.At(0, y) = row[0];
+    *std::copy_n(row, pixels.width, &framed.At(1, y)) = row[pixels.width - 1];
+  }
+  return framed;
+}
+
+void Upload(SDL_Texture* texture, int left, int top, const Pixels& pixels) {
+  const SDL_Rect area = {left, top, pixels.width, pixels.height};
+  SDL_UpdateTexture(texture, &area, pixels.values.data(), pixels.width * static_cast<int>(sizeof(Pixel)));
+}
+
+Vec2 ToVec2(int x, int y) {
+  return {static_cast<float>(x), static_cast<float>(y)};
+}
+
+}  // namespace
+
+Atlas::Atlas(SDL_Renderer& renderer) : renderer_(renderer) {
+  SDL_RendererInfo info = {};
+  SDL_GetRendererInfo(&renderer, &info);
+  if (info.flags & SDL_RENDERER_SOFTWARE) access_ = SDL_TEXTUREACCESS_STREAMING;
+  const int limit = std::min(info.max_texture_width, info.max_texture_height);
+  if (limit > 0) greatest_size_ = std::min(greatest_size_, limit);
+}
+
+const Atlas::Place* Atlas::Find(const Key& key) {
+  const auto entry = entries_.find(key);
+  if (entry == entries_.end()) return nullptr;
+  entry->second.is_used = true;
+  return &entry->second.place;
+}
+
+Atlas::Place& Atlas::Add(const Key& key, const Pixels& pixels) {
+  Entry entry;
+  const Vec2 size = ToVec2(pixels.width, pixels.height);
+  if (std::max(pixels.width, pixels.height) + 2 > page_size ||
+      pixels.width * pixels.height > page_size * page_size / 8) {
+    entry.own_texture = NewTexture(pixels.width, pixels.height);
+    ++own_textures_;
+    Upload(entry.own_texture.get(), 0, 0, pixels);
+    entry.place = {entry.own_texture.get(), {{}, size}, size, {}};
+  } else if (!pixels.values.empty()) {
+    const Pixels framed = Framed(pixels);
+    Shelf& shelf = ShelfFor(framed.width, framed.height);
+    Upload(shelf.page, shelf.used_width, shelf.top, framed);
+    entry.place = {shelf.page, {ToVec2(shelf.used_width + 1, shelf.top + 1), size}, ToVec2(page_size, page_size), {}};
+    shelf.used_width += framed.width;
+  }
+  return entries_.emplace(key, std::move(entry)).first->second.place;
+}
+
+Atlas::Shelf& Atlas::ShelfFor(int width, int height) {
+  const auto fits = [&](const Shelf& shelf) {
+    return height <= shelf.height && shelf.height <= height + height / 2 + 8 && shelf.used_width + width <= page_size;
+  };
+  if (const auto shelf = std::ranges::find_if(shelves_, fits); shelf != shelves_.end()) return *shelf;
+  const int shelf_height = (height + 7) / 8 * 8;
+  if (pages_.empty() || used_height_ + shelf_height > page_size) {
+    pages_.push_back(NewTexture(page_size, page_size));
+    used_height_ = 0;
+  }
+  used_height_ += shelf_height;
+  return shelves_.emplace_back(Shelf{pages_.back().get(), used_height_ - shelf_height, shelf_height, 0});
+}
+
+Atlas::Owned Atlas::NewTexture(int width, int height) const {
+  Owned texture(SDL_CreateTexture(&renderer_, SDL_PIXELFORMAT_BGRA32, access_, width, height));
+  if (!texture) throw std::runtime_error(Format("No texture of {0} x {1}: {2}", width, height, SDL_GetError()));
+  SDL_SetTextureBlendMode(texture.get(), SDL_BLENDMODE_BLEND);
+  SDL_SetTextureScaleMode(texture.get(), SDL_ScaleModeLinear);
+  return texture;
+}
+
+void Atlas::BeginFrame() {
+  if (fresh_pages_ == 0) fresh_pages_ = pages_.size();
+  if (pages_.size() > fresh_pages_ + spare_pages) return Clear();
+  if (own_textures_ == 0) return;
+  own_textures_ -= std::erase_if(entries_, [](const auto& e) { return e.second.own_texture && !e.second.is_used; });
+  for (auto& [key, entry] : entries_) entry.is_used = false;
+}
+
+void Atlas::Clear() {
+  entries_.clear();
+  shelves_.clear();
+  pages_.clear();
+  own_textures_ = fresh_pages_ = 0;
+}
+
+}  // namespace OrvikGames::Tamsic

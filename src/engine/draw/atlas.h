@@ -1,0 +1,90 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include <SDL_render.h>
+
+#include "engine/geometry/vectors.h"
+#include "engine/pictures/pixels.h"
+
+namespace OrvikGames::Tamsic {
+
+// Keeps what has been rendered for the screen in a few large textures, so that most of a frame goes out in one call.
+class Atlas final {
+ public:
+  // A picture or a glyph in one size.
+  struct Key {
+    std::uint64_t source;
+    std::uint32_t size, variant;
+    // Where these are a part of the pixels: the colour, and the size that a sliced picture was stretched to.
+    std::uint32_t tint = 0, stretched = 0;
+
+    bool operator==(const Key&) const = default;
+  };
+  struct Place {
+    SDL_Texture* texture = nullptr;  // none for a blank glyph
+    // In the pixels of the texture, from its upper-left corner.
+    Rect pixels;
+    Vec2 texture_size;
+    Vec2 glyph_offset;
+  };
+
+  explicit Atlas(SDL_Renderer& renderer);
+
+  bool IsInSoftware() const { return access_ == SDL_TEXTUREACCESS_STREAMING; }
+  int GreatestSize() const { return greatest_size_; }
+  int TextureCount() const { return static_cast<int>(pages_.size() + own_textures_); }
+
+  // These stay valid until the next BeginFrame() or Clear().
+  const Place* Find(const Key& key);
+  Place& Add(const Key& key, const Pixels& pixels);
+
+  // Makes room by forgetting what the last frame did without.
+  void BeginFrame();
+  void Clear();
+
+ private:
+  struct Free {
+    void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
+  };
+  using Owned = std::unique_ptr<SDL_Texture, Free>;
+
+  struct Entry {
+    Place place;
+    Owned own_texture;  // for what is too large to share a page
+    bool is_used = true;
+  };
+  struct Hash {
+    std::size_t operator()(const Key& key) const {
+      std::uint64_t hash = key.source;
+      for (const std::uint32_t part : {key.size, key.variant, key.tint, key.stretched})
+        hash = hash * 0x100'0000'01B3 + part;
+      return hash;
+    }
+  };
+  // A row of pictures of about one height.
+  struct Shelf {
+    SDL_Texture* page;
+    int top, height, used_width;
+  };
+
+  Owned NewTexture(int width, int height) const;
+  Shelf& ShelfFor(int width, int height);
+
+  SDL_Renderer& renderer_;
+  SDL_TextureAccess access_ = SDL_TEXTUREACCESS_STATIC;
+  int greatest_size_ = Pixels::greatest_size;
+  std::unordered_map<Key, Entry, Hash> entries_;
+  std::vector<Owned> pages_;
+  std::vector<Shelf> shelves_;
+  int used_height_ = 0;  // of the last page
+  std::size_t own_textures_ = 0;
+  // How many pages the first frame after the last Clear() needed; 0 until that is known.
+  std::size_t fresh_pages_ = 0;
+};
+
+}  // namespace OrvikGames::Tamsic

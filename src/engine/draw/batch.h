@@ -1,0 +1,62 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <vector>
+
+#include <SDL_render.h>
+
+#include "engine/geometry/colour.h"
+#include "engine/geometry/vectors.h"
+
+#include "atlas.h"
+
+namespace OrvikGames::Tamsic {
+
+// As the screen takes it.
+Pixel ToPixel(Colour colour);
+
+// The triangles of one frame, in runs that share a texture and a clip. Places are pixels from the lower-left corner of
+// the screen, and for textures pixels within the picture from its lower-left corner.
+class Batch final {
+ public:
+  struct Vertex {
+    Vec2 screen, texel;
+  };
+
+  void Begin(Vec2 screen_size);
+  void SetClip(const std::optional<Rect>& clip);
+
+  // Lower left, lower right, upper right, upper left. One that is snapped stands upright on whole pixels.
+  void AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners, Colour colour, bool is_snapped);
+  void AddTriangle(const Atlas::Place& place, const std::array<Vertex, 3>& corners,
+                   const std::array<Colour, 3>& colours);
+
+  // With the surface of a software renderer, what is not snapped is drawn smoothly.
+  void Submit(SDL_Renderer& renderer, SDL_Surface* surface) const;
+  int CallCount() const { return static_cast<int>(runs_.size()); }
+  int TriangleCount() const { return static_cast<int>(indices_.size() / 3); }
+
+ private:
+  struct Run {
+    SDL_Texture* texture;
+    SDL_Rect clip;
+    int first_vertex, first_index;
+  };
+
+  // Gives the index that the next vertex has within its run.
+  int Continue(SDL_Texture* texture);
+  void Add(const Atlas::Place& place, const Vertex& vertex, SDL_Color colour);
+  template <class Corners>
+  bool IsOutside(const Corners& corners) const;
+
+  Vec2 screen_size_;
+  Rect clip_;
+  SDL_Rect sdl_clip_ = {};
+  std::vector<SDL_Vertex> vertices_;
+  std::vector<int> indices_;
+  std::vector<bool> is_snapped_;  // of each triangle
+  std::vector<Run> runs_;
+};
+
+}  // namespace OrvikGames::Tamsic

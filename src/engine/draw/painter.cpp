@@ -1,0 +1,381 @@
+#include "engine/draw/painter.h"
+
+#include <algorithm>
+#include <array>
+#include <bit>
+#include <cmath>
+
+#include "atlas.h"
+#include "batch.h"
+#include "font_file.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+// Glyphs are rendered for sizes in quarters of a pixel, and for pens that stand at quarters of one.
+constexpr float size_steps = 4, pen_steps = 4;
+constexpr float greatest_glyph = 1024;
+// Sets the keys of glyphs apart from those of pictures.
+constexpr std::uint64_t glyph_mark = std::uint64_t{1} << 63;
+
+// Halves go up on both sides of 0, and a little early: what lies on one must not flicker with the last bit.
+float Snap(float value) {
+  return std::floor(value + 0.501f);
+}
+Vec2 Snap(Vec2 point) {
+  return {Snap(point.x), Snap(point.y)};
+}
+
+bool IsNear(Vec2 a, Vec2 b) {
+  return std::abs(a.x - b.x) <= 1e-4f * a.x && std::abs(a.y - b.y) <= 1e-4f * a.y;
+}
+
+std::array<Vec2, 4> CornersOf(const Rect& rect) {
+  return {rect.min, rect.At({1, 0}), rect.Max(), rect.At({0, 1})};
+}
+
+// The four lines that cut a length into two borders and what lies between them.
+std::array<float, 4> Cuts(float begin, float length, float first_border, float last_border) {
+  const float squeeze = first_border + last_border > length ? length / (first_border + last_border) : 1;
+  return {begin, begin + first_border * squeeze, begin + length - last_border * squeeze, begin + length};
+}
+
+// For each new pixel along one axis, the old one that it shows.
+std::vector<int> SlicedSources(const std::array<float, 4>& from, const std::array<float, 4>& to) {
+  std::vector<int> sources;
+  for (std::size_t slice = 0; slice < 3; ++slice) {
+    for (float at = static_cast<float>(sources.size()) + 0.5f; at < to[slice + 1]; ++at) {
+      const float source = Lerp(from[slice], from[slice + 1], (at - to[slice]) / (to[slice + 1] - to[slice]));
+      sources.push_back(static_cast<int>(std::min(source, from[3] - 1)));
+    }
+  }
+  return sources;
+}
+
+// The borders of a texture that was rendered in this size, in whole pixels: at rest the corners are then copied as they
+// are.
+Borders BordersAt(const Texture& texture, Vec2 size) {
+  const Vec2 factor = size / texture.Size();
+  const auto& [left, top, right, bottom] = texture.GetBorders();
+  return {Snap(left * factor.x), Snap(top * factor.y), Snap(right * factor.x), Snap(bottom * factor.y)};
+}
+
+Pixels Stretched(const Pixels& pixels, const Borders& borders, Vec2 size) {
+  const auto sources = [](int old_length, float length, float first, float last) {
+    return SlicedSources(Cuts(0, static_cast<float>(old_length), first, last), Cuts(0, length, first, last));
+  };
+  const std::vector<int> columns = sources(pixels.width, size.x, borders.left, borders.right);
+  const std::vector<int> rows = sources(pixels.height, size.y, borders.top, borders.bottom);
+  Pixels stretched(static_cast<int>(size.x), static_cast<int>(size.y));
+  auto next = stretched.values.begin();
+  for (const int row : rows) {
+    for (const int column : columns) *next++ = pixels.At(column, row);
+  }
+  return stretched;
+}
+
+// A colour, as what is rendered into the pixels and what is left for the renderer to do.
+struct Tint {
+  Pixel rendered = white;
+  Colour rest;
+
+  static constexpr Pixel white = Pixel::Of(255, 255, 255);
+
+  std::uint32_t Key() const { return std::bit_cast<std::uint32_t>(rendered); }
+  Pixels Apply(Pixels pixels) const {
+    if (rendered == white) return pixels;
+    for (Pixel& p : pixels.values) {
+      p = Pixel::Of(p.red * rendered.red / 255, p.green * rendered.green / 255, p.blue * rendered.blue / 255,
+                    p.alpha * rendered.alpha / 255);
+    }
+    return pixels;
+  }
+};
+
+}  // namespace
+
+bool Appearance::Rests(Colour colour, Vec2 size) {
+  const bool rests = !size_ || (colour == colour_ && size == *size_);
+  colour_ = colour;
+  size_ = size;
+  return rests;
+}
+
+Vec2 Appearance::Resolution(Vec2 wanted) {
+  const Vec2 last = std::exchange(wanted_, wanted);
+  const auto serves = [](float chosen, float wanted) { return wanted <= chosen * 1.15f && wanted >= chosen * 0.55f; };
+  if (last == Vec2() || IsNear(last, wanted)) {
+    chosen_ = wanted;
+  } else if (!serves(chosen_.x, wanted.x) || !serves(chosen_.y, wanted.y)) {
+    // Steps of half an octave, which things of the same size share.
+    const auto step = [](float length) { return std::exp2(std::ceil(std::log2(length) * 2) / 2); };
+    chosen_ = {step(wanted.x), step(wanted.y)};
+  }
+  return chosen_;
+}
+
+struct Painter::State {
+  explicit State(SDL_Renderer& renderer) : renderer(renderer), atlas(renderer) {}
+
+  // Pixels for one unit, near a point. None where nothing can be seen.
+  std::optional<Vec2> DensityAt(Vec2 point) const {
+    const Matrix& matrix = projection.matrix;
+    const Vec3 deep = matrix.Point(Vec3(point));
+    if (!(deep.z > 0)) return std::nullopt;
+    const auto along = [&](Vec3 axis) { return ((axis.Flat() - deep.Flat() * (axis.z / deep.z)) / deep.z).Length(); };
+    const Vec2 density = {along(matrix.x), along(matrix.y)};
+    return std::isnormal(density.x * density.y) ? std::optional(density) : std::nullopt;
+  }
+
+  // These two only while it is upright. Each edge goes to a whole pixel by itself, so that neighbours meet.
+  Vec2 ToScreen(Vec2 point) const { return upright->min + upright->size * point; }
+  Rect Snapped(const Rect& rect) const { return Rect::Between(Snap(ToScreen(rect.min)), Snap(ToScreen(rect.Max()))); }
+
+  // Lists draw far more than the screen shows, and what is not seen must not be rendered either.
+  bool CanSee(const Rect& rect) const {
+    if (!(rect.size.x > 0 && rect.size.y > 0)) return false;
+    if (!upright) return true;
+    const Vec2 min = ToScreen(rect.min), max = ToScreen(rect.Max());
+    return max.x > 0 && max.y > 0 && min.x < screen_size.x && min.y < screen_size.y;
+  }
+
+  Vec2 Choose(Appearance& appearance, Vec2 wanted) {
+    const Vec2 chosen = appearance.Resolution(wanted);
+    wants_frame |= chosen != wanted;
+    return chosen;
+  }
+
+  // In software, tinting and stretching cost five times as much as copying. So what is at rest is rendered with both.
+  bool Prepares(Appearance& appearance, Colour colour, Vec2 size) const {
+    return atlas.IsInSoftware() && appearance.Rests(colour, size);
+  }
+  static Tint TintOf(Colour colour, bool is_prepared) {
+    return is_prepared ? Tint{ToPixel(colour), {}} : Tint{.rest = colour};
+  }
+
+  // In software a plain rectangle is faster than a stretched pixel; on a graphics card the pixel keeps the run going.
+  const Atlas::Place& Plain() {
+    static const Atlas::Place none;
+    if (atlas.IsInSoftware()) return none;
+    if (const Atlas::Place* const known = atlas.Find({})) return *known;
+    Pixels white(1, 1);
+    white.At(0, 0) = Pixel::Of(255, 255, 255);
+    return atlas.Add({}, white);
+  }
+
+  float GreatestSide() const { return static_cast<float>(atlas.GreatestSize() / 2); }
+
+  // With `stretched`, it is sliced to that size.
+  const Atlas::Place& Rendered(const Texture& texture, Vec2 wanted, const Tint& tint = {}, Vec2 stretched = {}) {
+    const auto side = [&](float Vec2::*axis) {
+      const float greatest = texture.IsDrawing() ? GreatestSide() : std::min(texture.Size().*axis, GreatestSide());
+      return std::clamp(Snap(wanted.*axis), 1.f, greatest);
+    };
+    const Vec2 size = {side(&Vec2::x), side(&Vec2::y)};
+    const auto whole = [](float length) { return static_cast<std::uint32_t>(length); };
+    const Atlas::Key key = {texture.Id(), whole(size.x), whole(size.y), tint.Key(),
+                            whole(stretched.x) << 16 | whole(stretched.y)};
+    if (const Atlas::Place* const known = atlas.Find(key)) return *known;
+    ++statistics.renderings;
+    const Pixels pixels = tint.Apply(texture.Render(static_cast<int>(size.x), static_cast<int>(size.y)));
+    return key.stretched ? atlas.Add(key, Stretched(pixels, BordersAt(texture, size), stretched))
+                         : atlas.Add(key, pixels);
+  }
+
+  const Atlas::Place& Rendered(const TextBlock::Placed& glyph, float size, float pen_step, const Tint& tint) {
+    const Atlas::Key key = {glyph_mark | glyph.file->Id(),
+                            static_cast<std::uint32_t>(size * size_steps * pen_steps + pen_step), glyph.index,
+                            tint.Key()};
+    if (const Atlas::Place* const known = atlas.Find(key)) return *known;
+    ++statistics.renderings;
+    const FontFile::Picture picture = glyph.file->Draw(glyph.index, size, pen_step / pen_steps);
+    Atlas::Place& place = atlas.Add(key, tint.Apply(picture.pixels));
+    place.glyph_offset = {static_cast<float>(picture.left), static_cast<float>(picture.top - picture.pixels.height)};
+    return place;
+  }
+
+  void AddOnScreen(const Atlas::Place& place, const Rect& screen, const Rect& texels, Colour colour) {
+    const auto points = CornersOf(screen), from = CornersOf(texels);
+    batch.AddQuad(place, {{{points[0], from[0]}, {points[1], from[1]}, {points[2], from[2]}, {points[3], from[3]}}},
+                  colour, true);
+  }
+
+  void Add(const Atlas::Place& place, const Rect& rect, const Rect& texels, Colour colour) {
+    upright ? AddOnScreen(place, Snapped(rect), texels, colour) : AddFreely(place, rect, texels, colour);
+  }
+
+  void AddFreely(const Atlas::Place& place, const Rect& rect, const Rect& texels, Colour colour) {
+    std::array<Batch::Vertex, 4> corners;
+    for (std::size_t i = 0; i < 4; ++i) {
+      const auto point = projection.ToScreen(Vec3(CornersOf(rect)[i]));
+      if (!point) return;
+      corners[i] = {*point, CornersOf(texels)[i]};
+    }
+    batch.AddQuad(place, corners, colour, false);
+  }
+
+  SDL_Renderer& renderer;
+  Atlas atlas;
+  Batch batch;
+  Vec2 screen_size;
+  Projection projection;
+  // Where the unit square lies on the screen, if the projection neither turns nor mirrors it.
+  std::optional<Rect> upright;
+  bool wants_frame = true;
+  Statistics statistics;
+};
+
+Painter::Painter(SDL_Renderer& renderer) : state_(std::make_unique<State>(renderer)) {}
+Painter::~Painter() = default;
+
+void Painter::BeginFrame(Vec2 screen_size) {
+  state_->batch.Begin(screen_size);
+  state_->atlas.BeginFrame();
+  state_->screen_size = screen_size;
+  state_->wants_frame = false;
+  ++state_->statistics.frames;
+  SetProjection({});
+}
+
+void Painter::SetProjection(const Projection& projection) {
+  state_->projection = projection;
+  const auto& [x, y, z, origin] = projection.matrix;
+  // Less than a tenth of a pixel across the whole screen.
+  const float slack = 5e-5f * std::min(x.x, y.y);
+  const bool is_upright = origin.z > 0 && slack > 0 && std::abs(x.y) < slack && std::abs(y.x) < slack &&
+                          std::abs(x.z) + std::abs(y.z) < slack / 2000;
+  state_->upright.reset();
+  if (is_upright) state_->upright = Rect{origin.Flat() / origin.z, Vec2{x.x, y.y} / origin.z};
+}
+
+const Projection& Painter::GetProjection() const {
+  return state_->projection;
+}
+
+void Painter::SetClip(const std::optional<Rect>& clip) {
+  state_->batch.SetClip(clip);
+}
+
+void Painter::Fill(const Rect& rect, Colour colour) {
+  if (state_->CanSee(rect)) state_->Add(state_->Plain(), rect, {{}, {1, 1}}, colour);
+}
+
+void Painter::Picture(const Texture& texture, const Rect& rect, Colour colour, Appearance& appearance,
+                      const Rect& part) {
+  const auto density = state_->DensityAt(rect.Centre());
+  if (texture.IsDestroyed() || !density || !state_->CanSee(rect)) return;
+  const Vec2 wanted = rect.size * *density;
+  const Tint tint = State::TintOf(colour, state_->Prepares(appearance, colour, {}));
+  const Atlas::Place& place = state_->Rendered(texture, state_->Choose(appearance, wanted), tint);
+  const Vec2 size = place.pixels.size;
+  const Rect texels = Rect::Between(Snap(size * part.min), Snap(size * part.Max()));
+  if (state_->upright && size == Snap(wanted)) {
+    const Vec2 corner = Snap(state_->ToScreen(rect.Centre()) - size / 2);
+    state_->AddOnScreen(place, {corner + texels.min, texels.size}, texels, tint.rest);
+  } else {
+    state_->AddFreely(place, {rect.At(part.min), rect.size * part.size}, {size * part.min, size * part.size},
+                      tint.rest);
+  }
+}
+
+void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Appearance& appearance) {
+  const auto density = state_->DensityAt(rect.Centre());
+  if (texture.IsDestroyed() || !density || !state_->CanSee(rect)) return;
+  const Vec2 wanted = texture.Size() * *density, resolution = state_->Choose(appearance, wanted);
+  if (state_->Prepares(appearance, colour, rect.size) && state_->upright && resolution == wanted &&
+      texture.IsDrawing()) {
+    const Rect screen = state_->Snapped(rect);
+    if (std::min(screen.size.x, screen.size.y) < 1) return;
+    if (std::max(screen.size.x, screen.size.y) <= state_->GreatestSide()) {
+      const Atlas::Place& whole = state_->Rendered(texture, wanted, State::TintOf(colour, true), screen.size);
+      return state_->AddOnScreen(whole, screen, {{}, screen.size}, {});
+    }
+  }
+
+  const Atlas::Place& place = state_->Rendered(texture, resolution);
+  const Vec2 size = place.pixels.size;
+  const Vec2 per_unit = size == Snap(wanted) ? *density : size / texture.Size();
+  const auto [left, top, right, bottom] = BordersAt(texture, size);
+  const auto from_x = Cuts(0, size.x, left, right), from_y = Cuts(0, size.y, bottom, top);
+  const auto to_x = Cuts(rect.min.x, rect.size.x, left / per_unit.x, right / per_unit.x);
+  const auto to_y = Cuts(rect.min.y, rect.size.y, bottom / per_unit.y, top / per_unit.y);
+  for (std::size_t y = 0; y < 3; ++y) {
+    for (std::size_t x = 0; x < 3; ++x) {
+      state_->Add(place, Rect::Between({to_x[x], to_y[y]}, {to_x[x + 1], to_y[y + 1]}),
+                  Rect::Between({from_x[x], from_y[y]}, {from_x[x + 1], from_y[y + 1]}), colour);
+    }
+  }
+}
+
+void Painter::Triangles(const Texture* texture, std::span<const Corner> corners, Appearance& appearance,
+                        std::optional<Vec2> size) {
+  if (corners.empty() || (texture && texture->IsDestroyed())) return;
+  const auto density = size ? state_->DensityAt(corners.front().position.Flat()) : std::nullopt;
+  const Atlas::Place& place =
+      !texture ? state_->Plain()
+               : state_->Rendered(*texture, density ? state_->Choose(appearance, *size * *density) : texture->Size());
+  for (; corners.size() >= 3; corners = corners.subspan(3)) {
+    std::array<Batch::Vertex, 3> vertices;
+    std::size_t count = 0;
+    for (const Corner& corner : corners.first(3)) {
+      // A texture has neighbours in the atlas, so it cannot repeat.
+      const Vec2 uv = {std::clamp(corner.uv.x, 0.f, 1.f), std::clamp(corner.uv.y, 0.f, 1.f)};
+      if (const auto point = state_->projection.ToScreen(corner.position))
+        vertices[count++] = {*point, uv * place.pixels.size};
+    }
+    if (count == 3)
+      state_->batch.AddTriangle(place, vertices, {corners[0].colour, corners[1].colour, corners[2].colour});
+  }
+}
+
+void Painter::Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appearance& appearance) {
+  const Vec2 margin = {text.type_size, text.type_size};
+  const Rect bounds = {upper_left - Vec2{0, text.size.y} - margin, text.size + margin * 2};
+  const auto density = state_->DensityAt(bounds.Centre());
+  if (!density || !(text.type_size > 0) || !state_->CanSee(bounds)) return;
+  const float wanted = text.type_size * std::max(density->x, density->y);
+  const float chosen = state_->Choose(appearance, {wanted, wanted}).x;
+  const float size = std::clamp(Snap(chosen * size_steps) / size_steps, 1.f, greatest_glyph);
+  const bool is_exact = state_->upright && IsNear(*density, {density->y, density->x}) && std::abs(size - wanted) < 0.2f;
+  const Vec2 origin = is_exact ? Snap(state_->ToScreen(upper_left)) : Vec2();
+  const Tint tint = State::TintOf(colour, state_->Prepares(appearance, colour, {}));
+  for (const TextBlock::Placed& glyph : text.glyphs) {
+    const float steps = is_exact ? Snap(glyph.pen.x * density->x * pen_steps) : 0;
+    const float whole = std::floor(steps / pen_steps);
+    const Atlas::Place& place = state_->Rendered(glyph, size, steps - whole * pen_steps, tint);
+    if (!place.texture) continue;
+    const Rect texels = {{}, place.pixels.size};
+    if (is_exact) {
+      const Vec2 pen = origin + Vec2{whole, Snap(glyph.pen.y * density->y)};
+      state_->AddOnScreen(place, {pen + place.glyph_offset, texels.size}, texels, tint.rest);
+    } else {
+      const float units = text.type_size / size;
+      state_->AddFreely(place, {upper_left + glyph.pen + place.glyph_offset * units, texels.size * units}, texels,
+                        tint.rest);
+    }
+  }
+}
+
+void Painter::Submit(SDL_Surface* surface) {
+  state_->batch.Submit(state_->renderer, surface);
+}
+
+bool Painter::WantsFrame() const {
+  return state_->wants_frame;
+}
+
+void Painter::Forget() {
+  state_->batch.Begin(state_->screen_size);
+  state_->atlas.Clear();
+  state_->wants_frame = true;
+}
+
+Painter::Statistics Painter::GetStatistics() const {
+  Statistics statistics = state_->statistics;
+  statistics.calls = state_->batch.CallCount();
+  statistics.triangles = state_->batch.TriangleCount();
+  statistics.textures = state_->atlas.TextureCount();
+  return statistics;
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <span>
+
+#include "engine/draw/text_block.h"
+#include "engine/draw/texture.h"
+#include "engine/geometry/colour.h"
+#include "engine/geometry/matrix.h"
+
+struct SDL_Renderer;
+struct SDL_Surface;
+
+namespace OrvikGames::Tamsic {
+
+// How one thing on the screen was last drawn; whoever draws it keeps this from frame to frame. What is at rest is
+// rendered just as it is shown. What is changing makes do with what there is, so that an animation renders nothing anew
+// in most of its frames. Each question is asked at most once in a frame.
+class Appearance {
+ public:
+  // The resolution to render in: the wanted one, or while that changes, one that can be stretched to it.
+  Vec2 Resolution(Vec2 wanted);
+  // Whether these are what they were, or it is drawn for the first time.
+  bool Rests(Colour colour, Vec2 size);
+
+ private:
+  Vec2 wanted_, chosen_;
+  Colour colour_;
+  std::optional<Vec2> size_;
+};
+
+// A corner of a triangle. The texture point runs from (0, 0) at the lower left to (1, 1).
+struct Corner {
+  Vec3 position;
+  Vec2 uv = {};
+  Colour colour = {};
+};
+
+// Collects the shapes, pictures and glyphs of a frame as triangles, and sends them to the screen in few calls. What
+// stands upright is moved to whole pixels, and so stays sharp.
+class Painter final {
+ public:
+  struct Statistics {
+    int frames = 0;
+    // Of the last frame.
+    int calls = 0, triangles = 0;
+    // Pictures and glyphs that had to be rendered, in all frames.
+    int renderings = 0;
+    int textures = 0;
+  };
+
+  explicit Painter(SDL_Renderer& renderer);
+  ~Painter();
+
+  void BeginFrame(Vec2 screen_size);
+  // From the space in which the following is given to the screen.
+  void SetProjection(const Projection& projection);
+  const Projection& GetProjection() const;
+  // Nothing outside this part of the screen is drawn.
+  void SetClip(const std::optional<Rect>& clip);
+
+  void Fill(const Rect& rect, Colour colour);
+  // `part` of both the texture and the rectangle, in shares of them.
+  void Picture(const Texture& texture, const Rect& rect, Colour colour, Appearance& appearance,
+               const Rect& part = {{0, 0}, {1, 1}});
+  // The borders of the texture keep their size, or shrink together where the rectangle is too small for them.
+  void Sliced(const Texture& texture, const Rect& rect, Colour colour, Appearance& appearance);
+  // Three corners each. `size` is about how large the whole texture would be in their space; without one it is used in
+  // its own resolution. Without a texture they are plain.
+  void Triangles(const Texture* texture, std::span<const Corner> corners, Appearance& appearance,
+                 std::optional<Vec2> size = {});
+  void Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appearance& appearance);
+
+  // Draws what was collected since BeginFrame(). It can do so again, until the next one. Given the surface that a
+  // software renderer draws on, it takes the time to draw what is turned or tilted as well as a graphics card would.
+  void Submit(SDL_Surface* surface = nullptr);
+  // Whether the same frame would look better if it were drawn once more, or has been forgotten.
+  bool WantsFrame() const;
+  // Frees all that it has rendered.
+  void Forget();
+
+  Statistics GetStatistics() const;
+
+ private:
+  struct State;
+
+  const std::unique_ptr<State> state_;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,86 @@
+#include "engine/draw/texture.h"
+
+#include <algorithm>
+#include <optional>
+#include <stdexcept>
+
+#include "engine/content/assets.h"
+#include "engine/geometry/numbers.h"
+#include "engine/text/format.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+std::uint64_t destroyed_count = 0;
+
+std::optional<Numbers> RootAttribute(std::string_view svg, std::string_view name) {
+  svg.remove_prefix(std::min(svg.find("<svg"), svg.size()));
+  svg = svg.substr(0, svg.find('>'));
+  const std::string opening = Format(" {0}=\"", name);
+  const std::size_t at = svg.find(opening);
+  if (at == svg.npos) return std::nullopt;
+  svg.remove_prefix(at + opening.size());
+  return Numbers::Parse(svg.substr(0, svg.find('"')));
+}
+
+}  // namespace
+
+Shared<Texture> Texture::Load(const AssetFile& file) {
+  return file.name.ends_with(".svg") ? FromSvg(file.Read()) : std::make_shared<Texture>(DecodePng(file.Read()));
+}
+
+Texture::Texture(Pixels pixels) {
+  Pixels::CheckSize(pixels.width, pixels.height);
+  size_ = {static_cast<float>(pixels.width), static_cast<float>(pixels.height)};
+  levels_.push_back(std::move(pixels));
+}
+
+Texture::Texture(std::vector<Pixels> levels) : Texture(std::move(levels.at(0))) {
+  std::move(levels.begin() + 1, levels.end(), std::back_inserter(levels_));
+}
+
+Shared<Texture> Texture::FromSvg(std::string text) {
+  const auto width = RootAttribute(text, "width"), height = RootAttribute(text, "height");
+  const Shared<Texture> texture(new Texture());
+  if (width && height) texture->size_ = {width->As<float>(), height->As<float>()};
+  if (texture->size_.x <= 0 || texture->size_.y <= 0) {
+    throw std::invalid_argument("Expected an <svg> with a width and a height.");
+  }
+  if (const auto borders = RootAttribute(text, "data-borders")) texture->borders_ = borders->As<Borders>();
+  texture->svg_ = std::move(text);
+  return texture;
+}
+
+void Texture::Destroy() {
+  std::exchange(levels_, {});
+  std::string().swap(svg_);
+  ++destroyed_count;
+}
+
+std::uint64_t Texture::DestroyedCount() {
+  return destroyed_count;
+}
+
+std::uint64_t Texture::NewId() {
+  static std::uint64_t last = 0;
+  return ++last;
+}
+
+Pixels Texture::Render(int width, int height) const {
+  if (svg_.empty()) {
+    const auto is_large_enough = [&](const Pixels& level) { return level.width >= width && level.height >= height; };
+    return std::find_if(levels_.rbegin(), levels_.rend(), is_large_enough)->Shrunk(width, height);
+  }
+  // Under a new root element, which stretches it to the pixels.
+  const std::string_view drawing = std::string_view(svg_).substr(svg_.find("<svg"));
+  const std::string stretched =
+      Format(R"(<svg width="{0}" height="{1}" viewBox="0 0 {2} {3}" preserveAspectRatio="none">{4})", width, height,
+             size_.x, size_.y, drawing.substr(drawing.find('>') + 1));
+  return DrawSvg(stretched);
+}
+
+Shared<Sprite> Sprite::Load(const AssetFile& file) {
+  return std::make_shared<Sprite>(file.assets.Get<Texture>(file.name.substr(0, file.name.rfind('.'))));
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,104 @@
+#include <numeric>
+
+#include "engine/scene/stage.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "support/stage_test.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+class PainterTest : public StageTest {
+ protected:
+  Painter::Statistics Statistics() { return Client().GetEngine().DrawStatistics(); }
+};
+
+TEST_F(PainterTest, AScreenOfShapesPicturesAndTextsGoesOutInOneCall) {
+  std::string cards;
+  for (int i = 0; i < 20; ++i) {
+    cards += Format("<panel y='{0}'><image sprite='art/emblem'/><label text='Card {0}'/></panel>", i * 80 - 800);
+  }
+  Show(cards);
+  EXPECT_EQ(Statistics().calls, 1);
+  EXPECT_EQ(Statistics().textures, 1);
+  EXPECT_GT(Statistics().triangles, 20 * 2 * (3 + 5));
+}
+
+TEST_F(PainterTest, WhatIsOffTheScreenIsNeitherRenderedNorSent) {
+  Show("<image x='2000' sprite='art/emblem'/><label y='-1200' text='Far'/><image scale='1e9' kind='Solid'/>");
+  EXPECT_EQ(Statistics().renderings, 0);
+  EXPECT_EQ(Statistics().triangles, 0);
+}
+
+TEST_F(PainterTest, AnAnimationStretchesAndTheRestingPictureIsSharpAgain) {
+  Show("<image name='x' size='400 400' sprite='art/emblem'><label text='Sharp'/></image>");
+  const int at_first = Statistics().renderings;
+  for (int i = 0; i < 30; ++i) {
+    Object("x").Set(&Placement::anchored_position, {static_cast<float>(i) * 1.3f, 0});
+    Object("x").Set(&Placement::scale, Vec3(1, 1, 1) * (1 - static_cast<float>(i) / 100));
+    Client().Step();
+  }
+  EXPECT_LE(Statistics().renderings, 2 * at_first);
+  Client().Step();
+  const Pixels settled = Client().GetEngine().Capture();
+
+  Object("canvas").AddCopy(Object("x"));
+  Object("x").Destroy();
+  Client().Step();
+  EXPECT_TRUE(Client().GetEngine().Capture().values == settled.values);
+}
+
+TEST_F(PainterTest, AFadeRendersNothingAnewAndLooksAsItDoesAtRest) {
+  Show("<button name='x' text='Go'><CanvasGroup/></button>");
+  const auto fade_to = [&](float alpha) {
+    The<CanvasGroup>("x").SetAlpha(alpha);
+    Client().Step();
+    return Client().GetEngine().Capture();
+  };
+  fade_to(0.9f);
+  const int renderings = Statistics().renderings;
+  const Pixels fading = fade_to(0.8f);
+  EXPECT_EQ(Statistics().renderings, renderings);
+
+  Get<Stage>().MarkChanged();
+  const Pixels resting = fade_to(0.8f);
+  const auto is_alike = [](Pixel a, Pixel b) { return std::abs(a.red - b.red) + std::abs(a.blue - b.blue) < 24; };
+  EXPECT_TRUE(std::ranges::equal(fading.values, resting.values, is_alike));
+}
+
+TEST_F(PainterTest, InAScreenshotWhatIsTurnedKeepsItsShapeAndHasNoSeam) {
+  Show("<label name='x' size='90' text='Turned'/><image name='veil' size='400 400' kind='Solid' active='false'/>");
+  const Pixels upright = Client().GetEngine().Capture();
+  Object("x").Set(&Placement::rotation, {0, 0, 180});
+  Client().Step();
+  const auto ink = [](const Pixels& pixels) {
+    return std::transform_reduce(pixels.values.begin(), pixels.values.end(), 0.0, std::plus(),
+                                 std::mem_fn(&Pixel::red));
+  };
+  EXPECT_NEAR(ink(Client().GetEngine().Capture()) / ink(upright), 1, 0.02);
+
+  Object("x").Destroy();
+  Object("veil").SetActive(true);
+  Object("veil").Set(&Placement::rotation, {0, 0, 90});
+  The<Image>("veil").SetAlpha(0.2f);
+  Client().Step();
+  EXPECT_EQ(std::ranges::count(Client().GetEngine().Capture().values, Pixel::Of(51, 51, 51)), 100 * 100);
+}
+
+TEST_F(PainterTest, PicturesThatComeAndGoDoNotPileUp) {
+  Show("<object name='x' size='2800 2800'><RawImage/></object>");
+  int most_textures = 0;
+  for (int i = 0; i < 60; ++i) {
+    Pixels pixels(700, 700);
+    std::ranges::fill(pixels.values, Pixel::Of(i, 0, 0));
+    The<RawImage>("x").SetTexture(std::make_shared<Texture>(std::move(pixels)));
+    Client().Step();
+    ASSERT_EQ(Client().PixelAt(100, 100), Pixel::Of(i, 0, 0));
+    most_textures = std::max(most_textures, Statistics().textures);
+  }
+  EXPECT_LE(most_textures, 5);
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
