@@ -1,0 +1,191 @@
+#include "engine/input/input.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/loop/main_loop.h"
+#include "engine/scene/scene_object.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using Kind = PointerEvent::Kind;
+
+// A finger that rests moves less than this many pixels.
+constexpr float drag_threshold = 10;
+
+std::vector<Ref<Component>> HandlersOn(const SceneObject& object, Kind kind) {
+  std::vector<Ref<Component>> handlers;
+  for (const auto& component : object.Components()) {
+    const IPointerHandler* const handler = component->As<IPointerHandler>();
+    if (handler && component->IsActiveAndEnabled() && handler->Handles(kind)) handlers.push_back(component.get());
+  }
+  return handlers;
+}
+
+void Tell(const Ref<Component>& handler, const PointerEvent& event) {
+  if (handler) Log::Guard([&] { handler->As<IPointerHandler>()->OnPointer(event); });
+}
+
+void SendTo(const SceneObject* target, const PointerEvent& event) {
+  if (!target) return;
+  for (const Ref<Component>& handler : HandlersOn(*target, event.kind)) Tell(handler, event);
+}
+
+}  // namespace
+
+SceneObject* FindHandler(SceneObject* from, Kind kind) {
+  while (from && HandlersOn(*from, kind).empty()) from = from->Parent();
+  return from;
+}
+
+void SendUpwards(SceneObject* from, const PointerEvent& event) {
+  SendTo(FindHandler(from, event.kind), event);
+}
+
+Input::Input(MainLoop& loop) : frames_(loop.On(FramePhase::Events, [this] { RunEvents(); })) {}
+
+void Input::RunEvents() {
+  keys_.clear();
+  pointer_went_down_ = false;
+  for (const auto& event : std::exchange(reported_, {})) Log::Guard(event);
+}
+
+void Input::MovePointer(Vec2 position) {
+  reported_.push_back([=, this] { MoveTo(position); });
+}
+
+void Input::PressPointer(Vec2 position) {
+  reported_.push_back([=, this] {
+    EndPress(nullptr);  // in case a release was never reported
+    MoveTo(position);
+    BeginPress();
+  });
+}
+
+void Input::ReleasePointer(Vec2 position) {
+  reported_.push_back([=, this] {
+    MoveTo(position);
+    EndPress(HitAt(position));
+  });
+}
+
+void Input::CancelPointer() {
+  reported_.push_back([this] {
+    EndPress(nullptr);
+    Hover(nullptr);
+    position_.reset();
+  });
+}
+
+void Input::TurnWheel(Vec2 notches) {
+  reported_.push_back([=, this] {
+    PointerEvent event = Describe(Kind::Wheel);
+    event.wheel = notches;
+    if (position_) SendUpwards(HitAt(*position_), event);
+  });
+}
+
+void Input::PressKey(Key key) {
+  reported_.push_back([=, this] { keys_.push_back(key); });
+}
+
+void Input::Type(std::string text) {
+  reported_.push_back([this, text = std::move(text)] {
+    ITextReceiver* const receiver = selected_->GetComponent<ITextReceiver>();
+    if (receiver && selected_->IsActiveInHierarchy()) receiver->OnTyped(text);
+  });
+}
+
+bool Input::WentDown(Key key) const {
+  return std::ranges::find(keys_, key) != keys_.end();
+}
+
+Subscription Input::AddHitTester(int priority, HitTester tester) {
+  hit_testers_[priority] = std::move(tester);
+  return Subscription([this, priority] { hit_testers_.erase(priority); });
+}
+
+SceneObject* Input::HitAt(Vec2 position) const {
+  for (const auto& [priority, tester] : hit_testers_) {
+    if (SceneObject* const hit = tester(position)) return hit;
+  }
+  return nullptr;
+}
+
+void Input::Select(SceneObject* object) {
+  if (selected_.Get() == object) return;
+  Send(std::exchange(selected_, object), Kind::Deselect);
+  if (selected_.Get() == object) Send(selected_, Kind::Select);
+}
+
+PointerEvent Input::Describe(Kind kind) const {
+  return {.kind = kind,
+          .position = position_.value_or(Vec2()),
+          .movement = movement_,
+          .press_position = press_ ? press_->position : Vec2(),
+          .wheel = {},
+          .pressed = press_ ? press_->hit : nullptr,
+          .is_dragging = press_ && press_->is_dragging};
+}
+
+void Input::Send(const Ref<SceneObject>& target, Kind kind) const {
+  SendTo(target.Get(), Describe(kind));
+}
+
+void Input::MoveTo(Vec2 position) {
+  movement_ = position - position_.value_or(position);
+  position_ = position;
+  Hover(HitAt(position));
+  if (!press_ || !press_->dragged || movement_ == Vec2()) return;
+  if (!press_->is_dragging) {
+    if ((position - press_->position).Length() < drag_threshold) return;
+    press_->is_dragging = true;
+    Send(press_->dragged, Kind::BeginDrag);
+    // A list that takes the drag lets go of the button in its row.
+    if (press_->held != press_->dragged) SendUp();
+  }
+  Send(press_->dragged, Kind::Drag);
+}
+
+void Input::Hover(SceneObject* hit) {
+  const Ref<SceneObject> entered = FindHandler(hit, Kind::Enter);
+  if (entered == hovered_) return;
+  Send(std::exchange(hovered_, entered), Kind::Exit);
+  Send(entered, Kind::Enter);
+}
+
+void Input::BeginPress() {
+  pointer_went_down_ = true;
+  SceneObject* const hit = HitAt(*position_);
+  press_ = Press{.position = *position_,
+                 .hit = hit,
+                 .held = FindHandler(hit, Kind::Down),
+                 .clicked = FindHandler(hit, Kind::Click),
+                 .dragged = FindHandler(hit, Kind::Drag),
+                 .awaiting_up = {}};
+  Select(FindHandler(hit, Kind::Select));
+  if (!press_->held) press_->held = FindHandler(hit, Kind::Up);
+  press_->awaiting_up = HandlersOn(*press_->held, Kind::Up);
+  Send(press_->held, Kind::Down);
+  Send(press_->dragged, Kind::PotentialDrag);
+}
+
+void Input::SendUp() {
+  for (const Ref<Component>& handler : std::exchange(press_->awaiting_up, {})) Tell(handler, Describe(Kind::Up));
+}
+
+void Input::EndPress(SceneObject* hit) {
+  if (!press_) return;
+  const Ref<SceneObject> clicked = FindHandler(hit, Kind::Click), dropped_on = FindHandler(hit, Kind::Drop);
+  SendUp();
+  if (press_->is_dragging) {
+    Send(dropped_on, Kind::Drop);
+    Send(press_->dragged, Kind::EndDrag);
+  } else if (clicked == press_->clicked) {
+    Send(clicked, Kind::Click);
+  }
+  press_.reset();
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/input/pointer.h"
+#include "engine/lifetime/subscription.h"
+
+namespace OrvikGames::Tamsic {
+
+class Component;
+class MainLoop;
+
+// Letters, digits and the space are their own character, in lower case: Key{'f'}.
+enum class Key {
+  Backspace = '\b',
+  Tab = '\t',
+  Enter = '\r',
+  Back = 27,  // the back key of a phone, or Escape
+  Delete = 127,
+  Left,
+  Right,
+  Up,
+  Down,
+};
+
+// What the player does. The window reports it, or a test in its place; it takes effect when the next frame's events do.
+class Input final {
+ public:
+  // Says what lies under a point of the screen, if anything.
+  using HitTester = std::function<SceneObject*(Vec2 position)>;
+
+  explicit Input(MainLoop& loop);
+
+  void MovePointer(Vec2 position);
+  void PressPointer(Vec2 position);
+  void ReleasePointer(Vec2 position);
+  // The pointer is lost, as when the window loses the focus: a press ends without click or drop.
+  void CancelPointer();
+  void TurnWheel(Vec2 notches);
+  void PressKey(Key key);
+  void Type(std::string text);
+
+  // In this frame. A key that is held does not go down again.
+  bool WentDown(Key key) const;
+  bool PointerWentDown() const { return pointer_went_down_; }
+  bool IsPointerDown() const { return press_.has_value(); }
+  // None before the pointer has been seen, and after it was lost.
+  std::optional<Vec2> PointerPosition() const { return position_; }
+
+  // The one with the highest priority is asked first; there is one for each priority.
+  Subscription AddHitTester(int priority, HitTester tester);
+  SceneObject* HitAt(Vec2 position) const;
+
+  // A press selects the nearest object that handles Select, or none.
+  SceneObject* Selected() const { return selected_.Get(); }
+  void Select(SceneObject* object);
+
+ private:
+  struct Press {
+    Vec2 position;
+    Ref<SceneObject> hit, held, clicked, dragged;
+    std::vector<Ref<Component>> awaiting_up;
+    bool is_dragging = false;
+  };
+
+  void RunEvents();
+  PointerEvent Describe(PointerEvent::Kind kind) const;
+  void Send(const Ref<SceneObject>& target, PointerEvent::Kind kind) const;
+  void MoveTo(Vec2 position);
+  void Hover(SceneObject* hit);
+  void BeginPress();
+  void SendUp();
+  // `hit` is what lies beneath the pointer.
+  void EndPress(SceneObject* hit);
+
+  std::vector<std::function<void()>> reported_;
+  std::map<int, HitTester, std::greater<>> hit_testers_;
+  std::vector<Key> keys_;
+  bool pointer_went_down_ = false;
+  std::optional<Vec2> position_;
+  Vec2 movement_;
+  std::optional<Press> press_;
+  Ref<SceneObject> hovered_, selected_;
+  Subscription frames_;
+};
+
+}  // namespace OrvikGames::Tamsic

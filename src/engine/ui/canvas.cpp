@@ -1,0 +1,74 @@
+#include "engine/ui/canvas.h"
+
+#include "engine/draw/screen.h"
+#include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
+#include "engine/ui/camera.h"
+
+namespace OrvikGames::Tamsic {
+
+void Describe(EnumNames<Canvas::Mode>& names) {
+  names(Canvas::Mode::Overlay, "Overlay")(Canvas::Mode::Camera, "Camera")(Canvas::Mode::World, "World");
+}
+
+void Canvas::Describe(Fields<Canvas>& fields) {
+  fields("mode", &Canvas::mode_)("camera", &Canvas::camera_)("distance", &Canvas::distance_);
+  fields("sortingOrder", &Canvas::sorting_order_);
+}
+
+void Canvas::Declare(ComponentRules& rules) {
+  rules.OnlyOne<Canvas>();
+}
+
+const Canvas& Canvas::Root() const {
+  const Canvas* const above = Object().Parent() ? Object().Parent()->FindAbove<Canvas>() : nullptr;
+  return above ? above->Root() : *this;
+}
+
+Camera* Canvas::GetCamera() const {
+  const Canvas& root = Root();
+  return root.mode_ == Mode::Overlay ? nullptr : root.camera_.Get();
+}
+
+Rect Canvas::PixelRect() const {
+  return screen_->Area();
+}
+
+float Canvas::ScaleFactor() const {
+  const Vec2 factors = screen_->size / design_size;
+  return std::min(factors.x, factors.y);
+}
+
+Projection Canvas::GetProjection() const {
+  const Camera* const camera = GetCamera();
+  return camera ? camera->GetProjection() : Projection();
+}
+
+std::optional<Vec2> Canvas::ScreenToLocal(const SceneObject& object, Vec2 point) const {
+  return (GetProjection() * object.ToWorld()).ToPlane(point);
+}
+
+void Canvas::LayOut() {
+  if (mode_ == Mode::World || &Root() != this) return;
+  const Vec2 size = screen_->size / ScaleFactor();
+  Pose pose = {Vec3(screen_->size / 2), {}, Vec3(1, 1, 1) * ScaleFactor()};
+  if (const Camera* const camera = GetCamera()) {
+    pose = camera->Standpoint();
+    pose.position = Matrix::Of(pose).Point({0, 0, distance_});
+    pose.scale = pose.scale * (camera->HeightAt(distance_) / size.y);
+  }
+  Object().Set(&Placement::pivot, {0.5f, 0.5f});
+  Object().SetSize(size);
+  Object().SetWorldPose(pose);
+}
+
+void CanvasGroup::Describe(Fields<CanvasGroup>& fields) {
+  fields("alpha", &CanvasGroup::alpha_)("interactable", &CanvasGroup::is_interactable_);
+  fields("takesPointer", &CanvasGroup::takes_pointer_);
+}
+
+void CanvasGroup::Declare(ComponentRules& rules) {
+  rules.OnlyOne<CanvasGroup>();
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,86 @@
+#include "engine/ui/image.h"
+
+#include <numbers>
+#include <vector>
+
+#include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+float AsShare(float amount) {
+  return amount > 0 ? std::min(amount, 1.f) : 0;
+}
+
+Rect Fitted(const Sprite& sprite, const Rect& room) {
+  const Vec2 factors = room.size / sprite.Size();
+  const Vec2 size = sprite.Size() * std::min(factors.x, factors.y);
+  return {room.min + (room.size - size) * sprite.Pivot(), size};
+}
+
+// Where a hand that has gone this share of the way round meets the edge of the unit square.
+Vec2 EdgeAt(float turn, bool is_clockwise) {
+  const float angle = turn * 2 * std::numbers::pi_v<float>;
+  const Vec2 hand = {is_clockwise ? std::sin(angle) : -std::sin(angle), std::cos(angle)};
+  return Vec2{0.5f, 0.5f} + hand * (0.5f / std::max(std::abs(hand.x), std::abs(hand.y)));
+}
+
+}  // namespace
+
+void Describe(EnumNames<Image::Kind>& names) {
+  using enum Image::Kind;
+  names(Simple, "Simple")(Sliced, "Sliced")(Solid, "Solid");
+  names(FilledHorizontal, "FilledHorizontal")(FilledVertical, "FilledVertical")(FilledRadial, "FilledRadial");
+}
+
+void Image::Describe(Fields<Image>& fields) {
+  fields.Inherit<Graphic>()("sprite", &Image::sprite_)("kind", &Image::kind_)("keepAspect", &Image::keeps_aspect_);
+  fields("fillAmount", &Image::fill_amount_)("reversed", &Image::is_reversed_);
+}
+
+const Sprite* Image::ShownSprite() const {
+  return override_sprite_ && override_sprite_->GetTexture() ? override_sprite_.get() : GetSprite().get();
+}
+
+void Image::SetFillAmount(float amount) {
+  Change(fill_amount_, AsShare(amount));
+}
+
+void Image::Draw(Painter& painter, Colour colour) {
+  const Rect& room = Object().GetRect();
+  if (kind_ == Kind::Solid) return painter.Fill(room, colour);
+  const Sprite* const sprite = ShownSprite();
+  if (!sprite) return;
+  const Texture& texture = *sprite->GetTexture();
+  if (kind_ == Kind::Sliced) return painter.Sliced(texture, room, colour, appearance_);
+
+  const Rect rect = keeps_aspect_ ? Fitted(*sprite, room) : room;
+  const float amount = kind_ == Kind::Simple ? 1 : AsShare(fill_amount_);
+  if (kind_ == Kind::FilledRadial && amount < 1) return DrawRadial(painter, texture, rect, amount, colour);
+  const auto axis = kind_ == Kind::FilledVertical ? &Vec2::y : &Vec2::x;
+  Rect part = {{0, 0}, {1, 1}};
+  part.min.*axis = is_reversed_ ? 1 - amount : 0;
+  part.size.*axis = amount;
+  painter.Picture(texture, rect, colour, appearance_, part);
+}
+
+void Image::DrawRadial(Painter& painter, const Texture& texture, const Rect& rect, float amount, Colour colour) {
+  constexpr float eighth = 0.125f;  // from the middle of a side to a corner
+  std::vector<Corner> corners;
+  for (float turn = 0; turn < amount; turn += eighth) {
+    const Vec2 from = EdgeAt(turn, !is_reversed_), to = EdgeAt(std::min(turn + eighth, amount), !is_reversed_);
+    for (const Vec2 uv : {Vec2{0.5f, 0.5f}, from, to}) corners.push_back({Vec3(rect.At(uv)), uv, colour});
+  }
+  painter.Triangles(&texture, corners, appearance_, rect.size);
+}
+
+void RawImage::Describe(Fields<RawImage>& fields) {
+  fields.Inherit<Graphic>()("texture", &RawImage::texture_);
+}
+
+void RawImage::Draw(Painter& painter, Colour colour) {
+  if (texture_) painter.Picture(*texture_, Object().GetRect(), colour, appearance_);
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/geometry/matrix.h"
+#include "engine/records/enum_names.h"
+#include "engine/scene/component.h"
+#include "engine/ui/layout.h"
+
+namespace OrvikGames::Tamsic {
+
+class Camera;
+struct Screen;
+
+// What lies below a canvas is drawn, and takes the pointer. Switched off, it hides all of that without deactivating it.
+//
+// A root canvas that is not in the world covers the screen: it has at least the design size, and more on the axis where
+// the screen has room. A canvas within another one is seen as that one is, and can have a place of its own in the
+// order.
+class Canvas final : public Component, public ILayoutController {
+ public:
+  enum class Mode {
+    Overlay,  // its world is the screen, in pixels
+    Camera,   // stands in front of its camera; without one it is an overlay
+    World,    // stands where its object is, and is seen by its camera
+  };
+  static constexpr Vec2 design_size = {1080, 1920};
+
+  static void Describe(Fields<Canvas>& fields);
+  static void Declare(ComponentRules& rules);
+  void Initialise(const Screen& screen) { screen_ = &screen; }
+
+  const Canvas& Root() const;
+  Mode GetMode() const { return Root().mode_; }
+  // None for an overlay.
+  Camera* GetCamera() const;
+  void SetCamera(Ref<Camera> camera) { Change(camera_, camera); }
+
+  // Higher ones are drawn later and hit first. Without one, a root has 0, and any other lies in line with its siblings.
+  const std::optional<int>& SortingOrder() const { return sorting_order_; }
+  void SetSortingOrder(std::optional<int> order) { Change(sorting_order_, order); }
+
+  Rect PixelRect() const;
+  // Pixels for one unit of the design size.
+  float ScaleFactor() const;
+
+  // From the world to the screen.
+  Projection GetProjection() const;
+  // None for what lies behind the camera.
+  std::optional<Vec2> WorldToScreen(Vec3 point) const { return GetProjection().ToScreen(point); }
+  // The point in the plane of an object, in its own space, that is seen at a point of the screen.
+  std::optional<Vec2> ScreenToLocal(const SceneObject& object, Vec2 point) const;
+
+  void LayOut() override;
+
+ private:
+  void OnAwake() override { LayOut(); }
+
+  const Screen* screen_ = nullptr;
+  Mode mode_ = Mode::Overlay;
+  Ref<Camera> camera_;
+  float distance_ = 100;
+  std::optional<int> sorting_order_;
+};
+
+void Describe(EnumNames<Canvas::Mode>& names);
+
+// Fades all that lies below it, or keeps it from being used or hit.
+class CanvasGroup final : public Component {
+ public:
+  static void Describe(Fields<CanvasGroup>& fields);
+  static void Declare(ComponentRules& rules);
+
+  float Alpha() const { return alpha_; }
+  void SetAlpha(float alpha) { Change(alpha_, alpha); }
+  bool IsInteractable() const { return is_interactable_; }
+  void SetInteractable(bool interactable) { Change(is_interactable_, interactable); }
+  bool TakesPointer() const { return takes_pointer_; }
+  void SetTakesPointer(bool takes) { takes_pointer_ = takes; }
+
+ private:
+  float alpha_ = 1;
+  bool is_interactable_ = true, takes_pointer_ = true;
+};
+
+}  // namespace OrvikGames::Tamsic

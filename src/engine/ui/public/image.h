@@ -1,0 +1,66 @@
+#pragma once
+
+#include <utility>
+
+#include "engine/draw/texture.h"
+#include "engine/records/enum_names.h"
+#include "engine/ui/graphic.h"
+
+namespace OrvikGames::Tamsic {
+
+// A sprite, tinted by its colour. Without one it shows nothing, unless it is solid.
+class Image : public Graphic {
+ public:
+  enum class Kind {
+    Simple,
+    Sliced,
+    Solid,  // just its colour
+    // A share of the sprite: from the left, from the bottom, or clockwise from the top; reversed, the other way.
+    FilledHorizontal,
+    FilledVertical,
+    FilledRadial,
+  };
+
+  static void Describe(Fields<Image>& fields);
+
+  // None if its texture was destroyed.
+  Shared<const Sprite> GetSprite() const { return sprite_ && sprite_->GetTexture() ? sprite_ : nullptr; }
+  void SetSprite(Shared<const Sprite> sprite) { Change(sprite_, std::move(sprite)); }
+  // Shown in place of the sprite for as long as it is set.
+  void SetOverrideSprite(Shared<const Sprite> sprite) { Change(override_sprite_, std::move(sprite)); }
+  const Sprite* ShownSprite() const;
+
+  float FillAmount() const { return fill_amount_; }
+  // From 0 to 1; what is no number counts as 0.
+  void SetFillAmount(float amount);
+  void SetKeepsAspect(bool keeps) { Change(keeps_aspect_, keeps); }
+
+  void Draw(Painter& painter, Colour colour) override;
+
+ private:
+  void DrawRadial(Painter& painter, const Texture& texture, const Rect& rect, float amount, Colour colour);
+
+  Shared<const Sprite> sprite_, override_sprite_;
+  Kind kind_ = Kind::Simple;
+  float fill_amount_ = 1;
+  bool is_reversed_ = false, keeps_aspect_ = false;
+};
+
+void Describe(EnumNames<Image::Kind>& names);
+
+// A texture as it is, stretched over the rectangle.
+class RawImage final : public Graphic {
+ public:
+  static void Describe(Fields<RawImage>& fields);
+
+  // None if it was destroyed.
+  Shared<const Texture> GetTexture() const { return texture_ && !texture_->IsDestroyed() ? texture_ : nullptr; }
+  void SetTexture(Shared<const Texture> texture) { Change(texture_, std::move(texture)); }
+
+  void Draw(Painter& painter, Colour colour) override;
+
+ private:
+  Shared<const Texture> texture_;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,124 @@
+#include "engine/input/input.h"
+
+#include "support/stage_test.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using Kind = PointerEvent::Kind;
+
+constexpr std::string_view kind_names[] = {"down", "up",  "click", "enter", "exit",   "potential", "begin",
+                                           "drag", "end", "drop",  "wheel", "select", "deselect"};
+
+struct Hand final : Component, IPointerHandler, ITextReceiver {
+  static void Describe(Fields<Hand>& fields) { fields("kinds", &Hand::kinds)("passesOn", &Hand::passes_on); }
+  void Initialise(Diary& noted) { diary = &noted; }
+
+  bool Handles(Kind kind) const override { return std::ranges::count(kinds, kind_names[static_cast<int>(kind)]); }
+  void OnPointer(const PointerEvent& event) override {
+    // One note for each drag, however many steps it takes.
+    if (event.kind != Kind::Drag || last.kind != Kind::Drag) {
+      diary->Note(Format("{0} {1}", kind_names[static_cast<int>(event.kind)], Object().Name()));
+    }
+    last = event;
+    if (passes_on) SendUpwards(Object().Parent(), event);
+  }
+  void OnTyped(std::string_view text) override { diary->Note(std::string(text)); }
+
+  Diary* diary = nullptr;
+  std::vector<std::string> kinds;
+  bool passes_on = false;
+  PointerEvent last;
+};
+
+// A list with a row in it, and a slot beside it.
+class InputTest : public StageTest {
+ protected:
+  InputTest() {
+    components_ = [](ComponentTypes& types) { types.Add<Hand>(); };
+    Show(R"(<image name="list" x="-270" size="540 1920"><Hand kinds="click, potential, begin, drag, end, wheel"/>
+              <image name="row" size="400 200"><Hand kinds="down, up, click"/><image name="icon"/></image></image>
+            <image name="slot" x="270" size="400 400"><Hand kinds="drop, enter, exit, select, deselect"/></image>)");
+  }
+};
+
+TEST_F(InputTest, EachKindGoesToTheNearestHandlerAboveTheHit) {
+  Client().Click("icon");
+  EXPECT_EQ(diary_.Take(), "down row, potential list, up row, click row");
+  EXPECT_EQ(The<Hand>("row").last.pressed.Get(), &Object("icon"));
+  Client().TurnWheel("icon", 2);
+  EXPECT_EQ(diary_.Take(), "wheel list");
+  EXPECT_EQ(The<Hand>("list").last.wheel.y, 2);
+
+  The<Hand>("row").passes_on = true;
+  Client().Click("icon");
+  EXPECT_EQ(diary_.Take(), "down row, potential list, up row, click row, click list");
+  The<Hand>("row").SetEnabled(false);
+  Client().Click("icon");
+  EXPECT_EQ(diary_.Take(), "potential list, click list");
+}
+
+TEST_F(InputTest, AListTakesTheDragFromItsRowAfterASmallMovement) {
+  Client().Drag("icon", {0, 6});
+  EXPECT_EQ(diary_.Take(), "down row, potential list, up row, click row");
+  Client().Drag("icon", {-16, 0});
+  EXPECT_EQ(diary_.Take(), "down row, potential list, begin list, up row, drag list, end list");
+  const PointerEvent& last = The<Hand>("list").last;
+  EXPECT_EQ(last.position - last.press_position, (Vec2{-16, 0}));
+  EXPECT_TRUE(last.is_dragging);
+}
+
+TEST_F(InputTest, ADraggedCardIsLetGoBeforeItIsDropped) {
+  The<Hand>("row").kinds = {"down", "up", "click", "drag", "end"};
+  Client().Drag("row", Client().PlaceOf("slot") - Client().PlaceOf("row"));
+  EXPECT_EQ(diary_.Take(), "down row, drag row, enter slot, up row, drop slot, end row");
+}
+
+TEST_F(InputTest, EachDownHasExactlyOneUp) {
+  The<Hand>("list").SetEnabled(false);
+  const Vec2 row = Client().PlaceOf("row");
+  const std::function<void()> interruptions[] = {
+      [&] {
+        Get<Input>().ReleasePointer({1, 1});
+      },
+      [&] { Client().SetFocused(false); },
+      [&] { Object("row").SetActive(false); },
+  };
+  for (const auto& interrupt : interruptions) {
+    Get<Input>().PressPointer(row);
+    Client().Step();
+    interrupt();
+    Get<Input>().ReleasePointer(row);
+    Client().Step();
+    EXPECT_EQ(diary_.Take(), "down row, up row");
+  }
+}
+
+TEST_F(InputTest, WhatIsDestroyedUnderTheFingerHearsNoMore) {
+  Get<Input>().PressPointer(Client().PlaceOf("row"));
+  Client().Step();
+  Object("list").Destroy();
+  Client().Step();
+  Get<Input>().ReleasePointer({1, 1});
+  Client().Step();
+  EXPECT_EQ(diary_.Take(), "down row, potential list");
+}
+
+TEST_F(InputTest, TypingGoesToWhatIsSelectedUntilAPressElsewhere) {
+  Client().Click("slot");
+  Client().Type("héllo");
+  Client().ClickAt({269, 1});
+  Client().Type("unheard");
+  EXPECT_EQ(diary_.Take(), "enter slot, select slot, héllo, exit slot, deselect slot");
+}
+
+TEST_F(InputTest, AKeyHasGoneDownForOneFrame) {
+  Client().Back();
+  EXPECT_TRUE(Get<Input>().WentDown(Key::Back));
+  EXPECT_FALSE(Get<Input>().WentDown(Key::Enter));
+  Client().Step();
+  EXPECT_FALSE(Get<Input>().WentDown(Key::Back));
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
