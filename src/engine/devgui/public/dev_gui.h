@@ -1,0 +1,78 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/geometry/vectors.h"
+#include "engine/lifetime/subscription.h"
+#include "engine/scene/ref.h"
+
+struct ImGuiContext;
+
+namespace OrvikGames::Tamsic {
+
+class Component;
+class DevGui;
+class Input;
+class Painter;
+class Stage;
+class Texture;
+struct Screen;
+
+// For components: while one is enabled, it has a panel of its own above the game.
+class IDevPanel {
+ public:
+  virtual ~IDevPanel() = default;
+  // Called in each frame, to say what the panel holds.
+  virtual void OnGui(DevGui& gui) = 0;
+};
+
+// Plain controls for developers, which need no scene file: `if (gui.Button("Add coins")) AddCoins();`
+// It costs nothing while there is no panel.
+class DevGui final {
+ public:
+  DevGui(Stage& stage, Input& input, const Screen& screen);
+  ~DevGui();
+
+  void Label(std::string_view text);
+  // Whether it was clicked.
+  bool Button(std::string_view label);
+  // The value, changed if it was clicked.
+  bool Toggle(std::string_view label, bool value);
+
+  // Where a control lay on the screen in the last frame.
+  std::optional<Rect> Find(std::string_view label) const;
+
+  // Asks the panels. Returns whether the screen has to be drawn for them: while there are any, and once more after.
+  bool Update(double seconds);
+  void Draw(Painter& painter);
+
+ private:
+  struct Panel {
+    Ref<Component> component;
+    Rect area;
+  };
+
+  void Open();
+  void Close();
+  void Run(Panel& panel, std::size_t position);
+  void NoteControl(std::string_view label);
+  float Zoom() const;
+  Rect OnScreen(Vec2 upper_left, Vec2 lower_right) const;
+
+  Stage& stage_;
+  Input& input_;
+  const Screen& screen_;
+  std::uint64_t searched_revision_ = 0;
+  std::vector<Panel> panels_;
+  std::map<std::string, Rect, std::less<>> controls_;
+  ImGuiContext* context_ = nullptr;
+  Shared<Texture> letters_;
+  Subscription hits_;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,48 @@
+#include "engine/devgui/dev_gui.h"
+
+#include "support/stage_test.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+struct Cheats final : Component, IDevPanel {
+  void OnGui(DevGui& gui) override {
+    gui.Label(Format("Coins: {0}", coins));
+    if (gui.Button("Add")) ++coins;
+    is_on = gui.Toggle("Enabled", is_on);
+    if (gui.Button("Close")) Object().Destroy();
+  }
+
+  int coins = 0;
+  bool is_on = false;
+};
+
+using DevGuiTest = StageTest;
+
+TEST_F(DevGuiTest, APanelTakesThePointerFromTheGameUntilItIsClosed) {
+  components_ = [](ComponentTypes& types) { types.Add<Cheats>(); };
+  Show("<Probe/><button anchor='fill' onClick='Note(game)'/><object name='panel'><Cheats enabled='false'/></object>");
+  const Pixels without = Client().GetEngine().Capture();
+  diary_.Take();
+  DevGui& gui = Get<DevGui>();
+  EXPECT_FALSE(gui.Find("Add"));
+  The<Cheats>("panel").SetEnabled(true);
+  Client().Step(3);
+  EXPECT_FALSE(Client().GetEngine().Capture().values == without.values);
+
+  const Vec2 add = gui.Find("Add")->Centre();
+  Client().ClickAt(add);
+  Client().ClickAt(gui.Find("Enabled")->Centre());
+  EXPECT_TRUE(gui.Find("Coins: 1"));
+  EXPECT_TRUE(The<Cheats>("panel").is_on);
+  Client().ClickAt(gui.Find("Close")->Centre());
+  EXPECT_EQ(diary_.Take(), "");
+
+  Client().Step();
+  EXPECT_TRUE(Client().GetEngine().Capture().values == without.values);
+  Client().ClickAt(add);
+  EXPECT_EQ(diary_.Take(), "game canvas");
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
