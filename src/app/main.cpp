@@ -1,11 +1,22 @@
 #include <cstdio>
+#include <exception>
+#include <string_view>
+#include <vector>
 
-#include "engine/loop/main_loop.h"
+#include "app/command_line.h"
+#include "app/game.h"
+#include "engine/storage/files.h"
 
-int main() {
+int main(int count, char** arguments) try {
   using namespace OrvikGames::Tamsic;
 
-  MainLoop loop;
-  loop.Post([] { std::puts("tamsic: hello. There is nothing to play yet."); });
-  loop.RunFrame();
+  const auto line = CommandLine::Parse(std::vector<std::string_view>(arguments + 1, arguments + count));
+  if (line.wants_help) return std::fputs(CommandLine::Help().c_str(), stdout) < 0;
+
+  Engine engine(TamsicGame(), line.engine);
+  engine.Run(line.frames);
+  if (!line.screenshot.empty()) WriteFile(std::filesystem::absolute(line.screenshot), EncodePng(engine.Capture()));
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "tamsic: %s\n", error.what());
+  return 1;
 }

@@ -1,0 +1,194 @@
+#include "engine/runtime/engine.h"
+
+#include <chrono>
+#include <thread>
+
+#include "engine/animation/animation.h"
+#include "engine/audio/audio_mixer.h"
+#include "engine/audio/audio_source.h"
+#include "engine/content/assets.h"
+#include "engine/devgui/dev_gui.h"
+#include "engine/device/lifecycle.h"
+#include "engine/device/link_opener.h"
+#include "engine/input/input.h"
+#include "engine/localisation/text_tables.h"
+#include "engine/loop/main_loop.h"
+#include "engine/random/random.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/stage.h"
+#include "engine/storage/folders.h"
+#include "engine/storage/storage.h"
+#include "engine/ui/canvases.h"
+#include "engine/ui/localise.h"
+
+#include "speaker.h"
+#include "window.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr auto frame_length = 16667us;
+// Presenting waits for the screen, which sets the pace; this is for a driver that does not.
+constexpr auto shortest_frame = 4ms;
+
+}  // namespace
+
+// What outlives a restart. Within a phase of the frame, they take their turns in this order.
+struct Engine::Machinery {
+  Machinery(const GameDefinition& game, const EngineOptions& options)
+      : is_headless(options.headless),
+        loop(options.time),
+        folders(Folders::Find(options.data_folder, options.content_folder)),
+        device(game.app),
+        random(options.random_seed ? Random(*options.random_seed) : Random()),
+        window(game.title, options.headless, options.size, screen) {}
+
+  void PumpEvents() {
+    window.PumpEvents(input, lifecycle);
+    lifecycle.Update();
+  }
+
+  void Draw() {
+    if (lifecycle.IsPaused()) return;
+    Painter& painter = window.GetPainter();
+    const bool has_panels = dev_gui.Update(loop.Clock().FrameSeconds(ClockKind::Real));
+    if (!has_panels && !canvases.HasChangedSinceDrawn() && !painter.WantsFrame() && !window.NeedsPicture()) return;
+    painter.BeginFrame(screen.size);
+    canvases.Draw(painter);
+    dev_gui.Draw(painter);
+    window.Present();
+  }
+
+  Bindings MakeBindings() {
+    Bindings bindings;
+    const auto bind = [&](auto&... services) { (bindings.Instance(&services), ...); };
+    bind(loop, loop.Clock(), lifecycle, folders, random, assets, texts, stage, scenes, screen, input, canvases,
+         animations, mixer, dev_gui);
+    bindings.Instance(&device).As<IDevice>();
+    bindings.Single<Storage>();
+    bindings.Single<Workers>();
+    if (is_headless) {
+      bindings.Single<MemoryClipboard>().As<IClipboard>();
+      bindings.Instance(LinkOpener([](const std::string& address) { Log::InfoFormat("Would open {0}", address); }));
+    } else {
+      bindings.Single<SystemClipboard>().As<IClipboard>();
+      bindings.Single<LinkOpener>();
+    }
+    return bindings;
+  }
+
+  const bool is_headless;
+  MainLoop loop;
+  Lifecycle lifecycle;
+  Folders folders;
+  LocalDevice device;
+  Random random;
+  Screen screen;
+  Window window;
+  AudioMixer mixer{loop};
+  std::optional<Speaker> speaker;
+  Subscription events = loop.On(FramePhase::Events, [this] { PumpEvents(); });
+  Input input{loop};
+  ComponentTypes types;
+  Assets assets{folders.packaged};
+  TextTables texts{assets};
+  Stage stage{loop, lifecycle};
+  Animations animations{loop};
+  Canvases canvases{loop, stage, input, screen};
+  DevGui dev_gui{stage, input, screen};
+  Scenes scenes{loop, stage, assets, types};
+  Subscriptions subscriptions;
+};
+
+Engine::Engine(GameDefinition game, const EngineOptions& options)
+    : game_(std::move(game)), machinery_(std::make_unique<Machinery>(game_, options)) {
+  Machinery& machinery = *machinery_;
+  Canvases::AddComponents(machinery.types);
+  machinery.types.Add<Animation, AudioListener, AudioSource>();
+  if (game_.add_components) game_.add_components(machinery.types);
+
+  Subscriptions& owner = machinery.subscriptions;
+  machinery.loop.On(FramePhase::Draw, [&machinery] { machinery.Draw(); }).AddTo(owner);
+  machinery.texts.OnLanguageChanged([&machinery] { Localise::OnLanguageChanged(machinery.stage); }).AddTo(owner);
+  machinery.lifecycle.OnFocused([&machinery](bool focused) { focused ? void() : machinery.input.CancelPointer(); })
+      .AddTo(owner);
+  if (!options.headless) {
+    machinery.texts.SetLanguage(machinery.device.Facts().language);
+    machinery.speaker.emplace(machinery.mixer);
+    machinery.lifecycle.OnPaused([&machinery](bool paused) { machinery.speaker->SetPaused(paused); }).AddTo(owner);
+    machinery.lifecycle.OnGoToBackground([&machinery] { machinery.window.Minimise(); }).AddTo(owner);
+  }
+  Begin();
+}
+
+Engine::~Engine() {
+  machinery_->scenes.Close();
+}
+
+void Engine::Begin() {
+  Bindings bindings = machinery_->MakeBindings();
+  bindings.Instance(this);
+  if (game_.add_bindings) game_.add_bindings(bindings);
+  machinery_->scenes.Open(std::move(bindings));
+  machinery_->scenes.LoadAtOnce(game_.first_scene);
+}
+
+void Engine::Restart() {
+  machinery_->scenes.Close();
+  machinery_->assets.Clear();
+  machinery_->window.GetPainter().Forget();
+  machinery_->mixer.ResetLevels();
+  machinery_->loop.Clock().SetScale(1);
+  wants_restart_ = false;  // also if the old world asked again as it went
+  Begin();
+}
+
+void Engine::RunFrame() {
+  Machinery& machinery = *machinery_;
+  // Just before a frame that is drawn, so that there always is one to capture.
+  if (!machinery.lifecycle.IsPaused() && std::exchange(wants_drop_, false)) {
+    machinery.assets.DropUnused();
+    machinery.window.GetPainter().Forget();
+  }
+  machinery.loop.RunFrame();
+  // The system may end a paused program at any time.
+  if (machinery.lifecycle.IsPaused()) Services().Resolve<Storage>()->Flush();
+  if (wants_restart_) Restart();
+}
+
+void Engine::Run(std::optional<int> frames) {
+  const Subscription signals = machinery_->lifecycle.QuitOnSignals();
+  while (!machinery_->lifecycle.HasEnded() && (!frames || (*frames)-- > 0)) {
+    const auto start = std::chrono::steady_clock::now();
+    const int drawn = DrawStatistics().frames;
+    RunFrame();
+    const bool was_presented = !machinery_->is_headless && DrawStatistics().frames != drawn;
+    std::this_thread::sleep_until(start + (was_presented ? shortest_frame : frame_length));
+  }
+}
+
+Container& Engine::Services() const {
+  return machinery_->stage.RootContainer();
+}
+
+void Engine::RequestRestart() {
+  wants_restart_ = true;
+}
+
+void Engine::DropUnused() {
+  wants_drop_ = true;
+}
+
+void Engine::Resize(Vec2 size) {
+  machinery_->window.Resize(size);
+}
+
+Pixels Engine::Capture() {
+  return machinery_->window.Capture();
+}
+
+Painter::Statistics Engine::DrawStatistics() const {
+  return machinery_->window.GetPainter().GetStatistics();
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/container/container.h"
+#include "engine/device/device.h"
+#include "engine/draw/painter.h"
+#include "engine/pictures/pixels.h"
+#include "engine/time/time.h"
+
+namespace OrvikGames::Tamsic {
+
+class ComponentTypes;
+
+// All that the engine knows of the game that it runs.
+struct GameDefinition {
+  std::string title;
+  AppFacts app;
+  // Loaded at the start, and after a restart.
+  std::string first_scene;
+  std::function<void(ComponentTypes& types)> add_components = {};
+  // To the root container, after those of the engine, whose place they can take.
+  std::function<void(Bindings& bindings)> add_bindings = {};
+};
+
+struct EngineOptions {
+  // Without a display and without sound: frames are drawn in software, and addresses are logged instead of opened.
+  bool headless = false;
+  // In pixels.
+  std::optional<Vec2> size = {};
+  // See Folders::Find().
+  std::filesystem::path data_folder = {}, content_folder = {};
+  Shared<const ITimeSource> time = std::make_shared<SystemTime>();
+  std::optional<std::uint64_t> random_seed = {};
+};
+
+// Puts the engine together and runs a game on it. There is one at a time.
+//
+// The root container holds the engine itself and these: MainLoop, Clock, Lifecycle, Folders, Storage, Workers, IDevice,
+// IClipboard, LinkOpener, Random, Assets, TextTables, Stage, Scenes, Screen, Input, Canvases, Animations, AudioMixer
+// and DevGui.
+class Engine final {
+ public:
+  // Throws if there is no display, or if the first scene cannot be loaded.
+  Engine(GameDefinition game, const EngineOptions& options);
+  ~Engine();
+
+  // One frame, at once.
+  void RunFrame();
+  // Frames at the pace of the screen, until the program has ended or so many have run.
+  void Run(std::optional<int> frames = {});
+
+  // The root container. It is another one after a restart.
+  Container& Services() const;
+
+  // After this frame every object goes, with the root container and all cached assets, and the first scene comes anew.
+  void RequestRestart();
+  // After this frame, frees the assets and the rendered pictures that nothing uses any more: for a change of scenes.
+  void DropUnused();
+
+  void Resize(Vec2 size);
+  // The last frame that was drawn.
+  Pixels Capture();
+  Painter::Statistics DrawStatistics() const;
+
+ private:
+  struct Machinery;
+
+  void Begin();
+  void Restart();
+
+  const GameDefinition game_;
+  const std::unique_ptr<Machinery> machinery_;
+  bool wants_restart_ = false, wants_drop_ = false;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,65 @@
+#include <cstdlib>
+
+#include <SDL.h>
+
+#include "engine/device/lifecycle.h"
+#include "engine/storage/files.h"
+#include "engine/storage/folders.h"
+#include "support/stage_test.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+// A real window and sound card, on the drivers of SDL that need neither, and events as the desktop would send them.
+TEST(Window, ReportsWhatThePlayerAndTheDesktopDo) {
+  setenv("SDL_VIDEODRIVER", "dummy", 1);
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  setenv("SDL_RENDER_DRIVER", "software", 1);
+  const TemporaryFolder folder;
+  copy(Folders::Find().packaged, folder.Path(), std::filesystem::copy_options::recursive);
+  WriteFile(folder.Path() / "scenes/First.xml", R"x(<scene><canvas name="canvas"><Probe/>
+    <button anchor="top left" onClick="Note(click)"/></canvas></scene>)x");
+  Diary diary;
+  Engine engine({"Test",
+                 {},
+                 "First",
+                 [](ComponentTypes& types) { types.Add<Probe>(); },
+                 [&](Bindings& bindings) { bindings.Instance(&diary); }},
+                {.size = Vec2{270, 480}, .data_folder = folder.Path(), .content_folder = folder.Path()});
+  const auto frame_with = [&](std::vector<SDL_Event> events) {
+    for (SDL_Event& event : events) SDL_PushEvent(&event);
+    engine.RunFrame();
+  };
+  const auto mouse = [](Uint32 type, Uint8 button) {
+    return SDL_Event{.button = {type, 0, 0, 0, button, 0, 0, 0, 20, 20}};
+  };
+  const auto window = [](Uint8 kind) { return SDL_Event{.window = {SDL_WINDOWEVENT, 0, 0, kind, 0, 0, 0, 0, 0}}; };
+  const auto escape = [](Uint8 repeat) {
+    return SDL_Event{.key = {SDL_KEYDOWN, 0, 0, 0, repeat, 0, 0, {SDL_SCANCODE_ESCAPE, SDLK_ESCAPE, 0, 0}}};
+  };
+  frame_with({});
+  diary.Take();
+  EXPECT_GT(engine.Capture().At(20, 20).red, 200);
+
+  frame_with({mouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT), mouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT),
+              mouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT), mouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT), escape(0)});
+  EXPECT_EQ(diary.Take(), "click canvas");
+  const Input& input = *engine.Services().Resolve<Input>();
+  EXPECT_TRUE(input.WentDown(Key::Back));
+  frame_with({escape(1)});
+  EXPECT_FALSE(input.WentDown(Key::Back));
+
+  const Lifecycle& lifecycle = *engine.Services().Resolve<Lifecycle>();
+  frame_with({window(SDL_WINDOWEVENT_FOCUS_LOST), window(SDL_WINDOWEVENT_MINIMIZED)});
+  EXPECT_TRUE(lifecycle.IsPaused() && !lifecycle.IsFocused());
+  engine.Resize({300, 400});
+  frame_with({window(SDL_WINDOWEVENT_RESTORED)});
+  EXPECT_FALSE(lifecycle.IsPaused());
+  EXPECT_EQ(engine.Capture().width, 300);
+
+  frame_with({SDL_Event{.type = SDL_QUIT}});
+  EXPECT_TRUE(lifecycle.HasEnded());
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic

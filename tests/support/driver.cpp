@@ -1,0 +1,280 @@
+#include "support/driver.h"
+
+#include <algorithm>
+#include <iostream>
+#include <thread>
+
+#include <gtest/gtest.h>
+
+#include "engine/device/lifecycle.h"
+#include "engine/localisation/text_tables.h"
+#include "engine/records/name_matching.h"
+#include "engine/scene/stage.h"
+#include "engine/storage/files.h"
+#include "engine/text/split.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/canvases.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+bool EndsPath(const SceneObject& object, std::vector<std::string_view> names) {
+  if (names.empty() || object.Name() != names.back()) return false;
+  for (const SceneObject* above = &object; above && !names.empty(); above = above->Parent()) {
+    if (above->Name() == names.back()) names.pop_back();
+  }
+  return names.empty();
+}
+
+std::vector<Text*> ReadableTexts(Canvases& canvases) {
+  std::vector<Text*> texts;
+  for (const Canvases::Shown& shown : canvases.Collect()) {
+    Text* const text = shown.graphic->As<Text>();
+    if (text && !text->GetText().empty() && shown.alpha * text->GetColour().alpha > 0) texts.push_back(text);
+  }
+  return texts;
+}
+
+template <class T>
+T& Require(T* found, std::string_view control) {
+  if (!found) throw DriverError(Format("'{0}' has no {1}.", control, TypeName(typeid(T))));
+  return *found;
+}
+
+void Print(const SceneObject& object, int depth, std::string& tree) {
+  tree.append(static_cast<std::size_t>(depth) * 2, ' ').append(object.Name().empty() ? "-" : object.Name());
+  if (!object.IsActive()) tree += " (hidden)";
+  for (const auto& component : object.Components()) {
+    tree += Format(component->IsEnabled() ? " <{0}>" : " <{0}, off>", component->Type().Name());
+    if (const Text* const text = component->As<Text>()) tree += Format(" \"{0}\"", text->GetText());
+  }
+  tree += '\n';
+  for (const SceneObject* const child : object.Children()) Print(*child, depth + 1, tree);
+}
+
+}  // namespace
+
+Driver::Driver(GameDefinition game, const DriverOptions& options)
+    : log_(Log::Listen([this](const LogMessage& message) {
+        const std::lock_guard lock(errors_mutex_);
+        if (message.level >= LogLevel::Error) errors_.push_back(message.text);
+      })) {
+  engine_.emplace(std::move(game),
+                  EngineOptions{.headless = true,
+                                .size = options.size,
+                                .data_folder = options.data_folder.empty() ? data_.Path() : options.data_folder,
+                                .content_folder = options.content_folder,
+                                .time = time_,
+                                .random_seed = options.random_seed});
+  Step();
+}
+
+Driver::~Driver() {
+  const auto report_errors = [this] {
+    for (const std::string& error : TakeErrors()) ADD_FAILURE() << "Unexpected in the log: " << error;
+  };
+  report_errors();
+  if (testing::Test::HasFailure() || std::uncaught_exceptions() > 0) Log::Guard([this] { ReportFailure(); });
+  engine_.reset();
+  report_errors();
+}
+
+void Driver::ReportFailure() {
+  const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+  const auto file = std::filesystem::absolute(Format("failures/{0}.{1}.png", test.test_suite_name(), test.name()));
+  std::cerr << ObjectTree() << "The last frame is in " << file << '\n';
+  Screenshot(file);
+}
+
+std::vector<std::string> Driver::TakeErrors() {
+  const std::lock_guard lock(errors_mutex_);
+  return std::exchange(errors_, {});
+}
+
+void Driver::Step(int frames, Duration length) {
+  for (int i = 0; i < frames; ++i) {
+    time_->Advance(length);
+    engine_->RunFrame();
+  }
+}
+
+void Driver::StepUntil(const std::function<bool()>& condition, Duration limit) {
+  for (Duration passed{0}; !condition(); passed += frame) {
+    if (passed >= limit) throw DriverError(Format("It has not happened after {0} seconds.", Seconds(limit)));
+    Step();
+    std::this_thread::sleep_for(1ms);
+  }
+}
+
+std::vector<SceneObject*> Driver::Matches(std::string_view control) const {
+  std::vector<SceneObject*> matches;
+  const auto names = Split(control, '/');
+  for (const SceneObject* const top : Get<Stage>().Tops()) {
+    top->Search(Hidden::Skip, [&](const SceneObject& object) {
+      if (&object != top && EndsPath(object, names)) matches.push_back(const_cast<SceneObject*>(&object));
+      return false;
+    });
+  }
+  if (!matches.empty()) return matches;
+  for (const Text* const text : ReadableTexts(Get<Canvases>())) {
+    if (text->GetText() == control) matches.push_back(&text->Object());
+  }
+  return matches;
+}
+
+SceneObject& Driver::Find(std::string_view control) const {
+  const std::vector<SceneObject*> matches = Matches(control);
+  if (matches.size() == 1) return *matches.front();
+  if (!matches.empty()) {
+    throw DriverError(Format("'{0}' could be {1} or {2}.", control, matches[0]->Path(), matches[1]->Path()));
+  }
+  const std::vector<std::string> texts = Texts();
+  std::vector<std::string_view> known(texts.begin(), texts.end());
+  for (const SceneObject* const top : Get<Stage>().Tops()) {
+    if (top->Find(control)) throw DriverError(Format("'{0}' is hidden.", control));
+    std::ranges::copy(top->NamesBelow(), std::back_inserter(known));
+  }
+  throw DriverError(UnknownName("control", control, known));
+}
+
+bool Driver::IsShown(std::string_view control) const {
+  const std::vector<SceneObject*> matches = Matches(control);
+  return std::ranges::any_of(Get<Canvases>().Collect(), [&](const Canvases::Shown& shown) {
+    const auto holds = [&](const SceneObject* match) { return shown.graphic->Object().IsWithin(*match); };
+    return shown.alpha > 0 && std::ranges::any_of(matches, holds);
+  });
+}
+
+std::string Driver::TextOf(std::string_view control) const {
+  return Require(Find(control).FindBelow<Text>(), control).GetText();
+}
+
+std::string Driver::SpriteOf(std::string_view control) const {
+  const Sprite* const sprite = Require(Find(control).FindBelow<Image>(), control).ShownSprite();
+  return sprite ? sprite->name : "";
+}
+
+bool Driver::IsUsable(std::string_view control) const {
+  const Button& button = Require(Find(control).FindAbove<Button>(), control);
+  return button.IsActiveAndEnabled() && button.IsUsable();
+}
+
+std::vector<std::string> Driver::Texts() const {
+  std::vector<std::string> texts;
+  for (const Text* const text : ReadableTexts(Get<Canvases>())) texts.push_back(text->GetText());
+  return texts;
+}
+
+Vec2 Driver::PlaceOf(std::string_view control) const {
+  const SceneObject& object = Find(control);
+  const Canvas& canvas = Require(object.FindAbove<Canvas>(), control);
+  const auto place = canvas.WorldToScreen(object.LocalToWorld(Vec3(object.GetRect().Centre())));
+  if (!place || !canvas.PixelRect().Contains(*place)) throw DriverError(Format("'{0}' is off the screen.", control));
+  return *place;
+}
+
+Vec2 Driver::Reach(std::string_view control) const {
+  SceneObject& object = Find(control);
+  const Vec2 place = PlaceOf(control);
+  SceneObject* const hit = Get<Input>().HitAt(place);
+  if (!hit) throw DriverError(Format("Nothing takes the pointer at '{0}'.", control));
+  if (hit->IsWithin(object)) return place;
+  // A text lets the pointer through: to the button that it is a part of, or to whatever it stands on.
+  const SceneObject* const handler = FindHandler(&object, PointerEvent::Kind::Click);
+  if (handler ? handler == FindHandler(hit, PointerEvent::Kind::Click) : object.IsWithin(*hit)) return place;
+  throw DriverError(Format("'{0}' is covered by {1}.", control, hit->Path()));
+}
+
+void Driver::Hold(std::string_view control, Duration span) {
+  const Vec2 place = Reach(control);
+  Get<Input>().PressPointer(place);
+  StepFor(span);
+  Get<Input>().ReleasePointer(place);
+  Step();
+}
+
+void Driver::Drag(std::string_view control, Vec2 pixels) {
+  constexpr int steps = 8;
+  const Vec2 start = Reach(control);
+  Get<Input>().PressPointer(start);
+  for (int step = 1; step <= steps; ++step) {
+    Step();
+    Get<Input>().MovePointer(start + pixels * (static_cast<float>(step) / steps));
+  }
+  Step();
+  Get<Input>().ReleasePointer(start + pixels);
+  Step();
+}
+
+void Driver::TurnWheel(std::string_view control, float notches) {
+  Get<Input>().MovePointer(Reach(control));
+  Get<Input>().TurnWheel({0, notches});
+  Step();
+}
+
+void Driver::ClickAt(Vec2 position) {
+  Get<Input>().PressPointer(position);
+  Step();
+  Get<Input>().ReleasePointer(position);
+  Step();
+}
+
+void Driver::Type(std::string text) {
+  Get<Input>().Type(std::move(text));
+  Step();
+}
+
+void Driver::PressKey(Key key) {
+  Get<Input>().PressKey(key);
+  Step();
+}
+
+void Driver::SetWindowSize(Vec2 size) {
+  engine_->Resize(size);
+  Step();
+}
+
+void Driver::SetUnsafeBorders(Borders borders) {
+  Get<Screen>().unsafe = borders;
+  Step();
+}
+
+void Driver::SetFocused(bool focused) {
+  Get<Lifecycle>().SetFocused(focused);
+  Step();
+}
+
+void Driver::SetPaused(bool paused) {
+  Get<Lifecycle>().SetPaused(paused);
+  Step();
+}
+
+void Driver::SetWallClock(Instant now) {
+  time_->SetNow(now);
+  Step();
+}
+
+void Driver::SetLanguage(std::string_view name) {
+  Get<TextTables>().SetLanguage(name);
+  Step();
+}
+
+void Driver::Screenshot(const std::filesystem::path& file) {
+  WriteFile(file, EncodePng(engine_->Capture()));
+}
+
+Pixel Driver::PixelAt(int x, int y) {
+  const Pixels screen = engine_->Capture();
+  return screen.At(x, screen.height - 1 - y);
+}
+
+std::string Driver::ObjectTree() const {
+  std::string tree;
+  for (const SceneObject* const top : Get<Stage>().Tops()) Print(*top, 0, tree);
+  return tree;
+}
+
+}  // namespace OrvikGames::Tamsic

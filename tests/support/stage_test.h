@@ -1,0 +1,100 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <ostream>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/scene/links.h"
+#include "engine/scene/scenes.h"
+#include "support/driver.h"
+
+namespace OrvikGames::Tamsic {
+
+// What has happened, in the words of the components of a test.
+class Diary {
+ public:
+  void Note(std::string event) { events_.push_back(std::move(event)); }
+  // All since the last call, with commas between.
+  std::string Take();
+
+ private:
+  std::vector<std::string> events_;
+};
+
+// Notes its callbacks as "awake name", and the calls of its operation "Note". A test can hook into each.
+class Probe : public Component {
+ public:
+  static void Declare(ComponentRules& rules) { rules.Operation("Note", &Probe::Note); }
+  void Initialise(Diary& diary) { diary_ = &diary; }
+
+  void Note(const std::string& event);
+  void On(std::string event, std::function<void()> action) { hooks_.emplace_back(std::move(event), std::move(action)); }
+
+ private:
+  void OnAwake() override { Note("awake"); }
+  void OnEnable() override { Note("enable"); }
+  void OnStart() override { Note("start"); }
+  void OnDisable() override { Note("disable"); }
+  void OnDestroy() override { Note("destroy"); }
+
+  Diary* diary_ = nullptr;
+  std::vector<std::pair<std::string, std::function<void()>>> hooks_;
+};
+
+// The real engine on a copy of the game's content, to which a test adds files and components of its own. A pixel of its
+// screen is four units of the design size.
+class StageTest : public testing::Test {
+ protected:
+  StageTest();
+
+  void Write(std::string_view file, std::string_view text) const;
+  // Loads these objects as the scene "Test". No frame runs.
+  Scene& Load(std::string_view objects);
+  // The same within a canvas, and the first frame.
+  void Show(std::string_view objects);
+  // Why a scene with these objects cannot be loaded.
+  std::string MistakesOf(std::string_view objects);
+
+  // Hidden or not.
+  SceneObject& Object(std::string_view path);
+  template <class T>
+  T& The(std::string_view path) {
+    return *Ref<T>(Object(path).GetComponent<T>());
+  }
+
+  // Starts the client if need be.
+  Driver& Client();
+  template <class Service>
+  Service& Get() {
+    return Client().Get<Service>();
+  }
+
+  Diary diary_;
+  // To be set before the client starts.
+  std::function<void(ComponentTypes&)> components_;
+
+ private:
+  const TemporaryFolder content_;
+  std::optional<Driver> driver_;
+};
+
+template <class Error, class Action>
+std::string MessageOf(Action action) {
+  try {
+    action();
+  } catch (const Error& error) {
+    return error.what();
+  }
+  return "nothing was thrown";
+}
+
+void PrintTo(const Pixel& pixel, std::ostream* out);
+
+}  // namespace OrvikGames::Tamsic
