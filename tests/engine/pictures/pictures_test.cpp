@@ -50,7 +50,7 @@ TEST(Pixels, ShrinkByAreaWithoutTheColourOfWhatIsTransparent) {
 }
 
 TEST(Textures, ChainsHalveDownToOnePixelAndAreCheckedAgainstTheirData) {
-  const std::string data = std::string(4 * 3 + 2 * 3, 'a') + "\1\2\3";
+  const std::string_view data = "aaabbbcccdddeeefff\1\2\3";
   const auto levels = DecodeTexture(Rgb8, 4, 1, 3, data);
   ASSERT_EQ(levels.size(), 3u);
   EXPECT_EQ(levels[2].values, std::vector{Pixel::Of(1, 2, 3)});
