@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <array>
 #include <memory>
-#include <mutex>
 #include <stdexcept>
 
 #include <SDL_image.h>
+#include <png.h>
 
 #include "engine/text/format.h"
 
@@ -16,26 +16,17 @@ namespace {
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 using Stream = std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)>;
 
-// The library counts its users without a lock.
-void PreparePng() {
-  static std::once_flag once;
-  std::call_once(once, [] { IMG_Init(IMG_INIT_PNG); });
-}
+// Read and written by libpng itself: SDL's surfaces share state between threads.
+struct Png : png_image {
+  Png() : png_image() { version = PNG_IMAGE_VERSION; }
+  Png(const Png&) = delete;
+  Png& operator=(const Png&) = delete;
+  ~Png() { png_image_free(this); }
 
-Stream Reading(std::string_view bytes) {
-  if (bytes.empty()) throw std::invalid_argument("The picture is empty.");
-  return {SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), &SDL_RWclose};
-}
-
-Pixels Take(SDL_Surface* decoded) {
-  const Surface source(decoded, &SDL_FreeSurface);
-  const Surface surface(decoded ? SDL_ConvertSurfaceFormat(decoded, SDL_PIXELFORMAT_BGRA32, 0) : nullptr,
-                        &SDL_FreeSurface);
-  if (!surface) throw std::invalid_argument(Format("The picture is damaged: {0}", SDL_GetError()));
-  Pixels pixels(surface->w, surface->h);
-  std::copy_n(static_cast<const Pixel*>(surface->pixels), pixels.values.size(), pixels.values.begin());
-  return pixels;
-}
+  void Check(int succeeded) const {
+    if (!succeeded) throw std::invalid_argument(Format("The picture is damaged: {0}", +message));
+  }
+};
 
 // How much of each old pixel goes into a new one, along one axis.
 struct Share {
@@ -90,38 +81,35 @@ Pixels Pixels::Shrunk(int new_width, int new_height) const {
 }
 
 Pixels DecodePng(std::string_view bytes) {
-  constexpr std::size_t width_at = 16, height_at = 20;
-  if (bytes.size() < height_at + 4) throw std::invalid_argument("The picture is cut off.");
-  const auto number_at = [&](std::size_t offset) {
-    std::uint32_t number = 0;
-    for (const char byte : bytes.substr(offset, 4)) number = number << 8 | static_cast<std::uint8_t>(byte);
-    return static_cast<int>(number);
-  };
-  Pixels::CheckSize(number_at(width_at), number_at(height_at));
-  PreparePng();
-  return Take(IMG_LoadPNG_RW(Reading(bytes).get()));
-}
-
-Pixels DrawSvg(std::string_view text) {
-  return Take(IMG_LoadSVG_RW(Reading(text).get()));
+  Png png;
+  png.Check(png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()));
+  png.format = PNG_FORMAT_BGRA;
+  png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
+  Pixels pixels(static_cast<int>(png.width), static_cast<int>(png.height));
+  png.Check(png_image_finish_read(&png, nullptr, pixels.values.data(), 0, nullptr));
+  return pixels;
 }
 
 std::string EncodePng(const Pixels& pixels) {
-  PreparePng();
-  const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Pixel*>(pixels.values.data()), pixels.width,
-                                                           pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_BGRA32),
-                        &SDL_FreeSurface);
-  std::string bytes;
-  SDL_RWops output = {};
-  output.hidden.unknown.data1 = &bytes;
-  output.write = [](SDL_RWops* self, const void* data, std::size_t size, std::size_t count) {
-    static_cast<std::string*>(self->hidden.unknown.data1)->append(static_cast<const char*>(data), size * count);
-    return count;
-  };
-  if (!surface || IMG_SavePNG_RW(surface.get(), &output, 0) != 0) {
-    throw std::runtime_error(Format("The picture cannot be encoded: {0}", SDL_GetError()));
-  }
+  Png png;
+  png.width = static_cast<png_uint_32>(pixels.width);
+  png.height = static_cast<png_uint_32>(pixels.height);
+  png.format = PNG_FORMAT_BGRA;
+  png_alloc_size_t length = PNG_IMAGE_PNG_SIZE_MAX(png);
+  std::string bytes(length, 0);
+  png.Check(png_image_write_to_memory(&png, bytes.data(), &length, 0, pixels.values.data(), 0, nullptr));
+  bytes.resize(length);
   return bytes;
+}
+
+Pixels DrawSvg(std::string_view text) {
+  const Stream stream(SDL_RWFromConstMem(text.data(), static_cast<int>(text.size())), &SDL_RWclose);
+  const Surface drawn(stream ? IMG_LoadSVG_RW(stream.get()) : nullptr, &SDL_FreeSurface);
+  if (!drawn) throw std::invalid_argument(Format("The drawing is damaged: {0}", SDL_GetError()));
+  Pixels pixels(drawn->w, drawn->h);
+  SDL_ConvertPixels(drawn->w, drawn->h, drawn->format->format, drawn->pixels, drawn->pitch, SDL_PIXELFORMAT_BGRA32,
+                    pixels.values.data(), pixels.width * static_cast<int>(sizeof(Pixel)));
+  return pixels;
 }
 
 }  // namespace OrvikGames::Tamsic
