@@ -60,8 +60,4 @@ SceneObject& StageTest::Object(std::string_view path) {
   throw DriverError(Format("There is no '{0}'.", path));
 }
 
-void PrintTo(const Pixel& pixel, std::ostream* out) {
-  *out << Format("({0}, {1}, {2}, {3})", +pixel.red, +pixel.green, +pixel.blue, +pixel.alpha);
-}
-
 }  // namespace OrvikGames::Tamsic

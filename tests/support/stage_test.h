@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <optional>
-#include <ostream>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -14,6 +13,7 @@
 #include "engine/scene/links.h"
 #include "engine/scene/scenes.h"
 #include "support/driver.h"
+#include "support/print_pixel.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -94,7 +94,5 @@ std::string MessageOf(Action action) {
   }
   return "nothing was thrown";
 }
-
-void PrintTo(const Pixel& pixel, std::ostream* out);
 
 }  // namespace OrvikGames::Tamsic

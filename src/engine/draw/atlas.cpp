@@ -28,10 +28,6 @@ void Upload(SDL_Texture* texture, int left, int top, const Pixels& pixels) {
   SDL_UpdateTexture(texture, &area, pixels.values.data(), pixels.width * static_cast<int>(sizeof(Pixel)));
 }
 
-Vec2 ToVec2(int x, int y) {
-  return {static_cast<float>(x), static_cast<float>(y)};
-}
-
 }  // namespace
 
 Atlas::Atlas(SDL_Renderer& renderer) : renderer_(renderer) {
@@ -51,7 +47,7 @@ const Atlas::Place* Atlas::Find(const Key& key) {
 
 Atlas::Place& Atlas::Add(const Key& key, const Pixels& pixels) {
   Entry entry;
-  const Vec2 size = ToVec2(pixels.width, pixels.height);
+  const Vec2 size = Vec2::Of(pixels.width, pixels.height);
   if (std::max(pixels.width, pixels.height) + 2 > page_size ||
       pixels.width * pixels.height > page_size * page_size / 8) {
     entry.own_texture = NewTexture(pixels.width, pixels.height);
@@ -62,7 +58,8 @@ Atlas::Place& Atlas::Add(const Key& key, const Pixels& pixels) {
     const Pixels framed = Framed(pixels);
     Shelf& shelf = ShelfFor(framed.width, framed.height);
     Upload(shelf.page, shelf.used_width, shelf.top, framed);
-    entry.place = {shelf.page, {ToVec2(shelf.used_width + 1, shelf.top + 1), size}, ToVec2(page_size, page_size), {}};
+    entry.place = {
+        shelf.page, {Vec2::Of(shelf.used_width + 1, shelf.top + 1), size}, Vec2::Of(page_size, page_size), {}};
     shelf.used_width += framed.width;
   }
   return entries_.emplace(key, std::move(entry)).first->second.place;

@@ -190,7 +190,7 @@ struct Painter::State {
     ++statistics.renderings;
     const FontFile::Picture picture = glyph.file->Draw(glyph.index, size, pen_step / pen_steps);
     Atlas::Place& place = atlas.Add(key, tint.Apply(picture.pixels));
-    place.glyph_offset = {static_cast<float>(picture.left), static_cast<float>(picture.top - picture.pixels.height)};
+    place.glyph_offset = Vec2::Of(picture.left, picture.top - picture.pixels.height);
     return place;
   }
 

@@ -31,7 +31,7 @@ Shared<Texture> Texture::Load(const AssetFile& file) {
 
 Texture::Texture(Pixels pixels) {
   Pixels::CheckSize(pixels.width, pixels.height);
-  size_ = {static_cast<float>(pixels.width), static_cast<float>(pixels.height)};
+  size_ = Vec2::Of(pixels.width, pixels.height);
   levels_.push_back(std::move(pixels));
 }
 

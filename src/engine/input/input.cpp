@@ -48,11 +48,15 @@ Input::Input(MainLoop& loop) : frames_(loop.On(FramePhase::Events, [this] { RunE
 void Input::RunEvents() {
   keys_.clear();
   pointer_went_down_ = false;
+  count_after_move_ = 0;
   for (const auto& event : std::exchange(reported_, {})) Log::Guard(event);
 }
 
 void Input::MovePointer(Vec2 position) {
+  // A mouse reports many moves in one frame, and each would be tested against all that is shown.
+  if (!reported_.empty() && reported_.size() == count_after_move_) reported_.pop_back();
   reported_.push_back([=, this] { MoveTo(position); });
+  count_after_move_ = reported_.size();
 }
 
 void Input::PressPointer(Vec2 position) {

@@ -15,10 +15,6 @@ namespace {
   throw std::runtime_error(Format("{0}: {1}", what, SDL_GetError()));
 }
 
-Vec2 ToVec2(int x, int y) {
-  return {static_cast<float>(x), static_cast<float>(y)};
-}
-
 Vec2 SizeForDesktop() {
   SDL_Rect room = {0, 0, 1920, 1080};
   SDL_GetDisplayUsableBounds(0, &room);
@@ -94,7 +90,7 @@ void Window::Adopt(SDL_Renderer* renderer) {
 void Window::Measure() {
   int width = 0, height = 0;
   SDL_GetRendererOutputSize(renderer_.get(), &width, &height);
-  screen_.size = ToVec2(std::max(width, 1), std::max(height, 1));
+  screen_.size = Vec2::Of(std::max(width, 1), std::max(height, 1));
   needs_picture_ = true;
 }
 
@@ -111,7 +107,7 @@ void Window::Minimise() {
 Vec2 Window::OnScreen(int x, int y) const {
   int width = 1, height = 1;
   SDL_GetWindowSize(window_.get(), &width, &height);
-  return (ToVec2(x, height - y) + Vec2{0.5f, -0.5f}) * screen_.size / ToVec2(width, height);
+  return (Vec2::Of(x, height - y) + Vec2{0.5f, -0.5f}) * screen_.size / Vec2::Of(width, height);
 }
 
 void Window::PumpEvents(Input& input, Lifecycle& lifecycle) {

@@ -210,6 +210,11 @@ std::vector<std::string_view> SceneObject::NamesBelow() const {
 
 // --- Components
 
+Component* SceneObject::GetComponent(const ComponentType& type) const {
+  const auto found = std::ranges::find(components_, &type, &Component::type_);
+  return found == components_.end() ? nullptr : found->get();
+}
+
 Component& SceneObject::Append(std::unique_ptr<Component> component, const ComponentType& type) {
   component->object_ = this;
   component->type_ = &type;
@@ -223,8 +228,7 @@ Component& SceneObject::Attach(const ComponentType& type) {
     throw std::invalid_argument(Format("An object cannot have both {0} and {1}.", other->type_->Name(), type.Name()));
   }
   for (const auto companion : type.rules_.companions_) {
-    const auto is_companion = [&](const auto& other) { return other->type_ == &companion(); };
-    if (std::ranges::none_of(components_, is_companion)) Attach(companion());
+    if (!GetComponent(companion())) Attach(companion());
   }
   return Append(Make(type), type);
 }

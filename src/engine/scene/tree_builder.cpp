@@ -52,12 +52,6 @@ void ReadAnchor(Placement& placement, std::string_view text) {
   }
 }
 
-Component* FindComponent(const SceneObject& object, const ComponentType& type) {
-  const auto& components = object.Components();
-  const auto found = std::ranges::find_if(components, [&](const auto& c) { return &c->Type() == &type; });
-  return found == components.end() ? nullptr : found->get();
-}
-
 bool IsReference(const RecordField& field) {
   const LinkType* const link = field.type->link;
   return link && (link->to == LinkType::To::Object || link->to == LinkType::To::Component);
@@ -153,8 +147,7 @@ const Template* TreeBuilder::FindTemplate(pugi::xml_node element) {
   const Template* found = nullptr;
   file_.Try(element.name(), [&] {
     if (name == "include") {
-      included_ = assets.Get<Template>(element.attribute("file").value());
-      found = included_.get();
+      found = assets.Get<Template>(element.attribute("file").value()).get();  // the assets hold it
       return;
     }
     const std::string file = std::string("widgets/").append(name);
@@ -190,7 +183,7 @@ void TreeBuilder::ReadAttribute(SceneObject& object, const Template* original, p
     const auto declared = std::ranges::find(original->attributes_, name, &Template::Attribute::name);
     if (declared != original->attributes_.end()) {
       SceneObject& target = declared->object.empty() ? object : *object.Find(declared->object);
-      Component* const component = FindComponent(target, *declared->component);
+      Component* const component = target.GetComponent(*declared->component);
       return set(component ? *component : target.Attach(*declared->component), *declared->field);
     }
   }
@@ -221,7 +214,7 @@ void TreeBuilder::ReadAttribute(SceneObject& object, const Template* original, p
 void TreeBuilder::ReadComponent(SceneObject& object, pugi::xml_node element) {
   const ComponentType* const type = types_.Find(element.name());
   if (!type) throw std::invalid_argument(UnknownName("component", element.name(), types_.Names()));
-  Component* component = FindComponent(object, *type);
+  Component* component = object.GetComponent(*type);
   if (!component || element.previous_sibling(element.name())) component = &object.Attach(*type);
   Note(*component, element, true);
   for (auto attribute = element.first_attribute(); attribute; attribute = attribute.next_attribute()) {

@@ -65,7 +65,6 @@ class TreeBuilder {
   std::vector<Mention> mentions_;
   std::vector<Postponed> postponed_;
   std::vector<std::pair<std::string_view, Shared<const Template>>> widgets_;
-  Shared<const Template> included_;
   bool is_template_ = false;
 };
 

@@ -74,6 +74,23 @@ TEST_F(InputTest, ADraggedCardIsLetGoBeforeItIsDropped) {
   EXPECT_EQ(diary_.Take(), "down row, drag row, enter slot, up row, drop slot, end row");
 }
 
+TEST_F(InputTest, TheMovesOfOneFrameAreHitTestedOnceAndKeepTheirPlaceAmongOtherEvents) {
+  Input& input = Get<Input>();
+  const Vec2 row = Client().PlaceOf("row");
+  input.MovePointer({1, 1});
+  input.PressPointer(row);
+  input.MovePointer(row);
+  Client().Step();
+  EXPECT_EQ(diary_.Take(), "down row, potential list");
+
+  int hit_tests = 0;
+  const Subscription counting = input.AddHitTester(1, [&](Vec2) -> SceneObject* { return ++hit_tests, nullptr; });
+  for (int i = 1; i <= 20; ++i) input.MovePointer(row + Vec2::Of(0, i));
+  Client().Step();
+  EXPECT_EQ(hit_tests, 1);
+  EXPECT_EQ(The<Hand>("list").last.movement, (Vec2{0, 20}));
+}
+
 TEST_F(InputTest, EachDownHasExactlyOneUp) {
   The<Hand>("list").SetEnabled(false);
   const Vec2 row = Client().PlaceOf("row");

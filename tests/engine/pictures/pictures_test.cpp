@@ -4,13 +4,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/pictures/texture_formats.h"
+#include "support/print_pixel.h"
 
 namespace OrvikGames::Tamsic {
-
-void PrintTo(const Pixel& pixel, std::ostream* out) {
-  *out << +pixel.red << ' ' << +pixel.green << ' ' << +pixel.blue << ' ' << +pixel.alpha;
-}
-
 namespace {
 
 using enum TextureFormat;

@@ -32,7 +32,7 @@ class IDevPanel {
 };
 
 // Plain controls for developers, which need no scene file: `if (gui.Button("Add coins")) AddCoins();`
-// It costs nothing while there is no panel.
+// While there is no panel, it only looks for one in the frames in which something has changed.
 class DevGui final {
  public:
   DevGui(Stage& stage, Input& input, const Screen& screen);

@@ -10,6 +10,8 @@ namespace OrvikGames::Tamsic {
 struct Vec2 {
   float x = 0, y = 0;
 
+  static constexpr Vec2 Of(int x, int y) { return {static_cast<float>(x), static_cast<float>(y)}; }
+
   bool operator==(const Vec2&) const = default;
   friend constexpr Vec2 operator+(Vec2 a, Vec2 b) { return {a.x + b.x, a.y + b.y}; }
   friend constexpr Vec2 operator-(Vec2 a, Vec2 b) { return {a.x - b.x, a.y - b.y}; }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <functional>
 #include <map>
 #include <optional>
@@ -35,6 +36,7 @@ class Input final {
 
   explicit Input(MainLoop& loop);
 
+  // Moves that follow each other within a frame count as one.
   void MovePointer(Vec2 position);
   void PressPointer(Vec2 position);
   void ReleasePointer(Vec2 position);
@@ -78,6 +80,7 @@ class Input final {
   void EndPress(SceneObject* hit);
 
   std::vector<std::function<void()>> reported_;
+  std::size_t count_after_move_ = 0;  // of those reported
   std::map<int, HitTester, std::greater<>> hit_testers_;
   std::vector<Key> keys_;
   bool pointer_went_down_ = false;

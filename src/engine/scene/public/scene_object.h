@@ -101,6 +101,8 @@ class SceneObject final : public Referable {
     }
     return nullptr;
   }
+  // Of exactly this class.
+  Component* GetComponent(const ComponentType& type) const;
   // On this object, or the nearest one above. To leave this one out, ask its parent.
   template <class T>
   T* FindAbove() const {
