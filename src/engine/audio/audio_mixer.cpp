@@ -16,18 +16,17 @@ constexpr float least_pitch = 0.01f, greatest_pitch = 16;
 }  // namespace
 
 bool AudioMixer::Voice::HasEnded() const {
-  return cursor >= static_cast<double>(sound->samples.size());
+  return cursor >= static_cast<double>(own.size());
 }
 
 void AudioMixer::Voice::Skip(double samples) {
   const double waited = std::min(delay, samples);
   delay -= waited;
   cursor += (samples - waited) * pitch;
-  if (loops && HasEnded() && !sound->samples.empty()) cursor = std::fmod(cursor, sound->samples.size());
+  if (loops && HasEnded() && !own.empty()) cursor = std::fmod(cursor, own.size());
 }
 
 void AudioMixer::Voice::AddTo(std::span<float> samples) {
-  const std::vector<float>& own = sound->samples;
   for (std::size_t i = 0; i < samples.size() && !HasEnded(); ++i) {
     if (delay <= 0) {
       const auto at = static_cast<std::size_t>(cursor);
@@ -88,6 +87,7 @@ void AudioMixer::Render(std::span<float> samples) {
 }
 
 void AudioMixer::Start(Voice voice) {
+  voice.own = voice.sound->Samples();
   Follow(voice);
   voice.last_gain = voice.gain;
   const std::lock_guard lock(mutex_);

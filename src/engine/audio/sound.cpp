@@ -1,44 +1,87 @@
 #include "engine/audio/sound.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 #include <stdexcept>
 
 #include "engine/random/random.h"
+#include "engine/text/split.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr float longest_seconds = 600;
-constexpr double full_turn = 2 * std::numbers::pi;
+constexpr float full_turn = 2 * std::numbers::pi_v<float>;
 
-void AddTone(const Sound::Tone& tone, std::vector<float>& samples) {
-  if (!(tone.at >= 0 && tone.length > 0 && tone.at + tone.length <= longest_seconds)) {
-    throw std::invalid_argument(Format("A tone lies within the first {0} seconds, and has a length.", longest_seconds));
-  }
-  const auto first = static_cast<std::size_t>(tone.at * Sound::sample_rate);
-  const auto count = static_cast<std::size_t>(tone.length * Sound::sample_rate);
-  samples.resize(std::max(samples.size(), first + count));
-  Random random(first);
-  double turns = 0, noise = 0;
-  for (std::size_t i = 0; i < count; ++i) {
-    const double seconds = static_cast<double>(i) / Sound::sample_rate, rest = 1 - seconds / tone.length;
-    const double step = std::lerp(tone.end_pitch.value_or(tone.pitch), tone.pitch, rest) / Sound::sample_rate;
-    turns += step;
-    double value = 0;
-    switch (tone.wave) {
-      case Sound::Wave::Sine:
-        value = std::sin(turns * full_turn);
-        break;
-      case Sound::Wave::Triangle:
-        value = 4 * std::abs(turns + 0.25 - std::round(turns + 0.25)) - 1;
-        break;
-      case Sound::Wave::Noise:
-        value = noise += (random.Fraction() * 2 - 1 - noise) * std::clamp(step * full_turn, 0.0, 1.0);
-        break;
+std::size_t SamplesIn(float seconds) {
+  return static_cast<std::size_t>(seconds * Sound::sample_rate);
+}
+
+// "A4" is 440 hertz; "C#5" and "Bb2" lie between the letters.
+float PitchOf(std::string_view note) {
+  const std::size_t letter = std::string_view("C_D_EF_G_A_B").find(note.substr(0, 1));
+  const int shift = note.size() != 3 ? 0 : note[1] == '#' ? 1 : note[1] == 'b' ? -1 : 0;
+  const bool is_note = note.size() == (shift ? 3u : 2u) && note[0] != '_' && letter != note.npos &&
+                       note.back() >= '0' && note.back() <= '8';
+  if (!is_note) throw std::invalid_argument(Format("Expected a note such as A4 or C#5, not '{0}'.", note));
+  const int from_a4 = (note.back() - '4') * 12 + static_cast<int>(letter) + shift - 9;
+  return 440 * std::exp2(static_cast<float>(from_a4) / 12);
+}
+
+// One tone for each note.
+void SpellOut(Sound::Tone tone, std::vector<Sound::Tone>& tones) {
+  const std::string notes = std::exchange(tone.notes, {});
+  if (notes.empty()) return tones.push_back(tone);
+  for (const std::string_view chord : Split(notes, ' ')) {
+    if (chord.empty()) continue;
+    for (const std::string_view note : Split(chord == "-" ? "" : chord, '+')) {
+      tone.pitch = PitchOf(note);
+      tones.push_back(tone);
     }
-    const double swell = seconds < tone.attack ? seconds / tone.attack : 1;
-    samples[first + i] += static_cast<float>(value * swell * rest * rest * rest * tone.volume);
+    tone.at += tone.step;
+  }
+}
+
+// A cycle takes all 32 bits of the phase, so that it wraps by itself.
+float Triangle(std::uint32_t phase) {
+  constexpr std::uint32_t quarter = 1u << 30;
+  return std::abs(static_cast<float>(static_cast<std::int32_t>(phase + quarter))) / quarter - 1;
+}
+
+// Bends a triangle into a sine, closer than the ear can tell and several times as fast as std::sin.
+float Rounded(float triangle) {
+  const float square = triangle * triangle;
+  return triangle * (1.5706268f + square * (-0.6432292f + square * 0.0727102f));
+}
+
+// `wave` gives the next value, from the share of a cycle that one sample takes.
+template <class Wave>
+void AddTone(const Sound::Tone& tone, std::span<float> samples, Wave wave) {
+  const float count = static_cast<float>(samples.size()), attack = std::max(tone.attack * Sound::sample_rate, 1.f);
+  const float first_step = tone.pitch / Sound::sample_rate;
+  const float last_step = tone.end_pitch.value_or(tone.pitch) / Sound::sample_rate;
+  for (int i = 0; float& sample : samples) {
+    const float rest = 1 - static_cast<float>(i) / count, swell = std::min(static_cast<float>(i) / attack, 1.f);
+    sample += wave(last_step + (first_step - last_step) * rest) * swell * rest * rest * rest * tone.volume;
+    ++i;
+  }
+}
+
+void AddTone(const Sound::Tone& tone, std::vector<float>& all) {
+  const std::span samples = std::span(all).subspan(SamplesIn(tone.at), SamplesIn(tone.length));
+  auto triangle = [phase = std::uint32_t()](float step) mutable {
+    return Triangle(phase += static_cast<std::uint32_t>(step * 0x1p32f));
+  };
+  switch (tone.wave) {
+    case Sound::Wave::Sine:
+      return AddTone(tone, samples, [&](float step) { return Rounded(triangle(step)); });
+    case Sound::Wave::Triangle:
+      return AddTone(tone, samples, triangle);
+    case Sound::Wave::Noise:
+      return AddTone(tone, samples, [random = Random(SamplesIn(tone.at)), noise = 0.f](float step) mutable {
+        return noise += (static_cast<float>(random.Fraction()) * 2 - 1 - noise) * std::min(step * full_turn, 1.f);
+      });
   }
 }
 
@@ -51,14 +94,42 @@ void Describe(EnumNames<Sound::Wave>& names) {
 void Sound::Tone::Describe(Fields<Tone>& fields) {
   fields("wave", &Tone::wave)("at", &Tone::at)("length", &Tone::length)("attack", &Tone::attack);
   fields("pitch", &Tone::pitch)("endPitch", &Tone::end_pitch)("volume", &Tone::volume);
+  fields("notes", &Tone::notes)("step", &Tone::step);
 }
 
 void Sound::Describe(Fields<Sound>& fields) {
-  fields("tone", &Sound::tones);
+  fields("tone", &Sound::tones_)("loopLength", &Sound::loop_length_);
 }
 
 void Sound::Complete() {
-  for (const Tone& tone : tones) AddTone(tone, samples);
+  for (const Tone& tone : std::exchange(tones_, {})) SpellOut(tone, tones_);
+  const auto is_pitch = [](float pitch) { return pitch >= 0 && pitch <= sample_rate / 2; };
+  for (const Tone& tone : tones_) {
+    if (!(tone.at >= 0 && tone.length > 0 && tone.at + tone.length <= longest_seconds)) {
+      throw std::invalid_argument(
+          Format("A tone lies within the first {0} seconds, and has a length.", longest_seconds));
+    }
+    if (!is_pitch(tone.pitch) || !is_pitch(tone.end_pitch.value_or(0))) {
+      throw std::invalid_argument(Format("A pitch lies between 0 and {0} hertz.", sample_rate / 2));
+    }
+  }
+  if (loop_length_ && !(*loop_length_ >= 0.01f && *loop_length_ <= longest_seconds)) {
+    throw std::invalid_argument(Format("A loop takes from 0.01 to {0} seconds.", longest_seconds));
+  }
+}
+
+std::span<const float> Sound::Samples() const {
+  if (!samples_.empty()) return samples_;
+  std::size_t count = SamplesIn(loop_length_.value_or(0));
+  for (const Tone& tone : tones_) count = std::max(count, SamplesIn(tone.at) + SamplesIn(tone.length));
+  samples_.resize(count);
+  for (const Tone& tone : tones_) AddTone(tone, samples_);
+  if (loop_length_) {
+    const std::size_t loop = SamplesIn(*loop_length_);
+    for (std::size_t i = loop; i < count; ++i) samples_[i % loop] += samples_[i];
+    samples_.resize(loop);
+  }
+  return samples_;
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -14,9 +14,7 @@ using testing::FloatNear;
 using testing::Pointwise;
 
 Shared<Sound> SoundOf(std::vector<float> samples) {
-  const auto sound = std::make_shared<Sound>();
-  sound->samples = std::move(samples);
-  return sound;
+  return std::make_shared<Sound>(std::move(samples));
 }
 
 class AudioTest : public StageTest {
@@ -109,7 +107,7 @@ TEST_F(AudioTest, TheDeviceMayRenderWhileSourcesComeAndGo) {
 TEST_F(AudioTest, TonesHaveTheirPitchAndPlaceAndDieAway) {
   Write("sounds/beep.xml", "<Sound><tone at='0.5' length='0.5' pitch='200' volume='0.5'/></Sound>");
   const auto sound = Get<Assets>().Get<Sound>("sounds/beep");
-  const std::vector<float>& samples = sound->samples;
+  const std::span samples = sound->Samples();
   EXPECT_EQ(sound->Length(), 1);
   int waves = 0;
   for (std::size_t i = 1; i < samples.size(); ++i) waves += samples[i - 1] > 0 && samples[i] <= 0;
@@ -117,6 +115,21 @@ TEST_F(AudioTest, TonesHaveTheirPitchAndPlaceAndDieAway) {
   EXPECT_EQ(*std::max_element(samples.begin(), samples.begin() + 22050), 0);
   EXPECT_NEAR(std::ranges::max(samples), 0.5f, 0.03f);
   EXPECT_NEAR(samples[44000], 0, 1e-4f);
+}
+
+TEST_F(AudioTest, NotesAreTonesInARowAndALoopRingsOnAtItsStart) {
+  Write("sounds/tune.xml", "<Sound loopLength='1.5'><tone notes='A3+Eb5 -  A4' step='0.5' length='1'/></Sound>");
+  Write("sounds/tones.xml", R"(<Sound>
+    <tone length='1' pitch='220'/><tone length='1' pitch='622.254'/><tone at='1' length='1' pitch='440'/></Sound>)");
+  const std::span tune = Get<Assets>().Get<Sound>("sounds/tune")->Samples();
+  const std::span tones = Get<Assets>().Get<Sound>("sounds/tones")->Samples();
+  ASSERT_EQ(tune.size(), 66150);
+  for (std::size_t i = 0; i < tune.size(); i += 7) {
+    ASSERT_NEAR(tune[i], tones[i] + (i + tune.size() < tones.size() ? tones[i + tune.size()] : 0), 0.001f) << i;
+  }
+
+  Write("sounds/wrong.xml", "<Sound><tone notes='A4 H4'/></Sound>");
+  EXPECT_THAT(MistakesOf("<object><AudioSource clip='sounds/wrong'/></object>"), testing::HasSubstr("not 'H4'"));
 }
 
 }  // namespace

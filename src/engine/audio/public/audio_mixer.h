@@ -17,7 +17,7 @@ namespace OrvikGames::Tamsic {
 class AudioListener;
 class AudioSource;
 class MainLoop;
-struct Sound;
+class Sound;
 
 // Adds up all that plays. A device takes the result; without one, sounds still last as long as they would.
 class AudioMixer final {
@@ -55,6 +55,8 @@ class AudioMixer final {
     // Taken from the source in each frame. The gain glides to its new value, or a fade would crackle.
     float gain = 0, last_gain = 0, pitch = 1;
     bool loops = false;
+    // The samples of the sound.
+    std::span<const float> own = {};
 
     bool HasEnded() const;
     void Skip(double samples);

@@ -9,7 +9,7 @@
 namespace OrvikGames::Tamsic {
 
 class AudioMixer;
-struct Sound;
+class Sound;
 
 // Plays sounds, while it is enabled. What is set meanwhile is heard from the end of the frame.
 class AudioSource final : public Component {

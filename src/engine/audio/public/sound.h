@@ -1,16 +1,20 @@
 #pragma once
 
+#include <optional>
+#include <span>
+#include <string>
 #include <vector>
 
 #include "engine/lifetime/counted.h"
 #include "engine/scene/data_asset.h"
 
 namespace OrvikGames::Tamsic {
-
-// A sound, synthesised from the tones that its file lists:
+// A sound or a tune, synthesised from the tones that its file lists:
 //
 //   <Sound><tone wave="Triangle" length="0.1" pitch="660" endPitch="440" volume="0.4"/></Sound>
-struct Sound final : DataAsset<Sound>, Counted<Sound> {
+//   <Sound loopLength="4"><tone notes="D4 F4+A4 - C#5" step="1" length="1.5"/></Sound>
+class Sound final : public DataAsset<Sound>, public Counted<Sound> {
+ public:
   static constexpr int sample_rate = 44100;
 
   enum class Wave {
@@ -18,6 +22,7 @@ struct Sound final : DataAsset<Sound>, Counted<Sound> {
     Triangle,
     Noise,  // the pitch is how bright it is
   };
+
   // It swells, then dies away.
   struct Tone {
     Wave wave = Wave::Sine;
@@ -25,18 +30,30 @@ struct Sound final : DataAsset<Sound>, Counted<Sound> {
     float pitch = 440;                             // in hertz
     std::optional<float> end_pitch;
     float volume = 0.5f;
+    // In place of a pitch: the tone sounds for each of these notes, `step` seconds apart. A plus joins the notes of a
+    // chord, and a dash is a rest.
+    std::string notes;
+    float step = 0;
 
     static void Describe(Fields<Tone>& fields);
   };
 
-  std::vector<Tone> tones;
-  // One channel, from -1 to 1. Code can set them itself.
-  std::vector<float> samples;
+  Sound() = default;
+  explicit Sound(std::vector<float> samples) : samples_(std::move(samples)) {}
 
   static void Describe(Fields<Sound>& fields);
-  // Adds the tones to the samples.
   void Complete();
-  double Length() const { return static_cast<double>(samples.size()) / sample_rate; }
+
+  // One channel, from -1 to 1. They are made at the first call, since a run of the game plays few of its sounds.
+  // Belongs to the main thread.
+  std::span<const float> Samples() const;
+  double Length() const { return static_cast<double>(Samples().size()) / sample_rate; }
+
+ private:
+  std::vector<Tone> tones_;
+  // For a sound that loops without a seam: what rings beyond this many seconds is heard at its start.
+  std::optional<float> loop_length_;
+  mutable std::vector<float> samples_;
 };
 
 void Describe(EnumNames<Sound::Wave>& names);
