@@ -59,7 +59,7 @@ bool Origin::IsThisDevice() const {
   return host == "localhost" || host == "127.0.0.1" || host == "[::1]";
 }
 
-HttpRequest Redirect(HttpRequest request, int status, std::string new_address) {
+WebRequest Redirect(WebRequest request, int status, std::string new_address) {
   const Origin origin = Origin::Of(new_address);
   if (origin.IsEmpty()) throw std::runtime_error("The server redirects to something that is no web address.");
   if ((status == 303 && request.method != "HEAD") || (status < 303 && request.method == "POST")) {

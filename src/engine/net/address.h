@@ -25,6 +25,6 @@ struct Origin {
 
 // The request that follows when the server answers with a redirect. Another origin sees neither the body nor headers
 // that could hold a secret. Throws std::runtime_error if that leaves nothing to send.
-HttpRequest Redirect(HttpRequest request, int status, std::string new_address);
+WebRequest Redirect(WebRequest request, int status, std::string new_address);
 
 }  // namespace OrvikGames::Tamsic

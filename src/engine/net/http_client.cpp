@@ -16,7 +16,7 @@ class HttpClient::Exchange {
  public:
   using Answer = Shared<const HttpResponse>;
 
-  Exchange(HttpRequest request, NetworkThread& network)
+  Exchange(WebRequest request, NetworkThread& network)
       : on_progress_(std::exchange(request.on_progress, nullptr)),
         job_(std::make_shared<HttpJob>(std::move(request))),
         network_(network) {
@@ -96,7 +96,7 @@ HttpClient::~HttpClient() {
   for (const auto& exchange : open_) exchange->Abort();
 }
 
-Observable<Shared<const HttpResponse>> HttpClient::Send(HttpRequest request) {
+Observable<Shared<const HttpResponse>> HttpClient::Send(WebRequest request) {
   return Exchange::Answers(open_.emplace_back(std::make_shared<Exchange>(std::move(request), *network_)));
 }
 

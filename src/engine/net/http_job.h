@@ -20,9 +20,9 @@ struct HttpOutcome {
 // What the main thread and the network thread share about one request. Either may be the last to let go of it, so it
 // holds plain data and no callbacks.
 struct HttpJob {
-  explicit HttpJob(HttpRequest request) : request(std::move(request)) {}
+  explicit HttpJob(WebRequest request) : request(std::move(request)) {}
 
-  const HttpRequest request;
+  const WebRequest request;
   std::atomic<double> progress = 0;
   std::atomic<bool> aborted = false;
   Handover<HttpOutcome> outcome;

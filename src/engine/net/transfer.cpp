@@ -29,7 +29,7 @@ Transfer::Transfer(CURLM* multi, Shared<HttpJob> job)
       headers_(nullptr, &curl_slist_free_all),
       easy_(curl_easy_init(), &curl_easy_cleanup) {
   if (!easy_) throw std::bad_alloc();
-  Send(Shared<const HttpRequest>(job_, &job_->request));
+  Send(Shared<const WebRequest>(job_, &job_->request));
 }
 
 Transfer::~Transfer() {
@@ -42,7 +42,7 @@ Transfer& Transfer::Of(CURL* easy) {
   return *static_cast<Transfer*>(transfer);
 }
 
-void Transfer::Send(Shared<const HttpRequest> request) {
+void Transfer::Send(Shared<const WebRequest> request) {
   request_ = std::move(request);
   try {
     SetOptions();
@@ -177,7 +177,7 @@ HttpResponse Transfer::Response() {
     const std::string* const former = headers.Find(header->name);
     headers.Set(header->name, former ? *former + ", " + header->value : header->value);
   }
-  return {.status = Status(), .headers = std::move(headers), .body = std::move(body_)};
+  return {.response_code = Status(), .headers = std::move(headers), .body = std::move(body_)};
 }
 
 void Transfer::End(CURLcode result) {
@@ -199,7 +199,7 @@ void Transfer::End(CURLcode result) {
 void Transfer::Follow(std::string new_address) {
   try {
     if (++redirects_ > max_redirects) throw std::runtime_error("The server redirects without end.");
-    auto request = std::make_shared<const HttpRequest>(Redirect(*request_, Status(), std::move(new_address)));
+    auto request = std::make_shared<const WebRequest>(Redirect(*request_, Status(), std::move(new_address)));
     curl_multi_remove_handle(multi_, easy_.get());
     body_.clear();
     size_ = 0;
@@ -217,7 +217,7 @@ void Transfer::Succeed() {
   }
   job_->progress = 1;
   HttpResponse response = Response();
-  if (response.status == 0) response.status = 200;
+  if (response.response_code == 0) response.response_code = 200;
   Finish({.response = std::move(response)});
 }
 

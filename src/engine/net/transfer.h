@@ -28,7 +28,7 @@ class Transfer {
   bool IsOver() const { return over_ || job_->aborted; }
 
  private:
-  void Send(Shared<const HttpRequest> request);
+  void Send(Shared<const WebRequest> request);
   void SetOptions();
   void SetContent();
   void AddHeaderLine(const std::string& line);
@@ -58,7 +58,7 @@ class Transfer {
   std::array<char, CURL_ERROR_SIZE> curl_problem_ = {};
   const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> easy_;
 
-  Shared<const HttpRequest> request_;  // differs from the job's after a redirect
+  Shared<const WebRequest> request_;  // differs from the job's after a redirect
   int redirects_ = 0;
 
   std::string body_;

@@ -13,6 +13,7 @@
 #include "engine/input/input.h"
 #include "engine/localisation/text_tables.h"
 #include "engine/loop/main_loop.h"
+#include "engine/net/http_client.h"
 #include "engine/random/random.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/stage.h"
@@ -67,6 +68,7 @@ struct Engine::Machinery {
     bindings.Instance(&device).As<IDevice>();
     bindings.Single<Storage>();
     bindings.Single<Workers>();
+    bindings.Single<HttpClient>().As<IHttpClient>();
     if (is_headless) {
       bindings.Single<MemoryClipboard>().As<IClipboard>();
       bindings.Instance(LinkOpener([](const std::string& address) { Log::InfoFormat("Would open {0}", address); }));

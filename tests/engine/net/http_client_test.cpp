@@ -65,9 +65,9 @@ class HttpClientTest : public testing::Test {
         .AddTo(owner);
     return heard;
   }
-  Shared<Heard> Send(HttpRequest request) { return Listen(client_->Send(std::move(request)), subscriptions_); }
+  Shared<Heard> Send(WebRequest request) { return Listen(client_->Send(std::move(request)), subscriptions_); }
 
-  Heard Fetch(HttpRequest request) {
+  Heard Fetch(WebRequest request) {
     const auto heard = Send(std::move(request));
     EXPECT_TRUE(RunFramesUntil(loop_, [&] { return heard->HasEnded(); }));
     return *heard;
@@ -106,7 +106,7 @@ TEST_F(HttpClientTest, ReadsHeadersInAnyCaseAndUnpacksTheBody) {
   TestServer server(Always(Answer("201 Created\r\nETAG: \"1\"\r\nVia: a\r\nvia: b\r\nContent-Encoding: gzip", packed)));
   const Heard heard = Fetch({.address = server.Address(), .headers = {{"accept-encoding", "gzip"}}});
   const HttpResponse& response = heard.Response();
-  EXPECT_EQ(response.status, 201);
+  EXPECT_EQ(response.response_code, 201);
   EXPECT_EQ(response.body, "unpacked");
   EXPECT_EQ(*response.headers.Find("ETag"), "\"1\"");
   EXPECT_EQ(*response.headers.Find("Via"), "a, b");
@@ -118,7 +118,7 @@ TEST_F(HttpClientTest, TellsFailuresApart) {
     std::string name;
     HttpFailure failure;
     TestServer::Handler handler;
-    HttpRequest request = {};
+    WebRequest request = {};
     int status = 0;
     std::string body = {};
   };
@@ -146,7 +146,7 @@ TEST_F(HttpClientTest, TellsFailuresApart) {
   for (const Case& test : cases) {
     SCOPED_TRACE(test.name);
     const TestServer server(test.handler);
-    HttpRequest request = test.request;
+    WebRequest request = test.request;
     request.method = "DELETE";
     request.address = server.Address("/x");
     const Heard heard = Fetch(request);
@@ -155,7 +155,7 @@ TEST_F(HttpClientTest, TellsFailuresApart) {
     EXPECT_EQ(heard.error->failure, test.failure);
     EXPECT_EQ(heard.error->method, "DELETE");
     EXPECT_EQ(heard.error->address, server.Address("/x"));
-    EXPECT_EQ(heard.error->response.status, test.status);
+    EXPECT_EQ(heard.error->response.response_code, test.status);
     EXPECT_EQ(heard.error->response.body, test.body);
     EXPECT_STRNE(heard.error->what(), "");
   }
@@ -248,7 +248,7 @@ TEST_F(HttpClientTest, ReplacesAFileOnlyByACompleteDownload) {
   EXPECT_EQ(ReadFile(file), "first");
 
   EXPECT_TRUE(download("/broken").error);
-  EXPECT_EQ(download("/unchanged").Response().status, 304);
+  EXPECT_EQ(download("/unchanged").Response().response_code, 304);
   EXPECT_EQ(ReadFile(file), "first");
 
   EXPECT_FALSE(download("/empty").error);
@@ -271,7 +271,7 @@ TEST_F(HttpClientTest, ReadsFilesOfThisDevice) {
        {file.string(), fs::relative(file).string(), "file://" + folder_.string() + "/50%25 %231%3F.json",
         "file:///" + folder_.string() + "/50%25%20%231%3F.json"}) {
     const Heard heard = Fetch({.address = address});
-    EXPECT_EQ(heard.Response().status, 200) << address;
+    EXPECT_EQ(heard.Response().response_code, 200) << address;
     EXPECT_EQ(heard.Response().body, "{}") << address;
   }
   for (const std::string& address : {folder_.string(), "file://" + folder_.string() + "/none", std::string()}) {
@@ -348,7 +348,7 @@ TEST_F(HttpClientTest, EndsInSilenceWithAllThatIsOpen) {
   client_.reset();
 
   client_.emplace();
-  EXPECT_EQ(Fetch({.address = server.Address("/fast")}).Response().status, 200);
+  EXPECT_EQ(Fetch({.address = server.Address("/fast")}).Response().response_code, 200);
   EXPECT_FALSE(fast->HasEnded());
   EXPECT_FALSE(slow->HasEnded());
 }

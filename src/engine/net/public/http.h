@@ -34,7 +34,7 @@ class HttpHeaders {
   std::vector<Header> headers_;
 };
 
-struct HttpRequest {
+struct WebRequest {
   std::string method = "GET";
   // "http:", "https:" or "file:"; anything else is the path of a file.
   std::string address = {};
@@ -58,7 +58,7 @@ struct HttpRequest {
 };
 
 struct HttpResponse {
-  int status = 0;
+  int response_code = 0;
   HttpHeaders headers = {};  // what the server sends in several lines of one name is joined by commas
   std::string body = {};     // empty if it was stored in a file
 };
@@ -77,7 +77,7 @@ struct HttpError : std::runtime_error {
   HttpFailure failure;
   std::string method;
   std::string address;
-  HttpResponse response;  // as far as it came; without any answer, the status is 0
+  HttpResponse response;  // as far as it came; without any answer, its code is 0
 };
 
 class IHttpClient {
@@ -86,7 +86,7 @@ class IHttpClient {
 
   // Sends the request at once and keeps the answer for whoever subscribes, however late. The stream yields it, or fails
   // with an HttpError, in a later frame. The transfer is aborted when the last subscriber leaves before the end.
-  virtual Observable<Shared<const HttpResponse>> Send(HttpRequest request) = 0;
+  virtual Observable<Shared<const HttpResponse>> Send(WebRequest request) = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -16,7 +16,7 @@ class HttpClient final : public IHttpClient {
   HttpClient();
   ~HttpClient() override;
 
-  Observable<Shared<const HttpResponse>> Send(HttpRequest request) override;
+  Observable<Shared<const HttpResponse>> Send(WebRequest request) override;
 
  private:
   class Exchange;

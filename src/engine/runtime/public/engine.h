@@ -42,8 +42,8 @@ struct EngineOptions {
 // Puts the engine together and runs a game on it. There is one at a time.
 //
 // The root container holds the engine itself and these: MainLoop, Clock, Lifecycle, Folders, Storage, Workers, IDevice,
-// IClipboard, LinkOpener, Random, Assets, TextTables, Stage, Scenes, Screen, Input, Canvases, Animations, AudioMixer
-// and DevGui.
+// IHttpClient, IClipboard, LinkOpener, Random, Assets, TextTables, Stage, Scenes, Screen, Input, Canvases, Animations,
+// AudioMixer and DevGui.
 class Engine final {
  public:
   // Throws if there is no display, or if the first scene cannot be loaded.
