@@ -346,7 +346,13 @@ void ReadSubtype(const RecordType& base, Value json, ReadRules rules, void* shar
   ReadRecord(subtype->record(), json, rules, subtype->renew(shared));
 }
 
-void SetToNull(const ValueType& type, void* target) {
+bool IsNumberOrFlag(const ValueType& type) {
+  return type.kind == Kind::Flag || type.kind == Kind::Int32 || type.kind == Kind::Int64 || type.kind == Kind::Float ||
+         type.kind == Kind::Double;
+}
+
+void SetToNull(const ValueType& type, ReadRules rules, void* target) {
+  if (rules.exact && type.kind == Kind::Optional && IsNumberOrFlag(*type.held_type)) return;
   if (type.kind == Kind::Text) {
     static_cast<std::string*>(target)->clear();
   } else if (type.kind == Kind::Json) {
@@ -359,7 +365,7 @@ void SetToNull(const ValueType& type, void* target) {
 template <class Value>
 void Read(const ValueType& type, Value json, ReadRules rules, void* target) {
   const Json::Kind found = json.GetKind();
-  if (found == Json::Kind::Null) return SetToNull(type, target);
+  if (found == Json::Kind::Null) return SetToNull(type, rules, target);
   switch (type.kind) {
     case Kind::Flag:
       Expect(Json::Kind::Flag, found);

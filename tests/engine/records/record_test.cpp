@@ -301,8 +301,8 @@ TEST(RecordEnum, FollowsTheRulesOfTheField) {
 TEST(RecordEnum, GoesToPlainTextAndBack) {
   EXPECT_EQ(NameOf(Change::Clan), "Clan");
   EXPECT_EQ(NameOf(static_cast<Change>(9)), "9");
-  EXPECT_EQ(WireNameOf(Change::Clan), "clans.v1.Clan");
-  EXPECT_EQ(WireNameOf(Change::Invalid), std::nullopt);
+  EXPECT_EQ(ToEnumMemberString(Change::Clan), "clans.v1.Clan");
+  EXPECT_EQ(ToEnumMemberString(Change::Invalid), std::nullopt);
   EXPECT_EQ(ParseOrDefault("cLAN", Change::Invalid), Change::Clan);
   EXPECT_EQ(ParseOrDefault("", Change::Invalid), Change::Invalid);
   EXPECT_EQ(ParseOrDefault("clan", Change::Invalid, LetterCase::Exact), Change::Invalid);
@@ -315,8 +315,10 @@ struct Table {
   std::vector<std::string> keywords;
   std::vector<Card> cards;
   int owned = 0;
+  std::optional<int> limit = 5;
 
   static void Describe(Fields<Table>& fields) {
+    fields("limit", &Table::limit);
     fields("offers", &Table::offers)("keywords", &Table::keywords)("cards", &Table::cards).ExactKeys();
     fields("owned", &Table::owned, {.skip_under_exact_keys = true});
   }
@@ -325,7 +327,8 @@ struct Table {
 TEST(RecordUnderExactKeys, TakesOnlyWhatFitsExactly) {
   const auto table = ReadBothWays<Table>(
       R"({"Keywords":["no"],"keywords":["a",1,null,"b"],"cards":[null,{"ID":"no","rank":2},7],"owned":3,)"
-      R"("offers":{"x":{"rarity":"rare"},"y":{"rarity":"Rare"}}})");
+      R"("offers":{"x":{"rarity":"rare"},"y":{"rarity":"Rare"}},"limit":null})");
+  EXPECT_EQ(table.limit, 5);
   EXPECT_THAT(table.keywords, ElementsAre("a", "b"));
   EXPECT_THAT(table.cards, ElementsAre(Card{"", 2, {}}));
   EXPECT_EQ(table.owned, 0);

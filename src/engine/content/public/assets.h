@@ -36,6 +36,7 @@ class Assets final {
   Shared<const T> Find(std::string_view name) {
     return std::static_pointer_cast<const T>(Find(asset_kind_of<T>, name));
   }
+  Shared<const Asset> Find(const AssetKind& kind, std::string_view name);
 
   // The file behind a name, for what is read anew each time.
   std::optional<AssetFile> FindFile(std::string_view name, std::span<const std::string_view> endings);
@@ -69,7 +70,6 @@ class Assets final {
     using is_transparent = void;
   };
 
-  Shared<const Asset> Find(const AssetKind& kind, std::string_view name);
   Shared<Asset> Load(const AssetKind& kind, const AssetFile& file);
 
   const std::filesystem::path folder_;

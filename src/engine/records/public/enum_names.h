@@ -82,7 +82,7 @@ std::string NameOf(Enum value) {
 
 // The name that servers use for a member, if it has one.
 template <class Enum>
-std::optional<std::string_view> WireNameOf(Enum value) {
+std::optional<std::string_view> ToEnumMemberString(Enum value) {
   const EnumMember* member = EnumTableOf<Enum>().Find(static_cast<int>(value));
   return member ? member->wire_name : std::nullopt;
 }

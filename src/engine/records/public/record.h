@@ -67,7 +67,8 @@ class Fields {
   }
 
   // The record, and all that lies in it, is read under exact keys and enum names only, and entries of its lists that
-  // are of another kind than the list are left out. Meant for large tables.
+  // are of another kind than the list are left out. A null leaves an optional number or flag as it was. Meant for large
+  // tables.
   Fields& ExactKeys() {
     type_.exact_keys = true;
     return *this;
@@ -153,6 +154,19 @@ template <class T>
 std::string ToJsonText(const T& value) {
   return ToText(ToJson(value));
 }
+
+// Any value that can be written as JSON, on its way through an interface. It must outlive this view.
+class AnyValue {
+ public:
+  template <class T>
+  AnyValue(const T& value) : type_(value_type_of<T>), value_(&value) {}  // NOLINT: stands in for any value
+
+  Json ToJson() const { return type_.Write(value_); }
+
+ private:
+  const ValueType& type_;
+  const void* value_;
+};
 
 // Looks at the fields. Code of other namespaces, such as std::optional, finds this for all records but those in an
 // unnamed namespace.

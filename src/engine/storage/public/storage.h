@@ -20,6 +20,12 @@ class Storage final {
   Observable<std::optional<std::string>> Load(std::filesystem::path file);
   Observable<Unit> Delete(std::filesystem::path file);
 
+  // For work on files that is more than reading or writing bytes; see Workers::Run().
+  template <std::invocable Work>
+  auto Run(Work work) {
+    return thread_.Run(std::move(work));
+  }
+
   // Returns when all that was asked for is done: the system may end a paused program at any time.
   void Flush();
 
