@@ -55,33 +55,42 @@ float Rounded(float triangle) {
   return triangle * (1.5706268f + square * (-0.6432292f + square * 0.0727102f));
 }
 
-// `wave` gives the next value, from the share of a cycle that one sample takes.
+// Pitch and loudness are worked out once for each block, which lets the compiler make several samples at a time.
+constexpr int block_size = 16;
+
+// `wave` makes a value of the phase, or of the share of a cycle that one sample takes. The last block may reach beyond
+// the end of the tone.
 template <class Wave>
-void AddTone(const Sound::Tone& tone, std::span<float> samples, Wave wave) {
-  const float count = static_cast<float>(samples.size()), attack = std::max(tone.attack * Sound::sample_rate, 1.f);
-  const float first_step = tone.pitch / Sound::sample_rate;
-  const float last_step = tone.end_pitch.value_or(tone.pitch) / Sound::sample_rate;
-  for (int i = 0; float& sample : samples) {
-    const float rest = 1 - static_cast<float>(i) / count, swell = std::min(static_cast<float>(i) / attack, 1.f);
-    sample += wave(last_step + (first_step - last_step) * rest) * swell * rest * rest * rest * tone.volume;
-    ++i;
+void AddTone(const Sound::Tone& tone, float* samples, Wave wave) {
+  const auto count = static_cast<int>(SamplesIn(tone.length));
+  const float attack = std::max(tone.attack * Sound::sample_rate, 1.f);
+  const auto share_at = [&](int i) { return std::min(static_cast<float>(i) / static_cast<float>(count), 1.f); };
+  const auto gain_at = [&](int i) {
+    const float rest = 1 - share_at(i);
+    return std::min(static_cast<float>(i) / attack, 1.f) * rest * rest * rest * tone.volume;
+  };
+  std::uint32_t phase = 0;
+  for (int first = 0; first < count; first += block_size, samples += block_size) {
+    const float step = std::lerp(tone.pitch, tone.end_pitch.value_or(tone.pitch), share_at(first)) / Sound::sample_rate;
+    const auto advance = static_cast<std::uint32_t>(step * 0x1p32f);
+    const float gain = gain_at(first), slope = (gain_at(first + block_size) - gain) / block_size;
+    for (int i = 0; i < block_size; ++i)
+      samples[i] += wave(phase += advance, step) * (gain + slope * static_cast<float>(i));
   }
 }
 
 void AddTone(const Sound::Tone& tone, std::vector<float>& all) {
-  const std::span samples = std::span(all).subspan(SamplesIn(tone.at), SamplesIn(tone.length));
-  auto triangle = [phase = std::uint32_t()](float step) mutable {
-    return Triangle(phase += static_cast<std::uint32_t>(step * 0x1p32f));
-  };
+  float* const samples = all.data() + SamplesIn(tone.at);
   switch (tone.wave) {
     case Sound::Wave::Sine:
-      return AddTone(tone, samples, [&](float step) { return Rounded(triangle(step)); });
+      return AddTone(tone, samples, [](std::uint32_t phase, float) { return Rounded(Triangle(phase)); });
     case Sound::Wave::Triangle:
-      return AddTone(tone, samples, triangle);
+      return AddTone(tone, samples, [](std::uint32_t phase, float) { return Triangle(phase); });
     case Sound::Wave::Noise:
-      return AddTone(tone, samples, [random = Random(SamplesIn(tone.at)), noise = 0.f](float step) mutable {
-        return noise += (static_cast<float>(random.Fraction()) * 2 - 1 - noise) * std::min(step * full_turn, 1.f);
-      });
+      return AddTone(
+          tone, samples, [random = Random(SamplesIn(tone.at)), noise = 0.f](std::uint32_t, float step) mutable {
+            return noise += (static_cast<float>(random.Fraction()) * 2 - 1 - noise) * std::min(step * full_turn, 1.f);
+          });
   }
 }
 
@@ -122,8 +131,9 @@ std::span<const float> Sound::Samples() const {
   if (!samples_.empty()) return samples_;
   std::size_t count = SamplesIn(loop_length_.value_or(0));
   for (const Tone& tone : tones_) count = std::max(count, SamplesIn(tone.at) + SamplesIn(tone.length));
-  samples_.resize(count);
+  samples_.resize(count + block_size);
   for (const Tone& tone : tones_) AddTone(tone, samples_);
+  samples_.resize(count);
   if (loop_length_) {
     const std::size_t loop = SamplesIn(*loop_length_);
     for (std::size_t i = loop; i < count; ++i) samples_[i % loop] += samples_[i];

@@ -9,6 +9,7 @@
 #include "engine/scene/data_asset.h"
 
 namespace OrvikGames::Tamsic {
+
 // A sound or a tune, synthesised from the tones that its file lists:
 //
 //   <Sound><tone wave="Triangle" length="0.1" pitch="660" endPitch="440" volume="0.4"/></Sound>
