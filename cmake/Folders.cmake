@@ -20,11 +20,14 @@ endfunction()
 
 # tamsic_folder(engine/net NEEDS engine/loop engine/streams LIBRARIES CURL::libcurl)
 #   NEEDS      folders whose public headers this one uses; whoever uses this folder may use them too
+#   CONTRACTS  folders further up whose services this one calls, since services need each other in circles; only this
+#              folder's own sources see them
 #   LIBRARIES  packages that only this folder's own sources see
 function(tamsic_folder folder)
-  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "NEEDS;LIBRARIES")
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "NEEDS;CONTRACTS;LIBRARIES")
   tamsic_target_names(name ${folder})
   tamsic_target_names(needs ${arg_NEEDS})
+  tamsic_target_names(contracts ${arg_CONTRACTS})
   set(source_dir ${PROJECT_SOURCE_DIR}/src/${folder})
   set(include_dir ${PROJECT_BINARY_DIR}/include/${name})
   get_filename_component(parent ${include_dir}/${folder} DIRECTORY)
@@ -36,7 +39,7 @@ function(tamsic_folder folder)
   if(sources)
     add_library(${name} STATIC ${sources})
     target_include_directories(${name} PUBLIC ${include_dir})
-    target_link_libraries(${name} PUBLIC ${needs} Threads::Threads PRIVATE ${arg_LIBRARIES})
+    target_link_libraries(${name} PUBLIC ${needs} Threads::Threads PRIVATE ${contracts} ${arg_LIBRARIES})
     if(NOT TAMSIC_STRICT)
       target_precompile_headers(${name} REUSE_FROM precompiled)
     endif()
@@ -47,7 +50,8 @@ function(tamsic_folder folder)
   endif()
 endfunction()
 
-# A program made from tests/engine/net/*.cpp or bench/engine/net/*.cpp, on the folder of the same name.
+# A program made from tests/engine/net/*.cpp or bench/engine/net/*.cpp, on the folder of the same name. It also sees the
+# classes that folders keep to themselves, by their paths within src/.
 #   NEEDS      further folders that only the program uses
 #   LIBRARIES  further packages
 function(tamsic_program kind folder)
@@ -57,7 +61,7 @@ function(tamsic_program kind folder)
   file(GLOB sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/${kind}/${folder}/*.cpp)
   add_executable(${kind}.${name} ${sources})
   target_link_libraries(${kind}.${name} PRIVATE ${needs} ${arg_LIBRARIES})
-  target_include_directories(${kind}.${name} PRIVATE ${PROJECT_SOURCE_DIR}/${kind})
+  target_include_directories(${kind}.${name} PRIVATE ${PROJECT_SOURCE_DIR}/${kind} ${PROJECT_SOURCE_DIR}/src)
 endfunction()
 
 # THREADS marks folders whose code crosses threads: their tests also run under the thread sanitiser.

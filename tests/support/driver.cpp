@@ -94,6 +94,13 @@ std::vector<std::string> Driver::TakeErrors() {
   return std::exchange(errors_, {});
 }
 
+Container& Driver::ContainerWith(std::type_index contract) const {
+  for (const SceneObject* const top : engine_->Services().Resolve<Stage>()->Tops()) {
+    if (top->GetContainer().IsBound(contract)) return top->GetContainer();
+  }
+  return engine_->Services();
+}
+
 void Driver::Step(int frames, Duration length) {
   for (int i = 0; i < frames; ++i) {
     time_->Advance(length);

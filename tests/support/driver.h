@@ -44,9 +44,10 @@ class Driver final {
   explicit Driver(GameDefinition game, const DriverOptions& options = {});
   ~Driver();
 
+  // From the first scene that has it.
   template <class Service>
   Service& Get() const {
-    return *engine_->Services().Resolve<Service>();
+    return *ContainerWith(typeid(std::remove_const_t<Service>*)).template Resolve<Service>();
   }
   Engine& GetEngine() { return *engine_; }
 
@@ -94,6 +95,7 @@ class Driver final {
   std::vector<std::string> TakeErrors();
 
  private:
+  Container& ContainerWith(std::type_index contract) const;
   std::vector<SceneObject*> Matches(std::string_view control) const;
   Vec2 Reach(std::string_view control) const;
   void ReportFailure();

@@ -34,7 +34,10 @@ Driver& StageTest::Client() {
     types.Add<Probe>();
     if (components_) components_(types);
   };
-  const auto add_bindings = [this](Bindings& bindings) { bindings.Instance(&diary_); };
+  const auto add_bindings = [this](Bindings& bindings) {
+    bindings.Instance(&diary_);
+    if (bindings_) bindings_(bindings);
+  };
   return driver_.emplace(GameDefinition{"Test", {}, "Empty", add_components, add_bindings},
                          DriverOptions{.size = {270, 480}, .content_folder = content_.Path()});
 }

@@ -13,6 +13,7 @@
 #include "engine/scene/links.h"
 #include "engine/scene/scenes.h"
 #include "support/driver.h"
+#include "support/message_of.h"
 #include "support/print_pixel.h"
 
 namespace OrvikGames::Tamsic {
@@ -71,6 +72,8 @@ class StageTest : public testing::Test {
 
   // Starts the client if need be.
   Driver& Client();
+  // Before what the fixture has bound goes.
+  void TearDown() override { driver_.reset(); }
   template <class Service>
   Service& Get() {
     return Client().Get<Service>();
@@ -79,20 +82,11 @@ class StageTest : public testing::Test {
   Diary diary_;
   // To be set before the client starts.
   std::function<void(ComponentTypes&)> components_;
+  std::function<void(Bindings&)> bindings_;
 
  private:
   const TemporaryFolder content_;
   std::optional<Driver> driver_;
 };
-
-template <class Error, class Action>
-std::string MessageOf(Action action) {
-  try {
-    action();
-  } catch (const Error& error) {
-    return error.what();
-  }
-  return "nothing was thrown";
-}
 
 }  // namespace OrvikGames::Tamsic

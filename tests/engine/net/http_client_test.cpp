@@ -11,8 +11,7 @@
 #include <gtest/gtest.h>
 
 #include "support/frames.h"
-
-#include "test_server.h"
+#include "support/test_server.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

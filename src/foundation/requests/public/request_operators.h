@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/reactive/observable.h"
+
+// What every request goes through that the player has started:
+//
+//   api_->ClaimObjective(slot) | UseLoadingCounter(*loading_) | UseErrorService(*errors_)
+//
+// In place of the service they take an object, in whose scene they look for it at once.
+
+namespace OrvikGames::Tamsic {
+
+class IErrorService;
+class ILoadingCounter;
+class SceneObject;
+
+enum class AfterError {
+  End,    // the stream completes
+  Retry,  // once the player has dismissed the error, as often as it takes
+};
+
+// Reports a failure instead of passing it on. A call that is to be repeated must be cold, or sit inside Defer(). Where
+// errors are not shown, and so nobody sets the pace, retries keep a growing distance.
+AnyOperator UseErrorService(IErrorService& errors, AfterError after_error = AfterError::End);
+AnyOperator UseErrorService(const SceneObject& object, AfterError after_error = AfterError::End);
+
+// Each subscription counts as loading until it ends.
+AnyOperator UseLoadingCounter(ILoadingCounter& counter);
+AnyOperator UseLoadingCounter(const SceneObject& object);
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "foundation/scenes/i_scene_loader.h"
+#include "foundation/views/view_model.h"
+
+namespace OrvikGames::Tamsic {
+
+class Button;
+class ILocalisationHelper;
+class Text;
+
+class LoadingScreenViewModel final : public ViewModelOf<LoadingScreenModel> {
+ public:
+  static void Describe(Fields<LoadingScreenViewModel>& fields);
+  void Initialise(ILocalisationHelper& localisation) { localisation_ = &localisation; }
+
+ private:
+  void OnStart() override;
+  void OnModelChanged() override;
+
+  ILocalisationHelper* localisation_ = nullptr;
+  Ref<Text> loading_text_, hint_text_;
+  Ref<SceneObject> cancel_object_;
+  Ref<Button> cancel_button_;
+};
+
+}  // namespace OrvikGames::Tamsic

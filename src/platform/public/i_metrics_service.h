@@ -1,0 +1,16 @@
+#pragma once
+
+#include "startup/types/enums.h"
+
+namespace OrvikGames::Tamsic {
+
+// Measures how long the player waits for things.
+class IMetricsService {
+ public:
+  virtual ~IMetricsService() = default;
+
+  // Reports its duration, if it is running.
+  virtual void StopTimer(Metric metric) = 0;
+};
+
+}  // namespace OrvikGames::Tamsic
