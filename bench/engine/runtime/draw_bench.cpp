@@ -6,8 +6,7 @@
 
 #include "engine/scene/stage.h"
 #include "engine/ui/image.h"
-
-#include "bench_stage.h"
+#include "support/bench_stage.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -20,7 +19,7 @@ std::string Page() {
   for (int i = 0; i < columns * rows; ++i) {
     page += Format(R"(
       <plate name="card" anchor="top left" position="{0} -{1}" size="104 312" colour="$dusk">
-        <image anchor="top" y="-4" size="96 200" sprite="art/samples/aurelan"/>
+        <image anchor="top" y="-4" size="96 200" sprite="art/backdrop"/>
         <outline sprite="art/shapes/frame" colour="$gold"/>
         <label y="-76" width="96" size="20" text="Aurelan Herald"/>
         <image y="-126" size="40 40" sprite="art/shapes/gem" colour="$ember"/>

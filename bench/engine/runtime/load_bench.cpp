@@ -2,7 +2,7 @@
 
 #include <pugixml.hpp>
 
-#include "bench_stage.h"
+#include "support/bench_stage.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -1,15 +1,13 @@
 #pragma once
 
-#include <chrono>
 #include <optional>
 #include <string_view>
-
-#include <benchmark/benchmark.h>
 
 #include "engine/runtime/engine.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/storage/folders.h"
+#include "support/compare.h"
 #include "support/temporary_folder.h"
 
 namespace OrvikGames::Tamsic {
@@ -33,23 +31,5 @@ class BenchStage {
   const TemporaryFolder content_;
   std::optional<Engine> engine_;
 };
-
-// Takes turns between the work and its floor, so that a noisy machine slows both alike.
-template <class Work, class Floor, class Tidy>
-void Compare(benchmark::State& state, Work work, Floor floor, Tidy tidy) {
-  const auto seconds_for = [](auto& step) {
-    const auto start = std::chrono::steady_clock::now();
-    step();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-  };
-  double work_seconds = 0, floor_seconds = 0;
-  for (auto _ : state) {
-    floor_seconds += seconds_for(floor);
-    work_seconds += seconds_for(work);
-    tidy();
-  }
-  state.counters["ratio"] = work_seconds / floor_seconds;
-  state.counters["ms"] = work_seconds / static_cast<double>(state.iterations()) * 1e3;
-}
 
 }  // namespace OrvikGames::Tamsic
