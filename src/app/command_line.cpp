@@ -48,6 +48,8 @@ constexpr Option options[] = {
      [](CommandLine& line, std::string_view value) { line.screenshot = value; }},
     {"--data", "DIR", "keeps all of the player's files in this folder",
      [](CommandLine& line, std::string_view value) { line.engine.data_folder = value; }},
+    {"--config", "JSON", "lays this over the configuration; {\"debug\":true} turns the game's log on",
+     [](CommandLine& line, std::string_view value) { line.game.config_overrides.emplace_back(value); }},
     {"--help", "", "tells this", [](CommandLine& line, std::string_view) { line.wants_help = true; }},
 };
 

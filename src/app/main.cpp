@@ -13,7 +13,7 @@ int main(int count, char** arguments) try {
   const auto line = CommandLine::Parse(std::vector<std::string_view>(arguments + 1, arguments + count));
   if (line.wants_help) return std::fputs(CommandLine::Help().c_str(), stdout) < 0;
 
-  Engine engine(TamsicGame(), line.engine);
+  Engine engine(TamsicGame(line.game), line.engine);
   engine.Run(line.frames);
   if (!line.screenshot.empty()) WriteFile(std::filesystem::absolute(line.screenshot), EncodePng(engine.Capture()));
 } catch (const std::exception& error) {

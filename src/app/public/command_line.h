@@ -6,12 +6,13 @@
 #include <string>
 #include <string_view>
 
-#include "engine/runtime/engine.h"
+#include "app/game.h"
 
 namespace OrvikGames::Tamsic {
 
 struct CommandLine {
   EngineOptions engine;
+  GameOptions game;
   std::optional<int> frames;
   std::filesystem::path screenshot;
   bool wants_help = false;

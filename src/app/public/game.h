@@ -1,10 +1,18 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "engine/runtime/engine.h"
 
 namespace OrvikGames::Tamsic {
 
-// The game, as players and tests start it.
-GameDefinition TamsicGame();
+struct GameOptions {
+  // JSON documents that are laid over the configuration, after those of the scene "Entry".
+  std::vector<std::string> config_overrides = {};
+};
+
+// The client, as the engine runs it: for the program itself, and for tests that play it.
+GameDefinition TamsicGame(GameOptions options = {});
 
 }  // namespace OrvikGames::Tamsic

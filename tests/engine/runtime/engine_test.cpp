@@ -42,7 +42,7 @@ class EngineTest : public StageTest {
   }
 
   void ShowBusyScene() {
-    Show(R"(<Busy/><AudioSource clip="sounds/deal" loop="true"/><Animation clip="clips/breathe" playOnShow="true"/>
+    Show(R"(<Busy/><AudioSource clip="sounds/click" loop="true"/><Animation clip="clips/breathe" playOnShow="true"/>
             <backdrop/><image name="glow" sprite="art/emblem"/><button text="Go"/>)");
   }
 

@@ -134,7 +134,7 @@ TEST_F(FilesTest, AMistakeIsToldWithFileLineAndTheNearestName) {
       {"<lable/>", "Unknown widget 'lable'. Did you mean 'label'?"},
       {"<label colur='$gold'/>", "Unknown attribute 'colur'. Did you mean 'colour'?"},
       {"<label colour='$glod'/>", "Unknown value of the theme 'glod'. Did you mean 'gold'?"},
-      {"<label key='WELCOME_QIUT'/>", "Unknown key 'WELCOME_QIUT'. Did you mean 'WELCOME_QUIT'?"},
+      {"<label key='LOADING_CANCLE'/>", "Unknown key 'LOADING_CANCLE'. Did you mean 'LOADING_CANCEL'?"},
       {"<image sprite='art/emblen'/>", "Unknown asset 'art/emblen'. Did you mean 'art/emblem'?"},
       {"<image anchor='top lefft'/>", "Unknown anchor 'lefft'. Did you mean 'left'?"},
       {"<image size='4'/>", "Expected two numbers, not '4'."},

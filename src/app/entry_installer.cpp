@@ -1,0 +1,93 @@
+#include "entry_installer.h"
+
+#include "app/game.h"
+#include "engine/scene/links.h"
+#include "engine/scene/template.h"
+#include "engine/storage/folders.h"
+#include "foundation/config/config_layers.h"
+#include "foundation/config/i_config_service.h"
+#include "foundation/lifecycle/lifecycle_tracking.h"
+#include "foundation/logging/loggers.h"
+#include "foundation/scenes/i_scene_loader.h"
+#include "startup/state/i_network_time_service.h"
+
+#include "stand_in_services.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+struct GlobalConfiguration {
+  using ComparedByValue = void;
+
+  bool is_debug_enabled = false;
+
+  static void Describe(Fields<GlobalConfiguration>& fields) { fields("debug", &GlobalConfiguration::is_debug_enabled); }
+};
+
+template <class T>
+void AddOnNewObject(Scene& scene) {
+  scene.Top().AddChild(ComponentTypeOf<T>().Name()).template AddComponent<T>();
+}
+
+}  // namespace
+
+void AudioOptions::Describe(Fields<AudioOptions>& fields) {
+  fields("mixerAudioServiceTemplate", &AudioOptions::mixer_audio_service_template);
+}
+
+void EntryInstaller::Describe(Fields<EntryInstaller>& fields) {
+  fields("audioOptions", &EntryInstaller::audio_options_)("configOverrides", &EntryInstaller::config_overrides_);
+  fields("sceneLoadingOptions", &EntryInstaller::scene_loading_options_);
+}
+
+void EntryInstaller::OnStart() {
+  Container& container = Object().GetContainer();
+  ApplyConfigOverrides();
+  const auto player_changes = container.Resolve<IPlayerChangesService>();
+  StartLiveAssets();
+  Get<ISceneLoader>().Configure(scene_loading_options_, Get<IConfigService>());
+  ConfigureInboxes();
+  Lifetime().Add(container.Create<StandIn::CheatMenuTapListener>());
+  Lifetime().Add(container.Create<StandIn::AttributionReporterService>());
+  Lifetime().Add(player_changes);
+  AddOnNewObject<LifecycleTracking>(Get<Scene>());
+  AddOnNewObject<StandIn::PollingManager>(Get<Scene>());
+  FollowDebugFlag();
+}
+
+void EntryInstaller::OnPause(bool paused) {
+  if (paused) return;
+  if (const auto network_time = Object().GetContainer().Find<INetworkTimeService>()) network_time->Refresh();
+}
+
+void EntryInstaller::ApplyConfigOverrides() {
+  std::vector<std::string> overrides = config_overrides_;
+  const std::vector<std::string>& of_this_run = Get<const GameOptions>().config_overrides;
+  overrides.insert(overrides.end(), of_this_run.begin(), of_this_run.end());
+  Get<ConfigLayers>().SetOverrides(overrides);
+}
+
+void EntryInstaller::StartLiveAssets() {
+  Container& container = Object().GetContainer();
+  const Folders& folders = Get<const Folders>();
+  const std::vector<Shared<IAssetCache>> caches = {
+      container.Create<StandIn::FileAssetCache>(folders.data / "Update"),
+      container.Create<StandIn::WebRequestAssetCache>(folders.packaged / "LiveAssets")};
+  for (const Shared<IAssetCache>& cache : caches) cache->Initialise();
+  Get<IAssetDownloadService>().Initialise(caches, Get<IConfigService>());
+}
+
+void EntryInstaller::ConfigureInboxes() {
+  for (const auto inbox : {NotificationInboxType::Clan, NotificationInboxType::Player}) {
+    Get<INotificationsService>(inbox).Configure(Get<IClansService>(), Get<IClanChatService>());
+  }
+}
+
+void EntryInstaller::FollowDebugFlag() {
+  const auto enable_logging = [this](const GlobalConfiguration& config) {
+    Get<SwitchableLogger>().SetLogger(config.is_debug_enabled ? &Get<EngineLogger>() : nullptr);
+  };
+  Get<IConfigService>().GetConfig<GlobalConfiguration>("/").Subscribe(enable_logging).AddTo(Lifetime());
+}
+
+}  // namespace OrvikGames::Tamsic

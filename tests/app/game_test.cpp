@@ -1,0 +1,273 @@
+#include "app/game.h"
+
+#include "engine/audio/audio_mixer.h"
+#include "engine/content/assets.h"
+#include "engine/device/lifecycle.h"
+#include "engine/localisation/text_tables.h"
+#include "engine/routines/routine_runner.h"
+#include "engine/scene/stage.h"
+#include "engine/scene/template.h"
+#include "engine/storage/files.h"
+#include "engine/storage/folders.h"
+#include "foundation/audio/audio_event.h"
+#include "foundation/config/config_layers.h"
+#include "foundation/files/i_debug_traffic_serialiser.h"
+#include "foundation/lifecycle/i_platform_store_service.h"
+#include "foundation/requests/i_http_request.h"
+#include "foundation/requests/i_loading_counter.h"
+#include "foundation/scenes/i_asset_loader.h"
+#include "startup/settings/i_game_config.h"
+#include "startup/state/battle_start_options.h"
+#include "startup/state/i_game_state_service.h"
+#include "startup/state/i_network_time_service.h"
+#include "support/recording.h"
+#include "support/stage_test.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+namespace fs = std::filesystem;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::IsSupersetOf;
+using testing::Not;
+using testing::StartsWith;
+
+// The whole client, with its log on, so that an error there fails the test.
+class GameTest : public testing::Test {
+ protected:
+  void Launch(std::vector<std::string> overrides = {R"({"debug":true})"}, const fs::path& content = {}) {
+    client_.reset();
+    client_.emplace(TamsicGame({std::move(overrides)}),
+                    DriverOptions{.size = {270, 480}, .data_folder = home_.Path(), .content_folder = content});
+  }
+
+  void LaunchIntoMenu() {
+    Launch();
+    Reach("To battle");
+  }
+
+  void Reach(const std::string& text) {
+    client_->StepUntil(
+        [&] { return std::ranges::count(client_->Texts(), text) > 0 && !client_->IsShown("loadingScreen"); });
+    client_->Step(3);
+  }
+
+  std::vector<std::string> OpenScenes() const {
+    std::vector<std::string> names;
+    for (const SceneObject* const top : client_->Get<Stage>().Tops()) names.push_back(top->Name());
+    return {names.begin() + 1, names.end()};
+  }
+
+  // The steps that the runner has told the error service since the last call.
+  std::vector<std::string> TakeSteps() {
+    std::vector<std::string> steps;
+    for (const std::string& line : std::exchange(log_, {})) {
+      if (line.starts_with("GameRunner::") && line.find(" KVs:") != line.npos) {
+        steps.push_back(line.substr(12, line.find(' ') - 12));
+      }
+    }
+    return steps;
+  }
+
+  std::vector<std::string> Playing() const { return client_->Get<AudioMixer>().Playing(); }
+  IGameStateService& GameState() const { return client_->Get<IGameStateService>(); }
+
+  const TemporaryFolder home_;
+  std::vector<std::string> log_;
+  const Subscription listening_ = Log::Listen([this](const LogMessage& message) { log_.push_back(message.text); });
+  std::optional<Driver> client_;
+};
+
+TEST_F(GameTest, LeadsFromTheSplashOverTheLoadingScreenToTheMenuWithoutABlankFrame) {
+  Launch();
+  EXPECT_THAT(OpenScenes(), ElementsAre("Splash"));
+  std::set<std::string> seen;
+  client_->StepUntil([&] {
+    EXPECT_GT(client_->PixelAt(135, 345).blue, 100) << "the gem of the crest";
+    for (const std::string& text : client_->Texts()) seen.insert(text);
+    return !Playing().empty();
+  });
+  EXPECT_THAT(seen, IsSupersetOf({"TAMSIC", "Opening the gates", "TIP", "To battle"}));
+  EXPECT_THAT(OpenScenes(), ElementsAre("Entry", "LoadingScene", "GameMain"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("initialise", "Start", "Init-enter", "Init-exit", "Game-enter"));
+
+  GameState().StartFrontend();
+  client_->StepFor(1s);
+  EXPECT_THAT(TakeSteps(), IsEmpty());
+}
+
+TEST_F(GameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
+  LaunchIntoMenu();
+  const Recording options(GameState().BattleSceneStartOptions());
+  client_->Click("To battle");
+  const std::string first_tip = client_->TextOf("hintText");
+  EXPECT_EQ(client_->TextOf("loadingText"), "Seeking an opponent");
+  client_->Step(49, 100ms);
+  EXPECT_FALSE(client_->IsShown("Cancel"));
+  client_->Step(4, 100ms);
+  client_->Click("Cancel");
+  client_->Step(10, 1s);
+  EXPECT_THAT(OpenScenes(), ElementsAre("Entry", "LoadingScene", "GameMain"));
+
+  TakeSteps();
+  client_->Click("To battle");
+  EXPECT_THAT(client_->TextOf("hintText"), testing::AllOf(Not(IsEmpty()), Not(first_tip)));
+  client_->Step(7, 1s);
+  Reach("Back to the menu");
+  EXPECT_THAT(OpenScenes(), ElementsAre("Entry", "LoadingScene", "Battle"));
+  EXPECT_THAT(Playing(), IsSupersetOf({"music/menu", "music/battle"}));
+  EXPECT_EQ(options.values.back()->deck_name, "deck_war");
+  client_->Step(3, 1s);
+  EXPECT_THAT(Playing(), ElementsAre("music/battle", "sounds/wind"));
+
+  client_->Click("Back to the menu");
+  EXPECT_EQ(options.values.back(), nullptr);
+  Reach("To battle");
+  client_->Step(3, 1s);
+  EXPECT_THAT(Playing(), ElementsAre("music/menu"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("Frontend_Exit", "Battle_Enter", "Battle_Exit", "Game-enter"));
+}
+
+TEST_F(GameTest, OfRequestsDuringAChangeTheNewestCountsAndNoChangeLeavesAnythingBehind) {
+  LaunchIntoMenu();
+  const std::pair alive(Referable::LiveCount(), RoutineRunner::RunningCount());
+  TakeSteps();
+  const auto second = std::make_shared<BattleStartOptions>();
+  GameState().StartBattleReconnect();
+  GameState().StartFrontend();
+  GameState().StartBattle(std::make_shared<BattleStartOptions>());
+  GameState().StartBattle(second);
+  Reach("Back to the menu");
+  EXPECT_THAT(Recording(GameState().BattleSceneStartOptions()).values, ElementsAre(second));
+  EXPECT_THAT(TakeSteps(),
+              ElementsAre("Frontend_Exit", "BattleReconnect_Enter", "BattleReconnect_Exit", "Battle_Enter"));
+  GameState().StartFrontend();
+  Reach("To battle");
+  EXPECT_EQ(std::pair(Referable::LiveCount(), RoutineRunner::RunningCount()), alive);
+}
+
+TEST_F(GameTest, ABattleThatCannotBeLoadedLeavesTheMenuAndCanBeAskedForAgain) {
+  const TemporaryFolder content;
+  fs::copy(Folders::Find().packaged, content.Path(), fs::copy_options::recursive);
+  fs::rename(content.Path() / "scenes/Battle.xml", content.Path() / "away");
+  Launch({R"({"debug":true})"}, content.Path());
+  Reach("To battle");
+  GameState().StartBattle(nullptr);
+  client_->Step(10);
+  EXPECT_THAT(client_->TakeErrors(), Contains(HasSubstr("Unknown scene 'Battle'")));
+  client_->Click("Music on");
+
+  fs::rename(content.Path() / "away", content.Path() / "scenes/Battle.xml");
+  GameState().StartBattle(nullptr);
+  Reach("Back to the menu");
+  EXPECT_THAT(client_->TakeErrors(), ElementsAre(HasSubstr("battleStartOptions is not set")));
+}
+
+TEST_F(GameTest, TheSwitchesMuteAndAreTheSameAtTheNextLaunch) {
+  const auto loudest = [&] {
+    std::vector<float> samples(4000);
+    client_->Get<AudioMixer>().Render(samples);
+    return std::ranges::max(samples);
+  };
+  LaunchIntoMenu();
+  client_->Step(2, 1s);
+  EXPECT_GT(loudest(), 0.01f);
+  client_->Click("Music on");
+  client_->Click("Sounds on");
+
+  LaunchIntoMenu();
+  client_->Step(2, 1s);
+  EXPECT_THAT(client_->Texts(), IsSupersetOf({"Music off", "Sounds off"}));
+  loudest();  // the gain glides
+  EXPECT_THAT(Playing(), Contains("music/menu"));
+  EXPECT_EQ(loudest(), 0);
+  client_->Click("Sounds off");
+  EXPECT_GT(loudest(), 0.01f);
+}
+
+TEST_F(GameTest, TheTimeOfLeavingIsOnDiscAfterAPauseAndCountsAtTheNextStart) {
+  LaunchIntoMenu();
+  const Instant start = Instant::Parse("2026-01-01T12:00:00Z");
+  client_->SetWallClock(start - 1h);
+  client_->SetPaused(true);
+  EXPECT_THAT(*ReadFile(home_.Path() / "private/tams.cfg"), HasSubstr(ToText((start - 1h).UnixSeconds())));
+  client_->SetPaused(false);
+
+  client_->SetWallClock(start - 2h);
+  client_->Get<Lifecycle>().Quit();
+  client_->Step();
+  LaunchIntoMenu();
+  EXPECT_THAT(log_, Contains(testing::ContainsRegex("timeSinceLastInForeground: 7[2-5][0-9][0-9]$")));
+}
+
+TEST_F(GameTest, ARestartAtAnyMomentOfTheLaunchArrivesInTheMenuWithTheSettings) {
+  LaunchIntoMenu();
+  const std::size_t alive = Referable::LiveCount();
+  client_->Get<IGameConfig>().Change().player_name = "Ann";
+  for (int frames = 1; frames < 24; ++frames) {
+    client_->GetEngine().RequestRestart();
+    client_->Step(frames);
+  }
+  Reach("To battle");
+  EXPECT_EQ(client_->Get<IGameConfig>().Current().player_name, "Ann");
+  EXPECT_EQ(Referable::LiveCount(), alive);
+}
+
+TEST_F(GameTest, ABrokenOverrideIsLoggedAndTheLogFollowsTheConfiguration) {
+  Launch({R"({"debug":true})", "{oops"});
+  Reach("To battle");
+  EXPECT_THAT(client_->TakeErrors(), ElementsAre(StartsWith("Error parsing overrides: ")));
+  EXPECT_THAT(TakeSteps(), ElementsAre("initialise"));
+
+  client_->Get<ConfigLayers>().SetOverrides({R"({"debug":true})"});
+  GameState().StartBattleReconnect();
+  EXPECT_THAT(TakeSteps(), ElementsAre("Frontend_Exit", "BattleReconnect_Enter"));
+}
+
+TEST_F(GameTest, ComingBackRefreshesTheNetworkTime) {
+  struct NetworkTime final : INetworkTimeService {
+    void Refresh() override { ++refreshes; }
+    int refreshes = 0;
+  } time;
+  LaunchIntoMenu();
+  const Subscription bound = client_->GetEngine().Services().Bind<INetworkTimeService>(&time);
+  client_->SetPaused(true);
+  EXPECT_EQ(time.refreshes, 0);
+  client_->SetPaused(false);
+  EXPECT_EQ(time.refreshes, 1);
+}
+
+TEST_F(GameTest, ServicesThatNobodyUsesYetCanBeMade) {
+  LaunchIntoMenu();
+  EXPECT_NE(client_->Get<HttpRequestFactory>().Create(), client_->Get<HttpRequestFactory>().Create());
+  client_->Get<ILoadingCounter>();
+  client_->Get<IDebugTrafficSerialiser>();
+  client_->Get<IAssetLoader>();
+  client_->Get<IPlatformStoreService>();
+}
+
+TEST_F(GameTest, EveryWidgetLoadsAndEverySoundIsHeardWithoutClipping) {
+  LaunchIntoMenu();
+  Assets& assets = client_->Get<Assets>();
+  const fs::path content = client_->Get<Folders>().packaged;
+  for (const auto& file : ListFiles(content / "widgets", "*.xml")) {
+    const std::string name = file.lexically_relative(content).replace_extension();
+    if (name != "widgets/theme") client_->Find("menu").AddCopy(*assets.Get<Template>(name));
+  }
+  client_->Step();
+
+  for (const AudioEvent& event : assets.Get<AudioEventMapping>("tables/audioEvents")->id_to_audio_event) {
+    for (const AudioEventAction& action : event.actions) {
+      for (const auto& sound : action.audio_clips) {
+        EXPECT_THAT(std::ranges::max(sound->Samples()), testing::AllOf(testing::Gt(0.05f), testing::Lt(1)))
+            << sound->name;
+      }
+    }
+  }
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
