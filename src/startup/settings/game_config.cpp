@@ -19,6 +19,13 @@ struct UnrealConfig {
   static void Describe(Fields<UnrealConfig>& fields) { fields("customId", &UnrealConfig::custom_id); }
 };
 
+// A folder that we make is private from the start; one that was copied here, as from a backup, may not be.
+void CloseToOthers(const std::filesystem::path& folder) {
+  using std::filesystem::perms;
+  std::error_code if_there_is_none;
+  permissions(folder, perms::group_all | perms::others_all, std::filesystem::perm_options::remove, if_there_is_none);
+}
+
 // A damaged file counts as none; the file layer has logged it.
 template <class Record>
 Observable<std::optional<Record>> LoadIfWhole(IFileIo& file_io, const std::filesystem::path& file,
@@ -74,6 +81,7 @@ Observable<Unit> GameConfig::Save() {
 }
 
 Observable<Unit> GameConfig::Load() {
+  CloseToOthers(store_->internal_storage);
   // The next save would write over it, and it may be all that leads to an account.
   const auto set_aside = [this] {
     const std::filesystem::path kept = SetAside(CurrentFile());

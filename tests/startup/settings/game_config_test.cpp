@@ -96,6 +96,13 @@ TEST_F(GameConfigTest, AFirstLaunchWritesTheDefaultsForItsOwnerOnly) {
   EXPECT_EQ(fs::status(file_.parent_path()).permissions(), fs::perms::owner_all);
 }
 
+TEST_F(GameConfigTest, AFolderThatWasOpenToOthersIsClosed) {
+  fs::create_directories(folders_.private_files);
+  fs::permissions(folders_.private_files, fs::perms::all);
+  LaunchAndLoad();
+  EXPECT_EQ(fs::status(folders_.private_files).permissions(), fs::perms::owner_all);
+}
+
 TEST_F(GameConfigTest, ListsAndMapsKeepTheirForm) {
   const std::string time = Instant::Parse("2026-03-01T12:00:00Z").ToLocalText();
   const std::string members[] = {
