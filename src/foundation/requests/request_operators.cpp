@@ -33,9 +33,11 @@ AnyOperator UseErrorService(IErrorService& errors, AfterError after_error) {
                    std::exchange(pause, std::clamp(pause * 2, shortest_pause, longest_pause)));
     });
   }
-  return RetryAfter([&errors](const std::exception_ptr& error) {
-    errors.ReportException(error);
-    return Empty<Unit>();
+  return AnyOperator([&errors](const Shared<SourceCore>& source, BoxValue box) {
+    return ReplaceFailure(source, box, [&errors](const std::exception_ptr& error) {
+      errors.ReportException(error);
+      return nullptr;
+    });
   });
 }
 

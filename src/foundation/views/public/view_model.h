@@ -6,7 +6,7 @@
 
 namespace OrvikGames::Tamsic {
 
-// Shows one model at a time.
+// For a component that shows one model at a time.
 template <class Model>
 class IViewModel {
  public:
@@ -16,21 +16,21 @@ class IViewModel {
 
 namespace ViewModel {
 
-// Hands each model to the view, which must outlive the subscription.
+// Hands each model to the view, for as long as that is there.
 template <class Model>
 Subscription Bind(IViewModel<Model>& view, const Observable<Shared<Model>>& models) {
-  return models.Subscribe([&view](const Shared<Model>& model) { view.SetModel(model); });
+  return models.Subscribe([view = Ref(view)](const Shared<Model>& model) {
+    if (view) view->SetModel(model);
+  });
 }
 
 // Adds a copy of the template to the parent, and binds the first view of this model in it.
 template <class Model>
 Subscription CreateFromTemplate(SceneObject& parent, const Template& original,
                                 const Observable<Shared<Model>>& models) {
-  const Ref<IViewModel<Model>> view = parent.AddCopy(original).FindBelow<IViewModel<Model>>(Hidden::Include);
+  IViewModel<Model>* const view = parent.AddCopy(original).FindBelow<IViewModel<Model>>(Hidden::Include);
   if (!view) throw std::invalid_argument("The template has no view of a " + TypeName(typeid(Model)) + ".");
-  return models.Subscribe([view](const Shared<Model>& model) {
-    if (view) view->SetModel(model);
-  });
+  return Bind(*view, models);
 }
 
 }  // namespace ViewModel
@@ -62,11 +62,7 @@ class ViewModelOf : public Base, public IViewModel<ModelType>, public IBindableV
   }
 
   void BindTo(Container& container, const BindingId& id, Subscriptions& owner) final {
-    const auto models = container.Resolve<const Observable<Shared<ModelType>>>(id);
-    const auto show = [self = Ref<ViewModelOf>(this)](const Shared<ModelType>& model) {
-      if (self) self->SetModel(model);
-    };
-    models->Subscribe(show).AddTo(owner);
+    ViewModel::Bind<ModelType>(*this, *container.Resolve<const Observable<Shared<ModelType>>>(id)).AddTo(owner);
   }
 
  private:
