@@ -70,6 +70,7 @@ void TextTables::SetLanguage(std::string_view name) {
   if (language.empty() || language == language_) return;
   current_ = assets_.Get<TextTable>("texts/" + language);
   language_ = language;
+  code_ = CodeOf(language);
   listeners_.Each([](const auto& listener) { Log::Guard(listener); });
 }
 

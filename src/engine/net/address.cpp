@@ -7,24 +7,31 @@
 
 #include <curl/curl.h>
 
+#include "engine/text/percent.h"
+
 namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr std::string_view never_in_address = "\"<>\\^`{|}";
 constexpr std::string_view never_in_path = "\"<>\\^`{|}%?#";
 
-std::string Escape(std::string_view text, std::string_view unsafe) {
-  constexpr std::string_view digits = "0123456789ABCDEF";
-  std::string result;
-  for (const unsigned char c : text) {
-    if (c > ' ' && c < 0x7f && unsafe.find(c) == unsafe.npos) {
-      result += static_cast<char>(c);
-    } else {
-      result.append({'%', digits[c >> 4], digits[c & 15]});
-    }
+// Of an address that cannot be read, every part is empty.
+class ParsedUrl {
+ public:
+  explicit ParsedUrl(const std::string& address)
+      : is_valid_(curl_url_set(url_.get(), CURLUPART_URL, ToUrl(address).c_str(), 0) == CURLUE_OK) {}
+
+  std::string Get(CURLUPart part) const {
+    char* text = nullptr;
+    if (is_valid_) curl_url_get(url_.get(), part, &text, CURLU_DEFAULT_PORT);
+    const std::unique_ptr<char, decltype(&curl_free)> owner(text, &curl_free);
+    return text ? text : "";
   }
-  return result;
-}
+
+ private:
+  const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url_{curl_url(), &curl_url_cleanup};
+  const bool is_valid_;
+};
 
 // What may go to a host that the request was not meant for. Any other header could carry a session.
 bool IsHarmless(const HttpHeaders::Header& header) {
@@ -37,21 +44,21 @@ bool IsHarmless(const HttpHeaders::Header& header) {
 
 std::string ToUrl(const std::string& address) {
   for (const char* const scheme : {"http:", "https:", "file:"}) {
-    if (address.starts_with(scheme)) return Escape(address, never_in_address);
+    if (address.starts_with(scheme)) return PercentEncode(address, never_in_address);
   }
-  return "file://" + Escape(std::filesystem::absolute(address).string(), never_in_path);
+  return "file://" + PercentEncode(std::filesystem::absolute(address).string(), never_in_path);
+}
+
+std::string PathAndQueryOf(const std::string& address) {
+  if (Origin::Of(address).IsEmpty()) throw std::invalid_argument("'" + address + "' is no web address.");
+  const ParsedUrl url(address);
+  const std::string query = url.Get(CURLUPART_QUERY);
+  return url.Get(CURLUPART_PATH) + (query.empty() ? "" : "?" + query);
 }
 
 Origin Origin::Of(const std::string& address) {
-  const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parsed(curl_url(), &curl_url_cleanup);
-  if (curl_url_set(parsed.get(), CURLUPART_URL, ToUrl(address).c_str(), 0) != CURLUE_OK) return {};
-  const auto part = [&](CURLUPart part) {
-    char* text = nullptr;
-    curl_url_get(parsed.get(), part, &text, CURLU_DEFAULT_PORT);
-    const std::unique_ptr<char, decltype(&curl_free)> owner(text, &curl_free);
-    return std::string(text ? text : "");
-  };
-  Origin origin{part(CURLUPART_SCHEME), part(CURLUPART_HOST), part(CURLUPART_PORT)};
+  const ParsedUrl url(address);
+  Origin origin{url.Get(CURLUPART_SCHEME), url.Get(CURLUPART_HOST), url.Get(CURLUPART_PORT)};
   return origin.scheme == "http" || origin.scheme == "https" ? origin : Origin();
 }
 

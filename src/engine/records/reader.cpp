@@ -147,7 +147,12 @@ class DocumentValue {
 struct ReadRules {
   bool exact = false;
   bool allow_unknown_names = false;
+  bool never_null = false;
 };
+
+ReadRules RulesOf(const RecordField& field, bool exact) {
+  return {exact, field.rules.allow_unknown_names, field.rules.never_null};
+}
 
 template <class Value>
 void Read(const ValueType& type, Value json, ReadRules rules, void* target);
@@ -236,12 +241,13 @@ class NewValues {
   HeldValues values_;
 };
 
-bool CanBeNull(const ValueType& type) {
+bool CanBeNull(const ValueType& type, ReadRules rules) {
+  if (rules.never_null) return false;
   return type.kind == Kind::Optional || type.kind == Kind::Shared || type.kind == Kind::Json;
 }
 
 bool IsListEntry(const ValueType& type, Json::Kind kind, ReadRules rules) {
-  if (kind == Json::Kind::Null) return CanBeNull(type);
+  if (kind == Json::Kind::Null) return CanBeNull(type, rules);
   if (rules.exact && type.kind == Kind::Text) return kind == Json::Kind::Text;
   if (rules.exact && type.kind == Kind::Record) return kind == Json::Kind::Object;
   return true;
@@ -297,7 +303,8 @@ void ReadMap(const ValueType& type, Value json, ReadRules rules, void* target) {
   Expect(Json::Kind::Object, json.GetKind());
   const auto is_entry = [&](std::string_view key, Value value) {
     if (type.key->kind == Kind::Enum && !ReadEnumName(type.key->names(), key, rules)) return false;
-    return value.GetKind() != Json::Kind::Null || CanBeNull(*type.held_type) || type.held_type->kind == Kind::Text;
+    return value.GetKind() != Json::Kind::Null || CanBeNull(*type.held_type, rules) ||
+           type.held_type->kind == Kind::Text;
   };
   std::size_t count = 0;
   json.EachMember([&](std::string_view key, Value value) { count += is_entry(key, value); });
@@ -325,8 +332,7 @@ void ReadRecord(const RecordType& record, Value json, ReadRules rules, void* tar
     if (!field) return;
     next = static_cast<std::size_t>(field - fields) + 1;
     if (exact && field->rules.skip_under_exact_keys) return;
-    ReadPart(*field->type, value, {exact, field->rules.allow_unknown_names}, field->In(target),
-             [&] { return "." + std::string(key); });
+    ReadPart(*field->type, value, RulesOf(*field, exact), field->In(target), [&] { return "." + std::string(key); });
   });
 }
 
@@ -357,7 +363,7 @@ void SetToNull(const ValueType& type, ReadRules rules, void* target) {
     static_cast<std::string*>(target)->clear();
   } else if (type.kind == Kind::Json) {
     *static_cast<Json*>(target) = nullptr;
-  } else if (CanBeNull(type)) {
+  } else if (CanBeNull(type, rules)) {
     type.renew(target, 0);
   }
 }
@@ -448,8 +454,7 @@ void RecordField::SetFromText(void* record, std::string_view text) const {
   while (plain->kind == Kind::Optional) plain = plain->held_type;
   const bool is_text = plain->kind == Kind::Text || plain->kind == Kind::Enum || plain->kind == Kind::TextForm;
   const Json json = is_text ? Json(text) : TryFromJsonText<Json>(text).value_or(text);
-  ReadPart(*type, DocumentValue(json), {false, rules.allow_unknown_names}, In(record),
-           [&] { return "." + std::string(key); });
+  ReadPart(*type, DocumentValue(json), RulesOf(*this, false), In(record), [&] { return "." + std::string(key); });
 }
 
 }  // namespace OrvikGames::Tamsic

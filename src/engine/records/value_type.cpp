@@ -55,7 +55,8 @@ Json WriteRecord(const ActualRecord& actual) {
   Json::Object object;
   object.Reserve(actual.type->fields.size());
   for (const RecordField& field : actual.type->fields) {
-    object[field.key] = Write(*field.type, field.rules.form, field.In(actual.record));
+    Json& value = object[field.key] = Write(*field.type, field.rules.form, field.In(actual.record));
+    if (field.rules.null_if_empty && value.AsText() && value.AsText()->empty()) value = nullptr;
   }
   return object;
 }

@@ -22,7 +22,8 @@ Observable<Shared<const HttpResponse>> HttpRequest::Do(Progress progress) {
                         .body = body,
                         .content_type = "application/json; charset=UTF-8",
                         .file = download_handler,
-                        .on_progress = std::move(progress)}) |
+                        .on_progress = std::move(progress),
+                        .silence_limit = silence_limit}) |
          Catch(&ThrowAsRequestException);
 }
 

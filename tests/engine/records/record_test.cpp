@@ -421,6 +421,22 @@ TEST(RecordType, TellsWhetherItHoldsLists) {
   EXPECT_TRUE(RecordTypeOf<Outer>().HoldsLists());
 }
 
+TEST(Record, CanKeepNullsOutOfItsPointersAndWriteEmptyTextsAsNull) {
+  struct Shelf {
+    std::shared_ptr<const int> best = std::make_shared<int>(7);
+    std::vector<std::shared_ptr<const int>> list;
+    OrderedMap<std::string, std::shared_ptr<const int>> map;
+    std::string label;
+
+    static void Describe(Fields<Shelf>& fields) {
+      fields("best", &Shelf::best, {.never_null = true})("list", &Shelf::list, {.never_null = true});
+      fields("map", &Shelf::map, {.never_null = true})("label", &Shelf::label, {.null_if_empty = true});
+    }
+  };
+  EXPECT_EQ(ToJsonText(FromJsonText<Shelf>(R"({"best":null,"list":[null,1],"map":{"a":null,"b":2}})")),
+            R"({"best":7,"list":[1],"map":{"b":2},"label":null})");
+}
+
 TEST(Record, IsReadOnSeveralThreadsAtOnce) {
   const std::string text = ToJsonText(FullDeck());
   std::vector<std::thread> threads;

@@ -34,6 +34,8 @@ class TextTables final {
 
   // By its English name.
   const std::string& CurrentLanguage() const { return language_; }
+  // Such as "en": for servers, and for the texts that they send in several languages.
+  const std::string& CurrentLanguageCode() const { return code_; }
   // Takes the best match; nothing changes if there is none.
   void SetLanguage(std::string_view name);
   Subscription OnLanguageChanged(std::function<void()> listener) { return listeners_.Add(std::move(listener)); }
@@ -47,7 +49,7 @@ class TextTables final {
   Assets& assets_;
   Shared<const LanguageList> languages_;
   Shared<const TextTable> base_, current_;
-  std::string language_;
+  std::string language_, code_;
   Listeners<> listeners_;
 };
 

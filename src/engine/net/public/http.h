@@ -57,6 +57,9 @@ struct WebRequest {
   std::uint64_t size_limit = 64 << 20;
 };
 
+// What the server of a web address is asked for, such as "/cards?all=True". Throws std::invalid_argument.
+std::string PathAndQueryOf(const std::string& address);
+
 struct HttpResponse {
   int response_code = 0;
   HttpHeaders headers = {};  // what the server sends in several lines of one name is joined by commas

@@ -90,7 +90,7 @@ class OrderedMap {
   // The value under the key. A new key goes to the end, with a default value.
   Value& operator[](KeyView key) {
     if (Value* value = Find(key)) return *value;
-    entries_.emplace_back(Key(key), Value());
+    entries_.push_back({Key(key), Value()});
     index_.AddLast(Keys());
     return entries_.back().value_;
   }

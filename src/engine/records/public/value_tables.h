@@ -135,7 +135,7 @@ struct SharedAccess {
     auto& shared = *static_cast<std::shared_ptr<T>*>(holder);
     shared.reset();
     // An abstract base comes only in its subtypes.
-    if constexpr (std::default_initializable<T>) {
+    if constexpr (std::default_initializable<std::remove_const_t<T>>) {
       if (count > 0) shared = std::make_shared<std::remove_const_t<T>>();
     }
   }

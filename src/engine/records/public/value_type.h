@@ -92,6 +92,11 @@ struct FieldRules {
   bool allow_unknown_names = false;
   // The field stays at its default where its record is read under exact keys.
   bool skip_under_exact_keys = false;
+  // For shared pointers that nobody should have to check: a null leaves one as it was, and is no entry of a list or
+  // map.
+  bool never_null = false;
+  // An empty text is written as null.
+  bool null_if_empty = false;
 };
 
 struct RecordField {
