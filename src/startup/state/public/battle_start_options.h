@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "api/find_match_response.h"
+#include "api/records/matchmaking.h"
 #include "startup/types/enums.h"
 
 namespace OrvikGames::Tamsic {
