@@ -1,0 +1,266 @@
+#include "server/world/cards.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/text/format.h"
+#include "startup/types/constants.h"
+
+#include "roster.h"
+#include "tutorial_texts.h"
+
+namespace OrvikGames::Tamsic::World {
+namespace {
+
+struct TraitFamily {
+  std::string_view id, title, description;
+  int amount;  // at the first level; twice and three times that at the others
+};
+
+// In the order of Trait.
+constexpr TraitFamily trait_families[] = {
+    {},
+    {"SHIELD", "Shield", "Is deployed with a shield that takes the first {0} damage.", 8},
+    {"MEND", "Mend", "Heals {0} wounds after each round.", 3},
+    {"VENOM", "Venom", "Poisons what it hits, for {0} damage after each round.", 3},
+    {"DREAD", "Dread", "The card opposite is afraid, and deals {0} less damage.", 3},
+    {"CHALLENGE", "Challenge", "Draws the attacks on its neighbours to itself, and takes {0} less from each.", 2},
+    {"RALLY", "Rally", "Its neighbours are inspired, and deal {0} more damage.", 2},
+    {"FURY", "Fury", "Deals {0} more melee damage once it is wounded.", 5},
+    {"VOLLEY", "Volley", "Its ranged attacks also deal {0} damage to the neighbours of the target.", 3},
+    {"CHARGE", "Charge", "Deals {0} damage to the card opposite when it is deployed.", 6},
+    {"MIND_SPIKE", "Mind Spike", "Its psychic attacks also deal {0} damage to the weakest enemy.", 4},
+    {"AIM", "Aim", "Marks the card opposite, which takes {0} more from ranged attacks.", 4},
+};
+constexpr std::string_view trait_levels[] = {"I", "II", "III"};
+
+struct StyleShares {
+  std::string_view keyword;
+  int melee, ranged, psychic, wounds;  // in per cent of what the points pay for
+  const char* best_attack;
+};
+
+// In the order of Style.
+constexpr StyleShares styles[] = {
+    {"duellist", 100, 30, 0, 100, CharacterAttribute::melee}, {"marksman", 35, 100, 0, 85, CharacterAttribute::ranged},
+    {"mystic", 25, 30, 95, 80, CharacterAttribute::psychic},  {"guardian", 60, 0, 0, 160, CharacterAttribute::melee},
+    {"veteran", 70, 60, 35, 110, CharacterAttribute::melee},
+};
+
+constexpr int rank_count = 30;
+
+std::string UpperCase(std::string text) {
+  for (char& c : text) c = c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c;
+  return text;
+}
+
+std::string TraitId(Trait trait, int level) {
+  return Format("TR_{0}_{1}", level, trait_families[static_cast<int>(trait)].id);
+}
+
+std::string CardId(const RosterEntry& entry) {
+  return "CHAR_" + ToText(10'001 + (&entry - Roster().data())).substr(1);
+}
+
+// The rarer a card, the fewer its levels, the fewer copies each takes, and the more coins.
+std::vector<CharacterUpgrade> MakeUpgrades(const RosterEntry& entry, const Character& card) {
+  using namespace CharacterAttribute;
+  const int rarity = static_cast<int>(entry.rarity) - 1, step = 1 + entry.points / 6;
+  std::vector<CharacterUpgrade> levels;
+  for (int level = 1; level <= 12 - 2 * rarity; ++level) {
+    CharacterUpgrade upgrade = {.card_cost = 2 + ((level - 1) * level * 2 >> rarity),
+                                .coin_cost = 20 * level * level << rarity};
+    if (level % 4 == 0) {
+      upgrade.is_omni = true;
+      for (const auto& [attack, value] :
+           {std::pair(melee, card.melee), {ranged, card.ranged}, {psychic, card.psychic}}) {
+        if (value > 0) upgrade.increases[attack] = step;
+      }
+    } else if (level % 2 == 0) {
+      upgrade.increases[wounds] = 3 * step;
+    } else {
+      upgrade.increases[styles[static_cast<int>(entry.style)].best_attack] = step + 1;
+    }
+    levels.push_back(std::move(upgrade));
+  }
+  if (card.starting_traits.empty()) levels.front().traits = {TraitId(entry.trait, 0)};
+  if (entry.second_trait != Trait::None) levels[1].traits = {TraitId(entry.second_trait, 0)};
+  levels[levels.size() / 2].traits = {TraitId(entry.trait, 1)};
+  levels.back().traits = {TraitId(entry.trait, 2)};
+  levels.back().cosmetic = true;
+  return levels;
+}
+
+Character MakeCard(const RosterEntry& entry) {
+  const FactionLore& lore = *std::ranges::find(Factions(), entry.faction, &FactionLore::faction);
+  const StyleShares& style = styles[static_cast<int>(entry.style)];
+  const int attack = 6 + 2 * entry.points, wounds = 14 + 4 * entry.points;
+  const auto in_english = [](std::string_view text) { return LocalisedTexts{{"en", std::string(text)}}; };
+
+  Character card = {.id = CardId(entry),
+                    .tier = std::max(0, entry.points - 8) / 3,
+                    .name = std::string(entry.name),
+                    .subtitle = std::string(entry.subtitle),
+                    .background_text = std::string(entry.lore),
+                    .faction = NameOf(entry.faction),
+                    .rarity = entry.rarity,
+                    .body_type = NameOf(entry.body),
+                    .points = entry.points,
+                    .melee = attack * style.melee / 100,
+                    .ranged = attack * style.ranged / 100,
+                    .psychic = attack * style.psychic / 100,
+                    .wounds = wounds * style.wounds / 100,
+                    .initiative = 95 - 15 * static_cast<int>(entry.body) + entry.points / 2,
+                    .movement = entry.body == BodyType::Fast ? 2 : 1,
+                    .allegiance = NameOf(lore.allegiance),
+                    .is_live = true,
+                    .keywords = {std::string(style.keyword)},
+                    .localised_name = in_english(entry.name),
+                    .localised_subtitle = in_english(entry.subtitle),
+                    .localised_background_text = in_english(entry.lore)};
+  if (entry.body == BodyType::Monster) card.keywords.push_back("beast");
+  // While the others shoot, a guardian gathers itself for its next blow.
+  if (entry.style == Style::Guardian) {
+    card.ready = CharacterAttribute::ranged;
+    card.ready_buff = true;
+  }
+  if (entry.rarity >= Rarity::Epic) card.starting_traits = {TraitId(entry.trait, 0)};
+  card.upgrades = MakeUpgrades(entry, card);
+  card.traits = card.starting_traits;
+  if (entry.intro.empty()) return card;
+
+  card.warlord = true;
+  card.warlord_trait = IdFor("WL_", entry.faction);
+  card.warlord_intro = entry.intro;
+  card.warlord_outro = entry.outro;
+  card.warlord_strength = lore.strength;
+  card.warlord_weakness = lore.weakness;
+  // No warlord serves under a rival from the same people.
+  for (const RosterEntry& rival : Roster()) {
+    if (&rival != &entry && rival.faction == entry.faction && !rival.intro.empty()) {
+      card.deck_exclusions.characters.push_back(CardId(rival));
+    }
+  }
+  return card;
+}
+
+TraitTable MakeTraits() {
+  TraitTable traits = {
+      {"MOD_FOG", {"Thick Fog", "Ranged attacks deal a quarter less damage."}},
+      {"MOD_FULL_MOON", {"Full Moon", "Psychic attacks deal a quarter more damage."}},
+      {"MOD_NARROWS", {"The Narrows", "Melee attacks deal a quarter more damage."}},
+  };
+  for (const FactionLore& lore : Factions()) {
+    traits[IdFor("WL_", lore.faction)] = {std::string(lore.rule_title), std::string(lore.rule)};
+  }
+  for (std::size_t index = 1; index < std::size(trait_families); ++index) {
+    const TraitFamily& family = trait_families[index];
+    for (int level = 0; level < std::ssize(trait_levels); ++level) {
+      traits[TraitId(static_cast<Trait>(index), level)] = {
+          .title = Format("{0} {1}", family.title, trait_levels[level]),
+          .description = Format(family.description, family.amount * (level + 1)),
+          .group_id = std::string(family.id),
+          .group_title = std::string(family.title)};
+    }
+  }
+  for (auto& [id, trait] : traits) trait.asset_id = id;
+  return traits;
+}
+
+OrderedMap<std::string, StatusEffectData> MakeStatusEffects() {
+  OrderedMap<std::string, StatusEffectData> effects = {
+      {"shielded", {"Shielded", "A shield takes the next damage."}},
+      {"regeneration", {"Mending", "Heals after each round."}},
+      {"poisoned", {"Poisoned", "Takes damage after each round."}},
+      {"afraid", {"Afraid", "Deals less damage."}},
+      {"taunt", {"Challenging", "Draws the attacks on its neighbours to itself."}},
+      {"inspired", {"Inspired", "Deals more damage."}},
+      {"berserk", {"Furious", "Deals more melee damage."}},
+      {"targeted", {"Marked", "Takes more from ranged attacks."}},
+  };
+  for (auto& [id, effect] : effects) effect.asset_id = "STATUS_" + UpperCase(id);
+  return effects;
+}
+
+CardData MakeCards() {
+  CardData data = {.consts = {.base_deck_points = 30,
+                              .max_deck_size = 11,
+                              .shop_unlock_rank = GameControlValues::shop_unlock_rank,
+                              .game_speed_modifier_unlock_rank = 3,
+                              .campaigns_unlock_rank = GameControlValues::campaigns_unlock_rank,
+                              .seasons_unlock_rank = 5,
+                              .tamsic_unlock_rank = 8,
+                              .display_name_length = 16,
+                              .upgrade_common_xp = 2,
+                              .upgrade_rare_xp = 5,
+                              .upgrade_epic_xp = 12,
+                              .upgrade_legendary_xp = 30,
+                              .rate_rank = 15,
+                              .clan_settings = {.create_price = {{CurrencyIds::coins, 500}},
+                                                .archetype_id = "fellowship",
+                                                .unlock_rank = 3,
+                                                .name_length = 24,
+                                                .description_length = 160,
+                                                .message_length = 280}},
+                   .traits = MakeTraits(),
+                   .status_effects = MakeStatusEffects(),
+                   .localisation = TutorialTexts()};
+  for (const RosterEntry& entry : Roster())
+    data.characters[CardId(entry)] = std::make_shared<Character>(MakeCard(entry));
+  // The tutorial's first objective leads to the second rank, and that must make room for a fourth bodyguard.
+  for (int rank = 0; rank < rank_count; ++rank) {
+    data.ranks.push_back({.id = rank,
+                          .xp = 5 * rank * rank,
+                          .points = rank == 0 ? 0 : 9 + 6 * rank,
+                          .slots = std::min(4 + (rank + 1) / 2, data.consts.max_deck_size)});
+  }
+  for (const FactionLore& lore : Factions())
+    data.allegiances.push_back({NameOf(lore.faction), NameOf(lore.allegiance)});
+  return data;
+}
+
+}  // namespace
+
+std::string IdFor(std::string_view prefix, Faction faction) {
+  return std::string(prefix) + UpperCase(NameOf(faction));
+}
+
+const CardData& Cards() {
+  static const CardData cards = MakeCards();
+  return cards;
+}
+
+std::vector<std::string> CardsOf(Faction faction) {
+  std::vector<std::string> ids;
+  for (const RosterEntry& entry : Roster()) {
+    if (faction == Faction::Invalid || entry.faction == faction) ids.push_back(CardId(entry));
+  }
+  return ids;
+}
+
+const std::string& CardNamed(std::string_view name) {
+  for (const auto& [id, card] : Cards().characters) {
+    if (card->name == name) return id;
+  }
+  throw std::logic_error(Format("No card is named '{0}'.", name));
+}
+
+std::string WildcardFor(Rarity rarity, Faction faction) {
+  const std::string id = UpperCase(NameOf(rarity));
+  return faction == Faction::Invalid ? id : IdFor(id + "_", faction);
+}
+
+const Amounts& WildcardLimits() {
+  static const Amounts limits = [] {
+    Amounts made;
+    for (const auto& [rarity, limit] :
+         {std::pair(Rarity::Common, 200), {Rarity::Rare, 50}, {Rarity::Epic, 10}, {Rarity::Legendary, 3}}) {
+      made[WildcardFor(rarity)] = limit;
+      for (const FactionLore& lore : Factions()) made[WildcardFor(rarity, lore.faction)] = limit;
+    }
+    return made;
+  }();
+  return limits;
+}
+
+}  // namespace OrvikGames::Tamsic::World

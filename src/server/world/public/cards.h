@@ -1,0 +1,36 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "api/records/card_data.h"
+
+// The world of the local server: all that is the same for every player. It is made once, and never changes.
+namespace OrvikGames::Tamsic::World {
+
+struct FactionLore {
+  Faction faction;
+  Allegiance allegiance;
+  std::string_view home, motto;
+  // What its warlords have in common.
+  std::string_view rule_title, rule, strength, weakness;
+};
+
+std::span<const FactionLore> Factions();
+// An id that ends in the faction's name, such as "PACK_VHARN".
+std::string IdFor(std::string_view prefix, Faction faction);
+
+const CardData& Cards();
+// The ids of a faction's cards, or with Invalid of all, the cheapest of each faction first.
+std::vector<std::string> CardsOf(Faction faction);
+// The id of the card of this name. Throws std::logic_error if there is none.
+const std::string& CardNamed(std::string_view name);
+
+// The wildcard for any card of a rarity, or only for those of one faction.
+std::string WildcardFor(Rarity rarity, Faction faction = Faction::Invalid);
+// How many of each wildcard a player can hold.
+const Amounts& WildcardLimits();
+
+}  // namespace OrvikGames::Tamsic::World

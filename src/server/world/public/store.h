@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "api/records/backend_settings.h"
+#include "api/records/customisation.h"
+#include "api/records/store.h"
+
+namespace OrvikGames::Tamsic::World {
+
+// The packs that battles bring. In the store's list, their price is that of skipping their whole wait.
+inline constexpr char recruit_pack[] = "PACK_FTUE", supply_pack[] = "PACK_SUPPLY", war_pack[] = "PACK_WAR",
+                      royal_pack[] = "PACK_ROYAL";
+// Opens the second track of the battle pass.
+inline constexpr char pass_unlock[] = "PASS_PREMIUM";
+
+// Every item with all that it holds. Its offsets count from the opening of the server.
+const StoreItemsResponse& Store();
+// Whether a player can have the item only once.
+bool IsUnique(const StoreItem& item);
+// The seconds that a pack takes to unlock in its slot, or a free one to come back. 0 for all other items.
+int WaitFor(std::string_view item_id);
+
+// What the card shop offers on a day since 1970.
+std::vector<CardShopItem> CardShopOn(std::int64_t day_number);
+
+// Those that only a reward can bring have a negative rank.
+const std::vector<CustomisationItem>& Cosmetics();
+
+const AdConfigResponse& Advertisements();
+// What a code can be redeemed for, once by each player. Empty for one that is unknown.
+std::vector<Reward> RewardsForCode(std::string_view code);
+
+}  // namespace OrvikGames::Tamsic::World

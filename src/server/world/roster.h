@@ -1,0 +1,32 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "startup/types/enums.h"
+
+namespace OrvikGames::Tamsic::World {
+
+// How a card fights. Its attack values follow from this and its points.
+enum class Style { Duellist, Marksman, Mystic, Guardian, Veteran };
+
+// Each comes in three levels.
+enum class Trait { None, Shield, Mend, Venom, Dread, Challenge, Rally, Fury, Volley, Charge, MindSpike, Aim };
+
+// What had to be thought up for a card.
+struct RosterEntry {
+  Faction faction;
+  Rarity rarity;
+  int points;
+  BodyType body;
+  Style style;
+  Trait trait, second_trait;
+  std::string_view name, subtitle, lore;
+  // Only warlords speak: before a battle, and when they have lost it.
+  std::string_view intro, outro;
+};
+
+// The place of a card gives its id, so new ones go to the end.
+std::span<const RosterEntry> Roster();
+
+}  // namespace OrvikGames::Tamsic::World

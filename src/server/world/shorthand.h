@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "api/records/rewards.h"
+#include "server/world/cards.h"
+#include "startup/types/constants.h"
+
+// Lets the tables of the world read like sentences.
+namespace OrvikGames::Tamsic::World {
+
+// Spans, in the seconds that the wire uses.
+inline constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
+
+inline Reward Coins(int count) {
+  return {RewardType::Currency, CurrencyIds::coins, count};
+}
+inline Reward Gems(int count) {
+  return {RewardType::Currency, CurrencyIds::gems, count};
+}
+inline Reward Copies(int count, std::string_view name) {
+  return {RewardType::Character, CardNamed(name), count};
+}
+inline Reward Wildcards(int count, Rarity rarity) {
+  return {RewardType::Wildcard, WildcardFor(rarity), count};
+}
+inline Reward One(RewardType type, std::string id) {
+  return {type, std::move(id), 1};
+}
+inline Reward PackOf(Faction faction) {
+  return One(RewardType::Pack, IdFor("PACK_", faction));
+}
+
+}  // namespace OrvikGames::Tamsic::World

@@ -1,0 +1,90 @@
+#include <set>
+
+#include "engine/content/assets.h"
+#include "engine/localisation/text_tables.h"
+#include "engine/storage/folders.h"
+#include "server/world/cards.h"
+#include "server/world/events.h"
+#include "server/world/notices.h"
+#include "server/world/store.h"
+
+namespace OrvikGames::Tamsic::World {
+namespace {
+
+TEST(World, HasCardsOfEveryRarityAndAWarlordInEveryFaction) {
+  std::set<std::string> names;
+  for (const FactionLore& lore : Factions()) {
+    std::set<Rarity> rarities;
+    int warlords = 0;
+    for (const std::string& id : CardsOf(lore.faction)) {
+      const Character& card = **Cards().characters.Find(id);
+      rarities.insert(card.rarity);
+      warlords += card.warlord;
+      EXPECT_TRUE(names.insert(card.name).second) << card.name;
+      EXPECT_TRUE(card.wounds > 0 && card.melee > 0 && card.initiative > 0 && card.tier < std::ssize(Cards().ranks))
+          << card.name;
+    }
+    EXPECT_EQ(std::pair(rarities.size(), warlords), std::pair(std::size_t(4), 2)) << NameOf(lore.faction);
+  }
+  EXPECT_EQ(Cards().allegiances.size(), EnumTableOf<Faction>().members.size() - 1);
+}
+
+// Looks up every id that stands anywhere in an answer, by the way in which it begins.
+void ExpectKnownIds(const Json& json, const std::string& key) {
+  if (const auto* const list = json.AsList()) {
+    for (const Json& entry : *list) ExpectKnownIds(entry, key);
+  } else if (const auto* const object = json.AsObject()) {
+    for (const auto& [name, value] : *object) {
+      ExpectKnownIds(name, key);
+      ExpectKnownIds(value, name);
+    }
+  } else if (const std::string* const id = json.AsText(); id && !key.ends_with("ssetId")) {
+    const auto is = [&](auto... prefixes) { return (id->starts_with(prefixes) || ...); };
+    const bool is_known = is("CHAR_")                ? Cards().characters.Contains(*id)
+                          : is("TR_", "WL_", "MOD_") ? Cards().traits.Contains(*id)
+                          : is("PACK_", "PASS_")     ? Store().store_items.Contains(*id)
+                          : is("TITLE_", "BORDER_", "SLEEVE_", "FRAME_")
+                              ? std::ranges::count(Cosmetics(), *id, &CustomisationItem::id) == 1
+                              : true;
+    EXPECT_TRUE(is_known) << key << ": " << *id;
+  }
+}
+
+TEST(World, NamesNothingThatIsNotInIt) {
+  for (const Json& answer :
+       {ToJson(Cards()), ToJson(Store()), ToJson(LiveEvents()), ToJson(TrainingCages()), ToJson(Advertisements())}) {
+    ExpectKnownIds(answer, "");
+  }
+  for (const StoreCategory& category : Store().categories)
+    EXPECT_EQ(std::ranges::count(Store().tabs, category.tab_id, &StoreTab::id), 1);
+}
+
+TEST(World, UsesOnlyKeysThatTheClientHasTextsFor) {
+  Assets assets(Folders::Find().packaged);
+  const TextTables texts(assets);
+  for (const ClanDedication& dedication : ClanDedications().dedications)
+    EXPECT_TRUE(texts.IsKnown(dedication.title)) << dedication.title;
+  for (const auto& [id, card] : Cards().characters) {
+    for (std::string keyword : card->keywords) {
+      for (char& c : keyword) c = static_cast<char>(std::toupper(c));
+      EXPECT_TRUE(texts.IsKnown("KEYWORD_" + keyword)) << keyword;
+    }
+  }
+}
+
+TEST(World, HasEveryKindOfEventComingRunningAndEnded) {
+  std::set<std::pair<LiveEventType, int>> found;
+  for (const auto& [id, event] : LiveEvents().live_events) {
+    found.emplace(event.GetEventType(), (event.active_start_time_offset <= 0) + (event.active_end_time_offset <= 0));
+    EXPECT_GT(event.end_time_offset, 0) << id;
+  }
+  EXPECT_EQ(found.size(), 5u * 3);
+}
+
+TEST(World, OffersOtherCardsEachDay) {
+  EXPECT_EQ(CardShopOn(20'000), CardShopOn(20'000));
+  EXPECT_NE(CardShopOn(20'000), CardShopOn(20'001));
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic::World
