@@ -1,0 +1,105 @@
+#include "engine/text/guid.h"
+#include "server/world/cards.h"
+#include "server/world/notices.h"
+
+#include "profile.h"
+#include "routes.h"
+
+namespace OrvikGames::Tamsic::Server {
+namespace {
+
+constexpr Duration time_to_repent = 14 * 24h;
+
+bool IsDeleted(const Call& call, const Player& player) {
+  return player.deletion_at && *player.deletion_at <= call.now;
+}
+
+const Player& PlayerWithToken(const Call& call, const std::string& token) {
+  for (const auto& [id, player] : call.state.players) {
+    if (player.token != token) continue;
+    if (IsDeleted(call, player)) throw Refusal{"user_not_found", {}, 404};
+    return player;
+  }
+  throw Refusal{"invalid_authentication_token", {}, 401};
+}
+
+PlayerLoginResponse Login(Call& call, const PlayerLoginRequest& request) {
+  const bool is_new = request.authentication_token.empty();
+  const Player& player =
+      is_new ? AddPlayer(call.state, call.state.NewId()) : PlayerWithToken(call, request.authentication_token);
+  auto& sessions = call.surroundings.sessions;
+  std::erase_if(sessions, [&](const auto& entry) { return entry.second.expires_at <= call.now; });
+  const std::string ticket = NewGuid();
+  const std::chrono::seconds life = call.surroundings.options.session_life;
+  sessions[ticket] = {player.id, call.now + life};
+  return {.newly_created = is_new,
+          .authentication_token = player.token,
+          .session_ticket = ticket,
+          .player_id = player.id,
+          .session_expires_in = static_cast<int>(life.count())};
+}
+
+ServerInfo GetServerInfo(Call&) {
+  return {.cluster = "local", .version = "1"};
+}
+
+RewardedAdConfiguration GetRewardedAdConfig(Call&) {
+  return {"local"};
+}
+
+// It leads nowhere until a player claims it.
+std::string CreateRestorationToken(Call&) {
+  return NewGuid();
+}
+
+void DeleteRestorationToken(Call& call, const UpsertRestorationTokenRequest& request) {
+  std::erase(call.Me().identities, request.token);
+}
+
+// Whoever can show an identity takes it from the account that had it.
+void UpsertRestorationToken(Call& call, const UpsertRestorationTokenRequest& request) {
+  Require(!request.token.token.empty(), "invalid_restoration_token");
+  for (auto& [id, player] : call.state.players) std::erase(player.identities, request.token);
+  call.Me().identities.push_back(request.token);
+}
+
+RestoreAccountResponse RestoreAccount(Call& call, const RestoreAccountRequest& request) {
+  RestoreAccountResponse response;
+  for (const auto& [id, player] : call.state.players) {
+    const bool is_named = std::ranges::find_first_of(player.identities, request.tokens) != player.identities.end();
+    if ((is_named || id == call.player_id) && !IsDeleted(call, player)) {
+      response.accounts.push_back({id, player.token, player.profile.display_name.value_or(""), player.profile.rank});
+    }
+  }
+  return response;
+}
+
+void ScheduleDeletion(Call& call) {
+  if (!call.Me().deletion_at) call.Me().deletion_at = call.now + time_to_repent;
+}
+
+void CancelDeletion(Call& call) {
+  call.Me().deletion_at.reset();
+}
+
+}  // namespace
+
+void AddAccountRules(Routes& routes) {
+  routes.Add("GET /", &GetServerInfo, Routes::ForAnybody);
+  routes.Add("POST /players/v2/me/login", &Login, Routes::ForAnybody);
+  routes.Add("POST /players/v4/me/login", &Login, Routes::ForAnybody);
+
+  routes.Add("GET /data/v1/card-database", &World::Cards, Routes::ForAnybody);
+  routes.Add("GET /data/v1/remote-config", &World::RemoteConfig);
+  routes.Add("GET /data/v1/device-configs", &World::DeviceClasses);
+  routes.Add("GET /iron-source/v1/config", &GetRewardedAdConfig);
+
+  routes.Add("POST /accounts/v2/restoration-tokens", &CreateRestorationToken, Routes::ForAnybody);
+  routes.Add("POST /accounts/v2/restoration-tokens/restore", &RestoreAccount, Routes::ForAnybody);
+  routes.Add("POST /accounts/v2/restoration-tokens/token", &UpsertRestorationToken);
+  routes.Add("POST /accounts/v2/restoration-tokens/token/delete", &DeleteRestorationToken);
+  routes.Add("POST /accounts/v2/delete", &ScheduleDeletion);
+  routes.Add("POST /accounts/v2/cancel-delete", &CancelDeletion);
+}
+
+}  // namespace OrvikGames::Tamsic::Server

@@ -1,0 +1,154 @@
+#include <algorithm>
+
+#include "api/records/matchmaking.h"
+#include "server/world/events.h"
+
+#include "clans.h"
+#include "contests.h"
+#include "loot.h"
+#include "routes.h"
+
+namespace OrvikGames::Tamsic::Server {
+namespace {
+
+constexpr Duration invitation_life = 60s;
+// An extra of the clan takes up an invitation that has been open for so long.
+constexpr Duration extras_hesitation = 10s;
+
+FindMatchResponse NewMatch(int team_index = 0) {
+  return {
+      .server = "127.0.0.1", .version = "1", .join_token = NewGuid(), .grpc_insecure = true, .team_index = team_index};
+}
+
+void RequireDeck(const Call& call, std::string_view deck_id) {
+  Require(WarlordOf(call.Me(), deck_id) != nullptr, "invalid_deck");
+}
+
+template <class Request>
+FindMatchResponse FindMatch(Call& call, const Request& request) {
+  RequireDeck(call, request.deck_name);
+  return NewMatch();
+}
+
+// One against the deck of each training cage.
+MockBattleTemplatesResponse GetMockBattleTemplates(Call&) {
+  MockBattleTemplatesResponse response;
+  for (const auto& [id, cage] : World::TrainingCages().training_cages) response.template_ids.push_back(id);
+  return response;
+}
+
+FindMatchResponse FindMockBattle(Call& call, const FindMockBattleRequest& request) {
+  Require(World::TrainingCages().training_cages.Contains(request.mock_battle_template_id), "match_not_found");
+  return FindMatch(call, request);
+}
+
+FindMatchResponse StartEventBattle(Call& call, const std::optional<ExplorationRequest>& stage) {
+  const LiveEvent* const event = World::LiveEvents().live_events.Find(call.ids[0]);
+  if (event && event->season) {
+    Require(PhaseOf(call, *event) == Phase::Running && call.Me().live_events.Contains(event->id), "event_not_active");
+    RequireDeck(call, event->id);
+    return NewMatch();
+  }
+  const Contest contest = FindContest(call.ids[0], stage);
+  LiveEventCampaignSaveData& save = Join(call, contest).save;
+  RequireDeck(call, contest.id);
+  Require(contest.campaign.max_strikes == 0 || save.num_strikes < contest.campaign.max_strikes, "too_many_strikes");
+  Require(save.current_energy >= contest.campaign.energy_per_battle, "insufficient_energy");
+  save.current_energy -= contest.campaign.energy_per_battle;
+  save.has_played_battle = true;
+  ++call.Me().profile.value_trackers[World::Counter::campaign_battles_played];
+  return NewMatch();
+}
+
+struct CageBattle {
+  const TrainingCage& cage;
+  const int index;
+  const TrainingCageBattle& battle;
+  TrainingCageResult& result;
+};
+
+CageBattle NamedCageBattle(Call& call) {
+  const TrainingCage& cage = Found(World::TrainingCages().training_cages.Find(call.ids[0]), "cage_not_found");
+  TrainingCageResult& result = call.Me().profile.training_cages.cage_results[call.ids[0]];
+  result.battles_won.resize(cage.battles.size());
+  result.prizes_claimed.resize(cage.battles.size());
+  return {cage, call.Number(1), Found(At(cage.battles, call.Number(1)), "cage_not_found"), result};
+}
+
+FindMatchResponse StartCageBattle(Call& call) {
+  const auto [cage, index, battle, result] = NamedCageBattle(call);
+  Require(index == 0 || result.battles_won[index - 1], "battle_locked");
+  call.Me().profile.training_cages.last_faction_played = cage.faction;
+  return NewMatch();
+}
+
+void ClaimCagePrize(Call& call) {
+  const auto [cage, index, battle, result] = NamedCageBattle(call);
+  Require(result.battles_won[index] && !result.prizes_claimed[index], "nothing_to_claim");
+  result.prizes_claimed[index] = true;
+  Loot(call).Add(battle.reward.value_or(Reward())).Announce();
+  GainExperience(call.Me(), battle.xp_reward);
+}
+
+// An invitation is a line of the chat, and has its id. Whoever deletes it, other than its author, has taken it up.
+bool IsOpen(const Call& call, const ChatLine& line) {
+  return line.open_until > call.now && !line.deleted_at;
+}
+
+void CancelInvitations(Call& call) {
+  if (!call.Me().membership) return;
+  for (ChatLine& line : MyClan(call).chat) {
+    if (line.author == call.player_id && IsOpen(call, line)) DeleteLine(call, line, call.player_id);
+  }
+}
+
+Later Invite(Call& call, const FindMatchRequest& request) {
+  RequireDeck(call, request.deck_name);
+  CancelInvitations(call);
+  ChatLine& line = Say(call, MyClan(call), call.player_id, {});
+  line.contents = ToJson(PvPRequestMessageContents{.war_id = line.id});
+  line.open_until = call.now + invitation_life;
+
+  return [id = line.id, answer_at = call.now + extras_hesitation](Call& call) -> std::optional<Json> {
+    ClanHall& hall = MyClan(call);
+    ChatLine& line = Found(With(hall.chat, &ChatLine::id, id), "match_not_found");
+    if (IsOpen(call, line) && call.now >= answer_at) {
+      const std::vector<const Player*> members = call.state.MembersOf(hall.clan.clan_id);
+      if (const auto* const extra = With(members, &Player::is_extra, true)) DeleteLine(call, line, (*extra)->id);
+    }
+    if (line.deleted_at && line.deleted_by != line.author) return ToJson(NewMatch());
+    // Also when it was cancelled: the client hangs up by itself then, and an error would be shown.
+    Require(line.open_until > call.now, "match_not_found");
+    return std::nullopt;
+  };
+}
+
+FindMatchResponse TakeUpInvitation(Call& call, const FindMatchRequest& request) {
+  RequireDeck(call, request.deck_name);
+  ChatLine& line = Found(With(MyClan(call).chat, &ChatLine::id, request.war_id), "match_not_found");
+  Require(IsOpen(call, line) && line.author != call.player_id, "match_not_found");
+  DeleteLine(call, line, call.player_id);
+  return NewMatch(1);
+}
+
+}  // namespace
+
+void AddBattleRules(Routes& routes) {
+  routes.Add("POST /matchmaking/v1/find-match", &FindMatch<FindMatchRequest>);
+  routes.Add("POST /matchmaking/v1/find-training-match", &FindMatch<FindTrainingMatchRequest>);
+  routes.Add("POST /matchmaking/v1/find-mock-battle", &FindMockBattle);
+  routes.Add("GET /data/v1/mock-battle-templates", &GetMockBattleTemplates);
+  routes.Acknowledge("POST /matchmaking/v1/me/cancelled-battle");
+  routes.Add("POST /live-events/v3/*", &StartEventBattle);
+
+  routes.Add("GET /training-cages/v1/", &World::TrainingCages);
+  routes.Add("POST /training-cages/v1/*/*", &StartCageBattle);
+  routes.Add("POST /training-cages/v1/claim/*/*", &ClaimCagePrize);
+
+  routes.Add("GET /data/v1/friendly-pvp-config", &World::FriendlyBattles);
+  routes.Add("POST /matchmaking/v1/pvp/create-match", &Invite);
+  routes.Add("POST /matchmaking/v1/pvp/join-match", &TakeUpInvitation);
+  routes.Add("POST /matchmaking/v1/pvp/cancel-match", &CancelInvitations);
+}
+
+}  // namespace OrvikGames::Tamsic::Server

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "server/backend/backend.h"
+
+#include "state.h"
+
+namespace OrvikGames::Tamsic::Server {
+
+class Feeds;
+
+// Ends a call with an error for the client.
+struct Refusal {
+  std::string code;
+  Json params;
+  int status = 400;
+};
+
+inline void Require(bool condition, const char* code) {
+  if (!condition) throw Refusal{code};
+}
+
+// What a search has found; otherwise the call is refused.
+template <class Pointer>
+auto& Found(Pointer&& pointer, const char* code) {
+  if (!pointer) throw Refusal{code, {}, 404};
+  return *pointer;
+}
+
+// Searches of lists, which give null for nothing.
+template <class List>
+auto* At(List& list, int index) {
+  return index >= 0 && index < std::ssize(list) ? &list[index] : nullptr;
+}
+template <class List, class Member, class Value>
+auto* With(List& list, Member member, const Value& value) {
+  const auto found = std::ranges::find(list, value, member);
+  return found == list.end() ? nullptr : &*found;
+}
+
+struct Session {
+  std::string player_id;
+  Instant expires_at;
+};
+
+// What lasts only as long as the server runs.
+struct Surroundings {
+  const BackendOptions options;
+  const Instant opened_at;
+  std::map<std::string, Session> sessions;  // by their tickets
+};
+
+// One request, and all that its rule may look at and change.
+struct Call {
+  State& state;
+  Surroundings& surroundings;
+  Feeds& feeds;
+  Instant now;
+  std::string player_id;  // empty without a session
+  // The segments of the path that the route leaves open.
+  std::vector<std::string> ids;
+  std::map<std::string, std::string> query;
+
+  Player& Me() const { return PlayerWith(player_id); }
+  Player& PlayerWith(std::string_view id) const { return Found(state.players.Find(id), "player_not_found"); }
+  // An id that must be a number.
+  int Number(std::size_t index) const { return FromJsonText<int>(ids.at(index)); }
+  std::string Query(const std::string& key) const { return query.contains(key) ? query.at(key) : ""; }
+
+  // In whole seconds, rounded up: whoever waits that long finds that the moment has come.
+  int OffsetOf(Instant moment) const;
+  double MillisecondsTo(Instant moment) const { return Seconds(moment - now) * 1000; }
+  // Turns an offset of the world, which counts from the opening of the server, into one from now.
+  int FromNow(int offset) const { return OffsetOf(surroundings.opened_at + std::chrono::seconds(offset)); }
+};
+
+// A rule returns this to hold back its answer. It is asked again and again, until it gives one or refuses.
+using Later = std::function<std::optional<Json>(Call& call)>;
+
+}  // namespace OrvikGames::Tamsic::Server

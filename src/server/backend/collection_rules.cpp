@@ -1,0 +1,100 @@
+#include <algorithm>
+
+#include "api/records/items.h"
+#include "api/records/player_requests.h"
+#include "server/world/cards.h"
+#include "server/world/events.h"
+#include "startup/types/constants.h"
+
+#include "loot.h"
+#include "routes.h"
+
+namespace OrvikGames::Tamsic::Server {
+namespace {
+
+constexpr int tabs_of_a_deck = 3;
+
+const Character& CardWith(std::string_view id) {
+  return *Found(World::Cards().characters.Find(id), "card_not_found");
+}
+
+ItemUpgradeResponse Upgrade(Call& call) {
+  Player& me = call.Me();
+  const Character& card = CardWith(call.ids[0]);
+  OwnedCard& owned = Found(me.cards.Find(card.id), "card_not_owned");
+  const CharacterUpgrade& upgrade = Found(At(card.upgrades, owned.level), "card_at_max_level");
+  Require(owned.quantity - owned.spent >= upgrade.card_cost, "insufficient_cards");
+  Pay(me, {{CurrencyIds::coins, upgrade.coin_cost}}, card.id);
+  owned.spent += upgrade.card_cost;
+  ++owned.level;
+  ++me.profile.value_trackers[World::Counter::cards_upgraded];
+
+  const CardDataConstants& consts = World::Cards().consts;
+  const int xp_by_rarity[] = {0, consts.upgrade_common_xp, consts.upgrade_rare_xp, consts.upgrade_epic_xp,
+                              consts.upgrade_legendary_xp};
+  const int xp = xp_by_rarity[static_cast<int>(card.rarity)];
+  GainExperience(me, xp);
+  return {card.id,
+          owned.quantity - owned.spent,
+          owned.spent,
+          owned.level,
+          {{CurrencyIds::coins, -upgrade.coin_cost}, {CurrencyIds::xp, xp}}};
+}
+
+void SpendWildcards(Call& call, const SpendWildcardsRequest& request) {
+  const Character& card = CardWith(request.character_id);
+  const Faction faction = ParseOrDefault(card.faction, Faction::Invalid);
+  Require(request.wildcard_id == World::WildcardFor(card.rarity) ||
+              request.wildcard_id == World::WildcardFor(card.rarity, faction),
+          "invalid_wildcard");
+  int& held = call.Me().profile.wildcards[request.wildcard_id].current_amount;
+  Require(request.amount > 0 && request.amount <= held, "insufficient_wildcards");
+  held -= request.amount;
+  Found(call.Me().cards.Find(card.id), "card_not_owned").quantity += request.amount;
+}
+
+void SeeCards(Call& call, const CharactersSeenRequest& request) {
+  for (const std::string& id : request.character_ids) {
+    if (OwnedCard* const card = call.Me().cards.Find(id)) card->seen = true;
+  }
+}
+
+ProfileDecks& SelectTab(Call& call, const std::string& deck_id, int tab) {
+  Require(deck_id == call.ids[0] && tab >= 0 && tab < tabs_of_a_deck, "invalid_deck");
+  ProfileDecks& decks = call.Me().profile.decks[deck_id];
+  decks.decks.resize(tabs_of_a_deck);
+  decks.current_deck_tab = tab;
+  return decks;
+}
+
+void UpdateDeckTab(Call& call, const PlayerUpdateSelectedDeckTabRequest& request) {
+  SelectTab(call, request.deck_id, request.selected_tab);
+}
+
+// Events lend cards, so a deck may hold some that the player does not own.
+void UpdateDecks(Call& call, const PlayerUpdateDecksRequest& request) {
+  Require(std::ssize(request.decks) <= tabs_of_a_deck, "invalid_deck");
+  Require(request.warlord.empty() || CardWith(request.warlord).warlord, "invalid_deck");
+  std::vector<Deck>& tabs = SelectTab(call, request.deck_id, request.selected_tab).decks;
+  tabs.assign(tabs_of_a_deck, {.warlord = request.warlord});
+  for (std::size_t tab = 0; tab < request.decks.size(); ++tab) {
+    for (const std::string& id : request.decks[tab]) tabs[tab].bodyguards.push_back(CardWith(id).id);
+  }
+
+  // Each warlord keeps its bodyguards for when it is chosen again.
+  std::vector<Deck>& saved = call.Me().profile.saved_decks[request.deck_id];
+  std::erase_if(saved, [&](const Deck& deck) { return deck.warlord == request.warlord; });
+  saved.insert(saved.end(), tabs.begin(), tabs.end());
+}
+
+}  // namespace
+
+void AddCollectionRules(Routes& routes) {
+  routes.Add("POST /items/v1/*/upgrade", &Upgrade);
+  routes.Add("POST /wildcards/v1/spend", &SpendWildcards);
+  routes.Add("POST /players/v2/me/characters-seen", &SeeCards);
+  routes.Add("PUT /players/v4/me/decks/*", &UpdateDecks);
+  routes.Add("PUT /players/v4/me/deck-tab/*", &UpdateDeckTab);
+}
+
+}  // namespace OrvikGames::Tamsic::Server

@@ -1,0 +1,242 @@
+#include <algorithm>
+
+#include "server/world/cards.h"
+#include "server/world/events.h"
+#include "startup/types/constants.h"
+
+#include "contests.h"
+#include "loot.h"
+#include "routes.h"
+
+namespace OrvikGames::Tamsic::Server {
+namespace {
+
+constexpr int coins_of_a_treasury_tier = 250;
+
+using Stage = std::optional<ExplorationRequest>;
+
+void CountFromNow(const Call& call, LiveEventTimes& times) {
+  for (int* offset : {&times.start_time_offset, &times.end_time_offset, &times.active_start_time_offset,
+                      &times.active_end_time_offset}) {
+    *offset = call.FromNow(*offset);
+  }
+}
+
+template <class Accepts>
+LiveEventsResponse EventsThat(const Call& call, Accepts accepts) {
+  LiveEventsResponse response = {.victory_points = World::LiveEvents().victory_points};
+  for (const auto& [id, original] : World::LiveEvents().live_events) {
+    if (!accepts(original)) continue;
+    LiveEvent& event = response.live_events[id] = original;
+    CountFromNow(call, event);
+    if (!event.exploration) continue;
+    for (ExplorationStage& stage : event.exploration->stages) CountFromNow(call, stage);
+  }
+  return response;
+}
+
+LiveEventsResponse GetEvents(Call& call) {
+  return EventsThat(call, [&](const LiveEvent& event) { return IsListed(call, event); });
+}
+
+LiveEventsResponse GetFutureEvents(Call& call) {
+  return EventsThat(call, [&](const LiveEvent& event) { return call.FromNow(event.start_time_offset) > 0; });
+}
+
+const LiveEvent& NamedEvent(const Call& call) {
+  const LiveEvent* const event = World::LiveEvents().live_events.Find(call.ids[0]);
+  return Found(event && IsListed(call, *event) ? event : nullptr, "event_not_found");
+}
+
+void SeeEvents(Call& call, const LiveEventMarkAsSeenRequest& request) {
+  for (const std::string& id : request.event_ids) call.Me().Mark("seen", id);
+}
+
+void Dismiss(Call& call) {
+  Require(PhaseOf(call, NamedEvent(call)) == Phase::Ended, "event_still_active");
+  call.Me().Mark("dismissed", call.ids[0]);
+}
+
+void Enter(Call& call, const Stage& stage) {
+  const LiveEvent& event = NamedEvent(call);
+  if (!event.season) return void(Join(call, FindContest(event.id, stage)));
+  const CardDataConstants& consts = World::Cards().consts;
+  Require(PhaseOf(call, event) == Phase::Running, "event_not_active");
+  Require(call.Me().profile.rank >= (event.season->is_tamsic ? consts.tamsic_unlock_rank : consts.seasons_unlock_rank),
+          "rank_too_low");
+  if (auto& save = call.Me().live_events[event.id].season; !save) save.emplace();
+}
+
+void ResetStrikes(Call& call, const Stage& stage) {
+  const Contest contest = FindContest(call.ids[0], stage);
+  CampaignRun& run = Join(call, contest);
+  Require(run.save.num_strikes > 0, "no_strikes");
+  Pay(call.Me(), contest.campaign.reset_price, contest.id);
+  run.save.num_strikes = 0;
+}
+
+// Refuses a claim that has brought nothing.
+void HandOver(Loot& loot) {
+  Require(loot.List() != AwardItemsEvent(), "nothing_to_claim");
+  loot.Announce();
+}
+
+// All that have been reached; of an exploration, in all its stages unless one is named.
+void ClaimMilestones(Call& call, const Stage& stage) {
+  Loot loot(call);
+  for (const Contest& contest : stage ? std::vector{FindContest(call.ids[0], stage)} : ContestsOf(NamedEvent(call))) {
+    CampaignRun* const run = call.Me().runs.Find(contest.id);
+    if (!run || !contest.campaign.milestone_prizes) continue;
+    int& claimed = run->save.milestone_prizes_claimed;
+    while (const MilestonePrize* const prize = At(*contest.campaign.milestone_prizes, claimed)) {
+      if (prize->wins_required > run->save.num_wins) break;
+      loot.Add(*prize);
+      ++claimed;
+    }
+  }
+  HandOver(loot);
+}
+
+// The prize of the band in which the position lies.
+template <class Kind>
+Reward PrizeFor(int position, const std::vector<Kind>& prizes, const LeaderboardPrize& otherwise = {}) {
+  const auto band = std::ranges::find_if(prizes, [&](const Kind& prize) { return Covers(prize, position); });
+  const LeaderboardPrize& prize = band == prizes.end() ? otherwise : *band;
+  return {prize.type, prize.id, prize.count};
+}
+
+void ClaimCampaign(Call& call, const Contest& contest, Loot& loot) {
+  Player& me = call.Me();
+  CampaignRun* const run = me.runs.Find(contest.id);
+  if (!run || PhaseOf(call, contest.times) != Phase::Ended || std::exchange(run->save.prize_collected, true)) return;
+
+  const Campaign& campaign = contest.campaign;
+  const std::vector<Standing> players = PlayerStandings(call, contest.id), clans = ClanStandings(call, contest.id);
+  const Standing& own = *With(players, &Standing::id, me.id);
+  const Reward prize = PrizeFor(own.position, campaign.prizes, campaign.default_prize);
+  AwardItemsEvent& report = loot.Add(prize).List();
+  report.live_event_type = LiveEventType::Campaign;
+  report.tournament_id = contest.id;
+  report.tournament_name = campaign.title;
+  report.campaign_asset_id = campaign.asset_id;
+  report.tournament_position = own.position;
+  report.tournament_score = own.score;
+  report.tournament_prize_summary = {prize};
+  report.clan_tournament_prize_summary.emplace();
+  report.has_clan_leaderboard = campaign.has_clan_leaderboard;
+  if (!campaign.has_clan_leaderboard || !me.membership) return;
+
+  const Standing& clan = *With(clans, &Standing::id, me.membership->clan_id);
+  const Reward clan_prize = PrizeFor(clan.position, campaign.clan_leaderboard_prizes, campaign.clan_default_prize);
+  loot.Add(clan_prize);
+  report.clan_tournament_position = clan.position;
+  report.clan_tournament_score = clan.score;
+  report.clan_tournament_prize_summary = {clan_prize};
+}
+
+void ClaimMissionTier(const Mission& mission, LiveEventMissionSaveData& save, Loot& loot) {
+  if (save.last_tier_claimed >= save.current_tier) return;
+  const MissionRewardStage& tier = Found(At(mission.rewards, ++save.last_tier_claimed), "nothing_to_claim");
+  loot.Add({tier.type, tier.id, tier.count});
+}
+
+void ClaimSeasonStages(const Season& season, LiveEventSeasonSaveData& save, const ClaimSeasonArenaStageRequest& request,
+                       Loot& loot) {
+  save.rewards_claimed.resize(season.arenas.size());
+  for (int arena = 0; arena < std::ssize(season.arenas); ++arena) {
+    const std::vector<SeasonArenaStage>& stages = season.arenas[arena].stages;
+    std::vector<bool>& claimed = save.rewards_claimed[arena];
+    claimed.resize(stages.size());
+    for (int stage = 0; stage < std::ssize(stages); ++stage) {
+      const bool is_asked = request.claim_all_stages || (arena == request.arena_index && stage == request.stage_index);
+      if (!is_asked || claimed[stage] || save.trophy_total_max < stages[stage].unlock_value) continue;
+      claimed[stage] = true;
+      for (const Reward& reward : stages[stage].unlock_rewards) loot.Add(reward);
+    }
+  }
+}
+
+// With that the season makes way for the next.
+void ClaimSeasonEnd(Call& call, const LiveEvent& event, int trophies, Loot& loot) {
+  if (PhaseOf(call, event) != Phase::Ended) return;
+  const SeasonArena* arena = &event.season->arenas.front();
+  for (const SeasonArena& candidate : event.season->arenas) {
+    if (candidate.unlock_value <= trophies) arena = &candidate;
+  }
+  const std::vector<Standing> standings = PlayerStandings(call, event.id);
+  AwardItemsEvent& report = loot.List();
+  report.live_event_type = LiveEventType::Season;
+  report.tournament_id = event.id;
+  report.campaign_asset_id = arena->asset_id;
+  report.trophy_count = trophies;
+  report.tournament_position = With(standings, &Standing::id, call.player_id)->position;
+  report.rewards = arena->season_end_reward;
+  report.rewards->push_back(PrizeFor(report.tournament_position, event.season->leaderboard_prizes));
+  for (const Reward& reward : *report.rewards) loot.Add(reward);
+  call.Me().Mark("dismissed", event.id);
+}
+
+LiveEventsRewardClaimResponse Claim(Call& call, const std::optional<ClaimSeasonArenaStageRequest>& stages) {
+  const LiveEvent& event = NamedEvent(call);
+  Loot loot(call);
+  for (const Contest& contest : ContestsOf(event)) ClaimCampaign(call, contest, loot);
+  if (LiveEventSaveData* const save = call.Me().live_events.Find(event.id)) {
+    if (event.mission && save->mission) ClaimMissionTier(*event.mission, *save->mission, loot);
+    if (event.season && save->season && stages) ClaimSeasonStages(*event.season, *save->season, *stages, loot);
+    if (event.season && save->season && !stages) ClaimSeasonEnd(call, event, save->season->total_trophy_count, loot);
+  }
+  HandOver(loot);
+  return {};
+}
+
+void ClaimTrack(const Battlepass& pass, const BattlepassRewardTrack& track, LiveEventBattlepassSaveData& save,
+                const ClaimBattlepassRequest& request, Loot& loot) {
+  if (!track.starts_unlocked && !save.tracks_unlocked_offsets.Contains(track.id)) return;
+  for (int step = 0; step < std::ssize(pass.tier_point_requirements); ++step) {
+    const int level = step / pass.tiers_per_level, tier = step % pass.tiers_per_level;
+    const BattlepassReward& reward = track.levels[level].tiers[tier];
+    const bool is_asked = request.claim_all || (track.id == request.reward_track_id && level == request.level_index &&
+                                                tier == request.tier_index);
+    if (!is_asked || reward.type == RewardType::None || save.xp_earned < pass.tier_point_requirements[step]) continue;
+    std::vector<int>& collected = save.prizes_collected[track.id][level];
+    if (std::ranges::count(collected, tier) > 0) continue;
+    collected.push_back(tier);
+    loot.Add(reward);
+  }
+}
+
+void ClaimTreasury(const Battlepass& pass, LiveEventBattlepassSaveData& save, Loot& loot) {
+  const int earned = std::min((save.xp_earned - pass.tier_point_requirements.back()) / pass.treasury->points_per_tier,
+                              pass.treasury->num_tiers);
+  for (; save.treasury_claimed < earned; ++save.treasury_claimed)
+    loot.Add({RewardType::Currency, CurrencyIds::coins, coins_of_a_treasury_tier});
+}
+
+void ClaimPass(Call& call, const ClaimBattlepassRequest& request) {
+  const LiveEvent& event = NamedEvent(call);
+  const Battlepass& pass = Found(event.battlepass, "event_not_found");
+  LiveEventBattlepassSaveData& save = Found(call.Me().live_events[event.id].battlepass, "nothing_to_claim");
+  Loot loot(call);
+  for (const BattlepassRewardTrack& track : pass.reward_tracks) ClaimTrack(pass, track, save, request, loot);
+  if (request.claim_all || request.claim_treasury) ClaimTreasury(pass, save, loot);
+  if (!request.claim_all || PhaseOf(call, event) != Phase::Ended) return HandOver(loot);
+  // A pass that has ended makes way for the next, also if nothing was left in it.
+  loot.Announce();
+  call.Me().Mark("dismissed", event.id);
+}
+
+}  // namespace
+
+void AddEventRules(Routes& routes) {
+  routes.Add("GET /live-events/v3/", &GetEvents);
+  routes.Add("GET /live-events/v3/future", &GetFutureEvents);
+  routes.Add("POST /live-events/v3/seen", &SeeEvents);
+  routes.Add("POST /live-events/v3/*/enter", &Enter);
+  routes.Add("POST /live-events/v3/*/dismiss", &Dismiss);
+  routes.Add("POST /live-events/v3/*/reset-strikes", &ResetStrikes);
+  routes.Add("POST /live-events/v3/*/claim", &Claim);
+  routes.Add("POST /live-events/v3/*/claim-milestone", &ClaimMilestones);
+  routes.Add("POST /live-events/v3/*/claim-battlepass-rewards", &ClaimPass);
+}
+
+}  // namespace OrvikGames::Tamsic::Server

@@ -1,0 +1,323 @@
+#include "founding.h"
+
+#include <algorithm>
+
+#include "engine/random/random.h"
+#include "engine/text/format.h"
+#include "server/world/cards.h"
+#include "server/world/events.h"
+#include "server/world/notices.h"
+#include "server/world/store.h"
+#include "startup/types/constants.h"
+
+#include "clans.h"
+#include "contests.h"
+#include "loot.h"
+#include "profile.h"
+
+namespace OrvikGames::Tamsic::Server {
+namespace {
+
+using namespace World::Counter;
+using LocalPlayers::past_tutorial;
+using LocalPlayers::to_be_deleted;
+
+constexpr Duration day = 24h;
+
+// Their ids are their names. The first ones fill the clans, in this order.
+constexpr const char* extras[] = {
+    "Brannoch", "Tilly",     "OldFenwick", "Quill",    "Marrowby", "Isaude",  "Pockets",   "Halvard", "Nettle",
+    "Corvane",  "Ysolde",    "Grimsby",    "Thistle",  "Odalric",  "Wren",    "Sootfoot",  "Maelis",  "Dunstan",
+    "Kestrel",  "Zoë",       "Ombeline",   "Tarquin",  "Bilge",    "Sunniva", "Hob",       "Eskil",   "Perpetua",
+    "Rook",     "Juniper",   "Ansgar",     "Mudlark",  "Leofwynn", "Cinders", "Petrel",    "Gudrun",  "Fitch",
+    "Alaric",   "Mossbeard", "Vesna",      "Knuckles", "Sorrel",   "Ivo",     "Loudmouth", "Linnet",  "Tobermory"};
+
+struct ClanSeed {
+  const char *id, *name, *description, *icon;
+  ClanType type;
+  int min_rank, extras;
+  Faction dedication;
+};
+
+constexpr char home[] = "lanterns";
+constexpr ClanSeed clans[] = {
+    {home, "The Late Lanterns", "We play when the children are in bed. All factions welcome.", "CLAN_STAR",
+     ClanType::Requests, 3, 8, Faction::Aurelan},
+    {"toads", "Order of the Toad", "No rules, no hurry. Come in and sit in the mud.", "CLAN_TOAD", ClanType::Public, -1,
+     5, Faction::Grukk},
+    {"watch", "The Ninth Bell", "Top three in every campaign. Please spend your energy daily.", "CLAN_TOWER",
+     ClanType::Public, 5, 15, Faction::Vigilar},
+    {"moon", "Moonlit Court", "By invitation.", "CLAN_MOON", ClanType::Private, -1, 4, Faction::Sylith},
+    {"anvil", "Deep Anvil", "Veterans who like long battles and short speeches.", "CLAN_ANVIL", ClanType::Requests, 10,
+     5, Faction::Delvar},
+    {"kites", "Loose Kites", "New, small and full of plans.", "CLAN_KITE", ClanType::Public, 18, 2, Faction::Invalid},
+};
+
+// A rank with half of the way to the next, and the counters and looks that go with it.
+void Mature(Player& player, std::string name, int rank, Random& random) {
+  const std::vector<Rank>& ranks = World::Cards().ranks;
+  PlayerProfileBase& profile = player.profile;
+  profile.display_name = std::move(name);
+  profile.rank = rank;
+  profile.wallet[CurrencyIds::xp] = (ranks[rank].xp + ranks[rank + 1].xp) / 2;
+  const int wins = rank * random.Whole(8, 14);
+  profile.value_trackers = {
+      {battles_won, wins},           {ranked_battles_won, wins / 3}, {campaign_battles_won, wins / 4},
+      {bodyguards_killed, 5 * wins}, {packs_opened, wins / 2},       {cards_upgraded, 3 * rank}};
+
+  std::vector<CustomisationItem> cosmetics = World::Cosmetics();
+  random.Shuffle(cosmetics);
+  Json looks = ToJson(profile.customisation);
+  for (const CustomisationItem& item : cosmetics) {
+    if (item.rank_unlock >= 0 && item.rank_unlock <= rank) looks[item.type] = item.id;
+  }
+  profile.customisation = FromJson<PlayerCustomisations>(looks);
+}
+
+void GiveTrophies(Player& player, const char* season, int total) {
+  player.live_events[season].season = {
+      total,
+      total,
+      {{Faction::Aurelan, total - total / 3 - total / 6}, {Faction::Vigilar, total / 3}, {Faction::Kessai, total / 6}}};
+}
+
+void AddExtra(State& state, const char* name, Random& random) {
+  Player& extra = AddPlayer(state, name);
+  extra.is_extra = true;
+  Mature(extra, name, random.Whole(10, 27), random);
+  GiveTrophies(extra, World::ranked_season, extra.profile.rank * random.Whole(15, 50));
+}
+
+// Two battles are won, and the second pack waits to be opened.
+void AddTutorialPlayer(State& state) {
+  Player& player = AddPlayer(state, LocalPlayers::in_tutorial);
+  player.profile.display_name = "Pip";
+  player.profile.ftue_stages_complete = {"FirstBattleWar", "FirstChestOpen", "SecondBattleWar", "SetName"};
+  player.profile.value_trackers = {{battles_won, 2}, {packs_opened, 1}, {bodyguards_killed, 5}};
+  player.profile.wallet[CurrencyIds::kills] = 5;
+  player.packs[0] = {World::recruit_pack};
+}
+
+// Most of the cards: some ready to be upgraded, some new, and the first at its highest level.
+void Collect(Player& player, Random& random) {
+  for (const auto& [id, card] : World::Cards().characters) {
+    if (!player.cards.Contains(id) && random.Whole(0, 5) < static_cast<int>(card->rarity) - 1) continue;
+    const int levels = static_cast<int>(card->upgrades.size());
+    OwnedCard& owned = player.cards[id];
+    owned.level = &owned == &player.cards.begin()->GetValue() ? levels : random.Whole(0, levels / 2);
+    for (int level = 0; level < owned.level; ++level) owned.spent += card->upgrades[level].card_cost;
+    owned.quantity = owned.spent + random.Whole(1, card->upgrades[std::min(owned.level, levels - 1)].card_cost * 5 / 4);
+    owned.seen = owned.level > 0;
+  }
+  for (const auto& [id, limit] : World::WildcardLimits())
+    player.profile.wildcards[id].current_amount = random.Whole(0, 1) * limit / 3;
+}
+
+Player& AddVeteran(const Call& call, const char* id, std::string name, int rank, Random& random) {
+  Player& player = AddPlayer(call.state, id);
+  Mature(player, std::move(name), rank, random);
+  Collect(player, random);
+  PlayerProfileBase& profile = player.profile;
+  profile.wallet[CurrencyIds::kills] = 25;  // enough for their pack
+  profile.ftue_stages_complete = {"FirstBattleWar",
+                                  "FirstChestOpen",
+                                  "SecondBattleWar",
+                                  "SetName",
+                                  "SecondChestOpen",
+                                  "FirstObjectiveClaimed",
+                                  "EditDeck",
+                                  "ThirdBattleWar",
+                                  "ThirdChestOpen",
+                                  "ShowUpgradePopup",
+                                  "UpgradePopup",
+                                  "TraitsUnlocked",
+                                  "GoalsPopup",
+                                  "End",
+                                  "SecondObjectiveClaimed",
+                                  "FifthBattleWar",
+                                  "ThirdObjectiveClaimed",
+                                  "ShopUnlocked",
+                                  "AccountLogin",
+                                  "AskAllowNotifications",
+                                  "GameSpeedModifierUnlocked",
+                                  "CampaignPreviewPopup",
+                                  "ClansWelcomeScreen",
+                                  "FirstCampaignPopup",
+                                  "FirstSeasonPopup",
+                                  "FirstWildcardReceived",
+                                  "WildcardInventoryOpened",
+                                  "WarlordRulesTriggerPopup"};
+  for (GoalSlot& slot : player.goals) GiveGoal(player, slot);
+
+  for (const char* card : {"Noon Cantor", "Sunmane Lancer", "Gate Sergeant"}) {
+    profile.decks[DeckType::war].decks[0].bodyguards.push_back(World::CardNamed(card));
+    if (!player.cards.Contains(World::CardNamed(card)))
+      player.cards[World::CardNamed(card)] = {.quantity = 1, .seen = true};
+  }
+  const ProfileDecks decks = profile.decks[DeckType::war];
+  for (const char* deck_id : {DeckType::friendly_pvp, World::ranked_season}) profile.decks[deck_id] = decks;
+  return player;
+}
+
+// Something is in every state that a screen can show.
+void Furnish(const Call& call, Player& player) {
+  PlayerProfileBase& profile = player.profile;
+  profile.wallet[CurrencyIds::coins] = 12'450;
+  profile.wallet[CurrencyIds::gems] = 780;
+  profile.wallet[CurrencyIds::kills] = 13;
+  player.packs = {{World::supply_pack, profile.rank, call.now - 1h},
+                  {World::war_pack, profile.rank, call.now + 2h + 10min},
+                  {World::royal_pack, profile.rank},
+                  {}};
+  player.goals[0].counter_at_start -= World::GoalAfter(*player.goals[0].goal).amount;
+  player.goals[1].counter_at_start -= 1;
+  player.goals[1].next_at = call.now;
+  player.goals[2] = {.next_at = call.now + 3h};
+
+  player.runs = {
+      {"campaign_smoke",
+       {{.difficulty_level = 4, .current_energy = 2, .milestone_prizes_claimed = 1, .num_wins = 4}, call.now - 5min}},
+      {"campaign_duels", {{.num_strikes = 3, .milestone_prizes_claimed = 1, .num_wins = 2}}},
+      {"campaign_flood", {{.difficulty_level = 9, .milestone_prizes_claimed = 3, .num_wins = 9}}},
+      {"road_salt_1", {{.difficulty_level = 3, .milestone_prizes_claimed = 2, .num_wins = 3}}},
+      {"road_reeds_1", {{.difficulty_level = 1, .num_wins = 1}}}};
+  for (auto& [id, run] : player.runs) run.save.has_played_battle = true;
+  player.live_events["mission_volleys"].mission = {.current_score = 260, .current_tier = 1, .last_tier_claimed = 0};
+  player.live_events["mission_blades"].mission = {.current_score = 130, .current_tier = 0, .last_tier_claimed = -1};
+  player.live_events["pass_frost"].battlepass = {.xp_earned = 900};
+  player.live_events[World::running_pass].battlepass = {.prizes_collected = {{"free", {{0, {0}}}}}, .xp_earned = 130};
+  GiveTrophies(player, "season_frost", 940);
+  GiveTrophies(player, World::ranked_season, 430);
+  player.live_events[World::ranked_season].season->rewards_claimed = {{true, true, true}};
+  profile.season_arena_lifetime_max = 3;
+  profile.training_cages = {Faction::Vigilar,
+                            {{"CAGE_AURELAN", {{true, true, true}, {true, true, true}}},
+                             {"CAGE_VIGILAR", {{true, false, false}, {false, false, false}}}}};
+}
+
+// Lets things have happened some time ago, by the same steps by which they happen in the game.
+class History {
+ public:
+  explicit History(const Call& founding) : founding_(founding), call_(founding) {}
+
+  Call& Ago(Duration span) {
+    call_.now = founding_.now - span;
+    return call_;
+  }
+  Player& operator[](std::string_view id) const { return call_.PlayerWith(id); }
+  ClanHall& Home() const { return call_.state.clans[home]; }
+
+  // One line after the other.
+  void Talk(Duration ago, std::initializer_list<std::pair<const char*, std::string>> lines) {
+    for (const auto& [author, text] : lines) Say(Ago(ago -= 70s), Home(), author, ToJson(TextMessage{.message = text}));
+  }
+
+ private:
+  const Call& founding_;
+  Call call_;
+};
+
+void FoundClans(History& history) {
+  const char* const* extra = extras;
+  for (const ClanSeed& seed : clans) {
+    Call& call = history.Ago(40 * day);
+    const std::string dedication =
+        seed.dedication == Faction::Invalid ? "" : World::IdFor("DEDICATION_", seed.dedication);
+    call.state.clans[seed.id] = {.clan = {.clan_id = seed.id,
+                                          .share_id = Format("C{0}", 101 + (&seed - clans)),
+                                          .name = seed.name,
+                                          .display_info = {.description = seed.description,
+                                                           .min_rank = seed.min_rank,
+                                                           .icon = seed.icon,
+                                                           .dedication = dedication},
+                                          .type = seed.type,
+                                          .language = "en"},
+                                 .updated_at = call.now};
+    if (seed.id == std::string_view(home)) Admit(call, seed.id, history[past_tutorial]);
+    for (int i = 0; i < seed.extras; ++i) Admit(history.Ago((39 - i) * day), seed.id, history[*extra++]);
+  }
+}
+
+// More than one page of chat, with every kind of line, and every kind of notification.
+void TellHomeStory(History& history) {
+  using enum NotificationMetadataType;
+  const char* const me = past_tutorial;
+  history.Home().notice = "Sails of Smoke is running: please spend your energy. Friendly battles every evening.";
+  ChangeRole(history.Ago(30 * day), history[me], history["Brannoch"], ClanPower::Coowner);
+  ChangeRole(history.Ago(29 * day), history[me], history["Tilly"], ClanPower::Admin);
+  ChangeRole(history.Ago(28 * day), history["Tilly"], history["OldFenwick"], ClanPower::Elder);
+  Admit(history.Ago(27 * day), home, history[to_be_deleted]);
+
+  const std::vector<std::string> cards = World::CardsOf(Faction::Invalid);
+  for (int i = 0; i < 12; ++i) {
+    const Character& card = **World::Cards().characters.Find(cards[(5 + 11 * i) % cards.size()]);
+    constexpr const char* verdicts[] = {"Lucky you! Put it in the middle slot.", "For {0} points? I would.",
+                                        "Wait until it learns its trait."};
+    history.Talk((26 - i) * day, {{extras[i % 8], Format("Just pulled {0}. Any good?", card.name)},
+                                  {extras[(i + 3) % 8], Format(verdicts[i % 3], card.points)}});
+  }
+
+  Admit(history.Ago(9 * day), home, history["Ivo"]);
+  history.Talk(9 * day, {{"Tilly", "Welcome, Ivo!"},
+                         {"Ivo", "Thanks. Is it always this quiet?"},
+                         {"OldFenwick", "It is ten in the morning. We are the LATE Lanterns."}});
+  Leave(history.Ago(7 * day), history["Ivo"]);
+  Admit(history.Ago(4 * day), home, history["Loudmouth"]);
+  history.Talk(4 * day, {{"Loudmouth", "CHEAP GEMS, ask me how"}});
+  DeleteLine(history.Ago(4 * day - 10min), history.Home().chat.back(), "Tilly");
+  Banish(history.Ago(4 * day - 11min), history["Tilly"], history["Loudmouth"], 30 * 24 * 60 * 60);
+
+  history.Talk(day, {{"Brannoch", "The Vharn campaign is up. Fog on the field, so leave your archers at home."},
+                     {"Quill", "But the archers are the boosted cards?"},
+                     {"Brannoch", "I do not make the rules. I only lose by them."},
+                     {me, "Gilded Bulwark in the middle, Noon Cantor behind. Four wins so far."},
+                     {"Isaude", "Anybody for a friendly? I have a terrible idea with seven Skitterlings."}});
+  Call& call = history.Ago(day - 20min);
+  Say(call, history.Home(), "Isaude",
+      ToJson(PvPResultMessageContents{.players = {NamePlateOf(call, "Isaude"), NamePlateOf(call, "Halvard")}}));
+  history.Talk(3h, {{"Halvard", "I do not wish to talk about the Skitterlings."},
+                    {"Pockets", "Anyone who loses to that should uninstall."}});
+  Notify(history.Ago(2h), history.Home().inbox,
+         {.type = ReportMessage, .by = "Halvard", .message_id = history.Home().chat.back().id});
+  history.Talk(40min, {{"Marrowby", "Only two more days of the campaign, everyone."},
+                       {"Tilly", "We are close to the Ninth Bell. One more push!"}});
+
+  // It stays open for longer than a real one, so that it can still be taken up.
+  ChatLine& invitation = Say(history.Ago(1min), history.Home(), "Quill", {});
+  invitation.contents = ToJson(PvPRequestMessageContents{.war_id = invitation.id});
+  invitation.open_until = invitation.at + 1h;
+
+  Notify(history.Ago(5h), history.Home().inbox, {.type = ClanRequest, .by = "Linnet"});
+  Notify(history.Ago(50min), history.Home().inbox, {.type = ClanRequest, .by = "Tobermory"});
+  Notify(history.Ago(6h), history[me].inbox,
+         {.type = ClanInvite, .by = history.Ago(6h).state.MembersOf("moon").front()->id, .clan_id = "moon"});
+}
+
+// Before founding a clan, the player was sent away from one and banned from another.
+void TellEarlierStory(History& history) {
+  Player& player = history[past_tutorial];
+  const std::optional<Membership> own = player.membership;
+  for (const auto& [clan_id, duration] : {std::pair("toads", 0), {"anvil", 90 * 24 * 60 * 60}}) {
+    Call& call = history.Ago(20 * day);
+    Banish(call, *call.state.MembersOf(clan_id).front(), player, duration);
+  }
+  player.membership = own;
+}
+
+}  // namespace
+
+void Populate(const Call& founding) {
+  Random random(1);
+  AddPlayer(founding.state, LocalPlayers::fresh);
+  AddTutorialPlayer(founding.state);
+  Furnish(founding, AddVeteran(founding, past_tutorial, "Rowan", 12, random));
+  AddVeteran(founding, to_be_deleted, "Ember", 7, random).deletion_at = founding.now + 9 * day;
+  for (const char* name : extras) AddExtra(founding.state, name, random);
+
+  History history(founding);
+  FoundClans(history);
+  TellEarlierStory(history);
+  TellHomeStory(history);
+}
+
+}  // namespace OrvikGames::Tamsic::Server

@@ -1,0 +1,120 @@
+#include <algorithm>
+
+#include "api/records/leaderboards.h"
+#include "engine/random/random.h"
+#include "engine/text/format.h"
+#include "engine/text/sha1.h"
+#include "server/world/events.h"
+
+#include "clans.h"
+#include "contests.h"
+#include "profile.h"
+#include "routes.h"
+
+namespace OrvikGames::Tamsic::Server {
+namespace {
+
+std::optional<int> ScoreOf(const Player& player, std::string_view board) {
+  if (const CampaignRun* const run = player.runs.Find(board)) return 10 * run->save.num_wins;
+  const LiveEventSaveData* const save = player.live_events.Find(board);
+  if (save && save->season) return save->season->total_trophy_count;
+  if (!player.is_extra) return std::nullopt;
+  // The extras take part in everything, each with a luck of their own.
+  const int luck = Sha1(Format("{0} {1}", player.id, board)).front();
+  const LiveEvent* const event = World::LiveEvents().live_events.Find(board);
+  return (event && event->season ? 50 : 5) * (1 + player.profile.rank * luck / 255);
+}
+
+std::vector<Standing> InOrder(const Amounts& scores) {
+  std::vector<Standing> standings;
+  for (const auto& [id, score] : scores) standings.push_back({id, score});
+  std::ranges::stable_sort(standings, std::greater(), &Standing::score);
+  for (int position = 0; Standing & standing : standings) standing.position = position++;
+  return standings;
+}
+
+// The first ten of each bracket, and the neighbours of one's own entry.
+template <class Name>
+LiveEventLeaderboard BoardOf(const std::vector<Standing>& standings, std::string_view own_id, Name name) {
+  LiveEventLeaderboard board;
+  const Standing* const own = With(standings, &Standing::id, own_id);
+  for (const LeaderboardBracketData& bracket : World::Brackets()) {
+    const int tier = static_cast<int>(board.brackets.size());
+    board.brackets.push_back({bracket});
+    for (const Standing& standing : standings) {
+      if (!Covers(bracket, standing.position)) continue;
+      LeaderboardEntry entry = {
+          .profile = standing.id,
+          .score = standing.score,
+          .position = standing.position,
+          .percentile_position = 100 * (standing.position + 1) / static_cast<int>(standings.size()),
+          .tier = tier};
+      name(entry);
+      if (standing.position < bracket.position_min + 10) board.brackets.back().entries.push_back(entry);
+      if (own && std::abs(standing.position - own->position) <= 2) board.entries.push_back(entry);
+    }
+  }
+  return board;
+}
+
+LiveEventLeaderboard PlayerBoard(const Call& call, std::string_view id) {
+  return BoardOf(PlayerStandings(call, id), call.player_id, [&](LeaderboardEntry& entry) {
+    entry.player_id = entry.profile;
+    entry.player_name = DisplayNameOf(call.PlayerWith(entry.profile));
+  });
+}
+
+LiveEventLeaderboard ClanBoard(const Call& call, std::string_view id) {
+  const Player& me = call.Me();
+  const std::string own_id = me.membership ? me.membership->clan_id : "";
+  LiveEventLeaderboard board = BoardOf(ClanStandings(call, id), own_id, [&](LeaderboardEntry& entry) {
+    const Clan& clan = call.state.clans.Find(entry.profile)->clan;
+    entry.clan_id = clan.clan_id;
+    entry.clan_name = clan.name;
+    entry.clan_icon = clan.display_info.icon;
+  });
+  if (me.membership) board.player_clan = WidgetOf(call, own_id, &me);
+  return board;
+}
+
+LiveEventsLeaderboardResponse GetLeaderboards(Call& call) {
+  Leaderboards players, clans;
+  for (const auto& [id, event] : World::LiveEvents().live_events) {
+    if (!IsListed(call, event)) continue;
+    if (event.season) players[id] = PlayerBoard(call, id);
+    for (const Contest& contest : ContestsOf(event)) {
+      if (PhaseOf(call, contest.times) == Phase::Coming) continue;
+      players[contest.id] = PlayerBoard(call, contest.id);
+      if (contest.campaign.has_clan_leaderboard) clans[contest.id] = ClanBoard(call, contest.id);
+    }
+  }
+  return {players, clans};
+}
+
+}  // namespace
+
+std::vector<Standing> PlayerStandings(const Call& call, std::string_view board) {
+  Amounts scores;
+  for (const auto& [id, player] : call.state.players) {
+    if (const std::optional<int> score = ScoreOf(player, board)) scores[id] = *score;
+  }
+  return InOrder(scores);
+}
+
+std::vector<Standing> ClanStandings(const Call& call, std::string_view board) {
+  Amounts scores;
+  for (const auto& [id, player] : call.state.players) {
+    if (player.membership) scores[player.membership->clan_id] += ScoreOf(player, board).value_or(0);
+  }
+  return InOrder(scores);
+}
+
+bool Covers(const LeaderboardBracketData& bracket, int position) {
+  return position >= bracket.position_min && (position <= bracket.position_max || bracket.position_max < 0);
+}
+
+void AddLeaderboardRules(Routes& routes) {
+  routes.Add("GET /live-events/v3/leaderboards", &GetLeaderboards);
+}
+
+}  // namespace OrvikGames::Tamsic::Server

@@ -1,0 +1,142 @@
+#include "loot.h"
+
+#include <algorithm>
+
+#include "server/world/cards.h"
+#include "server/world/events.h"
+#include "server/world/store.h"
+#include "startup/types/constants.h"
+
+#include "contests.h"
+
+namespace OrvikGames::Tamsic::Server {
+
+void Pay(Player& player, const Amounts& price, std::string_view item_id, int count) {
+  if (price.empty()) return;
+  const auto& [currency, amount] = *price.begin();
+  int& balance = player.profile.wallet[currency];
+  if (balance < amount * count) {
+    throw Refusal{
+        "insufficient_currency",
+        Json::Object{
+            {"itemId", item_id}, {"currencyType", currency}, {"balance", balance}, {"required", amount * count}}};
+  }
+  balance -= amount * count;
+}
+
+void GainExperience(Player& player, int amount) {
+  PlayerProfileBase& profile = player.profile;
+  profile.wallet[CurrencyIds::xp] += amount;
+  XPAwardedEvent gain;
+  gain.awarded_currency = {{CurrencyIds::xp, amount}};
+  Announce(player, gain);
+
+  const std::vector<Rank>& ranks = World::Cards().ranks;
+  while (const Rank* const next = At(ranks, profile.rank + 1)) {
+    if (next->xp > profile.wallet[CurrencyIds::xp]) break;
+    RankUpEvent rise;
+    rise.rank = next->id;
+    rise.reward = {.deck_points = next->points - ranks[profile.rank].points,
+                   .deck_slots = next->slots - ranks[profile.rank].slots,
+                   .currency_awarded = {{CurrencyIds::coins, 100 * next->id}}};
+    for (const auto& [id, card] : World::Cards().characters) {
+      if (card->tier == next->id) rise.reward.unlocked_characters.push_back(id);
+    }
+    for (const CustomisationItem& item : World::Cosmetics()) {
+      if (item.rank_unlock == next->id) rise.reward.unlocked_customisation.push_back({item.id, item.type});
+    }
+    profile.rank = next->id;
+    for (const auto& [currency, gift] : rise.reward.currency_awarded) profile.wallet[currency] += gift;
+    Announce(player, rise);
+  }
+}
+
+// The same calls bring the same luck, so that a test can count on it.
+Loot::Loot(Call& call) : player_(call.Me()), random_(static_cast<std::uint64_t>(++call.state.last_number)) {}
+
+Loot& Loot::Add(const Reward& reward) {
+  if (reward.type == RewardType::Currency) {
+    player_.profile.wallet[reward.id] += reward.count;
+    list_.awarded_currency[reward.id] += reward.count;
+  } else if (reward.type == RewardType::Character) {
+    AddCards(reward.id, reward.count);
+  } else if (reward.type == RewardType::Pack) {
+    for (int i = 0; i < reward.count; ++i) Open(Found(World::Store().store_items.Find(reward.id), "item_not_found"));
+  } else if (reward.type == RewardType::Wildcard) {
+    const int limit = World::WildcardLimits().ValueOr(reward.id, 0);
+    int& held = player_.profile.wildcards[reward.id].current_amount;
+    held = std::min(held + reward.count, limit);
+    list_.awarded_wildcards.push_back({reward.id, reward.count, held, limit});
+  } else if (reward.type == RewardType::Battlepass) {
+    UnlockPassTracks(player_, reward.id);
+  } else if (const CustomisationItem* const cosmetic = With(World::Cosmetics(), &CustomisationItem::id, reward.id)) {
+    player_.Mark("owns", cosmetic->id);
+    list_.awarded_customisations.push_back({cosmetic->id, cosmetic->type});
+  }
+  return *this;
+}
+
+Loot& Loot::Open(const StoreItem& item) {
+  for (const auto& [currency, amount] : item.awards.currency) Add({RewardType::Currency, currency, amount.value_or(0)});
+  for (const auto& [currency, ranges] : item.awards.currency_ranges) {
+    const Range& range = ranges.at(player_.profile.rank);
+    Add({RewardType::Currency, currency, random_.Whole(range.min, range.max)});
+  }
+  for (const auto& [id, count] : item.awards.items_guaranteed) AddCards(id, count);
+  for (const StoreContentStripItem& strip : item.store_content_strip_items) {
+    if (!strip.gacha_pool_contents) continue;
+    item.id == World::recruit_pack ? DrawForRecruit(*strip.gacha_pool_contents)
+                                   : Draw(*strip.gacha_pool_contents, strip.amount);
+  }
+  for (const Reward& reward : item.rewards) Add(reward);
+  return *this;
+}
+
+void Loot::AddCards(const std::string& id, int count) {
+  OwnedCard& card = player_.cards[id];
+  if (auto* const listed = With(list_.awarded_items, &AwardEventInventoryItem::id, id)) {
+    listed->quantity += count;
+  } else {
+    list_.awarded_items.push_back({.id = id, .quantity = count, .previous_quantity = card.quantity});
+  }
+  card.quantity += count;
+}
+
+void Loot::Draw(const StoreGachaPoolContents& pool, int count) {
+  OrderedMap<Rarity, std::vector<std::string>> within_reach;
+  for (const std::string& id : pool.characters) {
+    const Character& card = **World::Cards().characters.Find(id);
+    if (card.tier <= player_.profile.rank) within_reach[card.rarity].push_back(id);
+  }
+  for (int i = 0; i < count; ++i) {
+    // Where the rank allows no card of the rarity that is rolled, the next lower one stands in.
+    Rarity rarity = Rarity::Common;
+    double roll = 100 * random_.Fraction();
+    for (const auto& [candidate, chance] : pool.rarity_odds) {
+      if (roll >= 0 && within_reach.Contains(candidate)) rarity = candidate;
+      roll -= chance;
+    }
+    AddCards(random_.Pick(within_reach[rarity]), 1);
+  }
+}
+
+// The tutorial moves on to upgrades with the first spare copy, so that must wait for the third pack.
+void Loot::DrawForRecruit(const StoreGachaPoolContents& pool) {
+  int count = World::Store().store_items.Find(World::recruit_pack)->awards.items;
+  if (player_.Counter(World::Counter::packs_opened) >= 2) return AddCards(pool.characters.front(), count);
+  for (const auto& [id, card] : World::Cards().characters) {
+    if (card->rarity == Rarity::Common && !player_.cards.Contains(id) && count-- > 0) AddCards(id, 1);
+  }
+}
+
+void Loot::Announce() {
+  if (list_ != AwardItemsEvent()) Server::Announce(player_, list_);
+}
+
+AwardItemsEvent Loot::Deliver(bool in_answer) {
+  if (in_answer) return list_;
+  Announce();
+  return {};
+}
+
+}  // namespace OrvikGames::Tamsic::Server

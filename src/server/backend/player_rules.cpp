@@ -1,0 +1,165 @@
+#include <algorithm>
+
+#include "api/records/player_requests.h"
+#include "api/records/profile_summary.h"
+#include "engine/text/letter_case.h"
+#include "engine/text/split.h"
+#include "server/world/cards.h"
+#include "server/world/events.h"
+#include "server/world/notices.h"
+#include "server/world/store.h"
+#include "startup/types/constants.h"
+
+#include "clans.h"
+#include "contests.h"
+#include "loot.h"
+#include "profile.h"
+#include "routes.h"
+
+namespace OrvikGames::Tamsic::Server {
+namespace {
+
+constexpr Duration time_between_goals = 4h;
+
+PlayerProfileResponse GetProfile(Call& call) {
+  return ProfileOf(call, call.Me());
+}
+
+GetNamePlateResponse GetNamePlate(Call& call) {
+  return NamePlateOf(call, call.ids[0]);
+}
+
+GetProfileSummaryResponse GetProfileSummary(Call& call) {
+  const Player& player = call.PlayerWith(call.ids[0]);
+  const GetNamePlateResponse plate = NamePlateOf(call, player.id);
+  using namespace World::Counter;
+  GetProfileSummaryResponse summary = {plate.id,
+                                       plate.display_name,
+                                       plate.rank,
+                                       plate.customisation,
+                                       RankedSaveOf(player),
+                                       {.total_battles_won = player.Counter(battles_won),
+                                        .ranked_battles_won = player.Counter(ranked_battles_won),
+                                        .campaign_battles_won = player.Counter(campaign_battles_won),
+                                        .bodyguards_killed = player.Counter(bodyguards_killed),
+                                        .cards_discovered = static_cast<int>(player.cards.size()),
+                                        .cards_total = static_cast<int>(World::Cards().characters.size())}};
+  if (const Character* const warlord = WarlordOf(player, DeckType::war))
+    summary.basic_stats.favourite_warlord = warlord->name;
+  if (player.membership) summary.clan = WidgetOf(call, player.membership->clan_id, &player);
+  if (call.Me().membership) summary.ban = BanOf(call, MyClan(call), player.id);
+  return summary;
+}
+
+void ChangeName(Call& call, const PlayerChangeNameRequest& request) {
+  const std::string_view name = Trim(request.display_name);
+  Require(!name.empty() && LengthOf(name) <= World::Cards().consts.display_name_length, "invalid_display_name");
+  call.Me().profile.display_name = name;
+}
+
+void ClearEvents(Call& call, const PlayerClearEventsRequest& request) {
+  for (const std::string_view id : Split(request.events_to_clear, ',')) {
+    std::erase_if(call.Me().events, [id](const Json& event) { return FromJson<Event>(event).id == id; });
+  }
+}
+
+void CompleteStage(Call& call, const CompleteFtueRequest& request) {
+  std::vector<std::string>& stages = call.Me().profile.ftue_stages_complete;
+  Require(!request.stage.empty(), "invalid_stage");
+  if (std::ranges::count(stages, request.stage) == 0) stages.push_back(request.stage);
+}
+
+void ClaimObjective(Call& call, const ClaimObjectiveRequest& request) {
+  GoalSlot& slot = Found(At(call.Me().goals, request.objective_slot_index), "objective_not_found");
+  const std::optional<Objective> objective = ObjectiveIn(call.Me(), slot);
+  Require(objective && objective->current_amount >= objective->amount_needed, "objective_not_complete");
+  slot = {.next_at = call.now + time_between_goals};
+  GainExperience(call.Me(), objective->xp_reward);
+}
+
+void RefreshObjective(Call& call, const RefreshObjectiveSlotRequest& request) {
+  GoalSlot& slot = Found(At(call.Me().goals, request.objective_slot_index), "objective_not_found");
+  Require(slot.next_at && *slot.next_at <= call.now, "objective_not_due");
+  GiveGoal(call.Me(), slot);
+  slot.next_at = call.now + time_between_goals;
+}
+
+void SeeObjectives(Call& call) {
+  for (GoalSlot& slot : call.Me().goals) slot.seen = true;
+}
+
+void RewardCommunityLink(Call& call) {
+  const std::string community = call.Query("community");
+  Require(community == "discord" || community == "facebook" || community == "twitch", "unknown_community");
+  Require(call.Me().Mark("visited", community), "community_link_already_rewarded");
+  Loot(call).Add({RewardType::Currency, CurrencyIds::gems, 10}).Announce();
+}
+
+bool Owns(const Player& player, const CustomisationItem& item) {
+  return item.rank_unlock >= 0 ? player.profile.rank >= item.rank_unlock : player.Has("owns", item.id);
+}
+
+GetCustomisationResponse GetCosmetics(Call& call) {
+  GetCustomisationResponse response = {World::Cosmetics()};
+  for (CustomisationItem& item : response.customisation) {
+    item.unlocked = Owns(call.Me(), item);
+    item.seen = item.rank_unlock == 0 || call.Me().Has("seen", item.id);
+  }
+  return response;
+}
+
+void SelectCosmetics(Call& call, const SelectCustomisationsRequest& request) {
+  // The types are named as the keys of the record.
+  Json chosen = ToJson(call.Me().profile.customisation);
+  for (const auto& [id, type] : request.items) {
+    const CustomisationItem* const item = With(World::Cosmetics(), &CustomisationItem::id, id);
+    Require(id.empty() || (item && EqualsInAnyCase(item->type, type) && Owns(call.Me(), *item)),
+            "customisation_locked");
+    chosen[type] = id;
+  }
+  call.Me().profile.customisation = FromJson<PlayerCustomisations>(chosen);
+}
+
+void SeeCosmetics(Call& call, const SeenCustomisationsRequest& request) {
+  for (const CustomisationItemId& item : request.items_seen) call.Me().Mark("seen", item.id);
+}
+
+// Newcomers have enough to read.
+GetMessagesResponse GetNews(Call& call, const GetMessagesRequest& request) {
+  if (request.context != "frontend" || call.Me().profile.rank < World::Cards().consts.campaigns_unlock_rank) return {};
+  GetMessagesResponse news = World::News();
+  std::erase_if(news.messages, [&](const InAppMessage& message) { return call.Me().Has("seen", message.delivery_id); });
+  return news;
+}
+
+void NoteFeedback(Call& call, const SendMessageFeedbackRequest& request) {
+  if (request.action == "displayed") call.Me().Mark("seen", request.delivery_id);
+}
+
+}  // namespace
+
+void AddPlayerRules(Routes& routes) {
+  routes.Add("GET /players/v4/me/", &GetProfile);
+  routes.Add("GET /profiles/v1/*", &GetProfileSummary);
+  routes.Add("GET /profiles/v1/*/nameplate", &GetNamePlate);
+  routes.Add("POST /players/v4/me/change-name", &ChangeName);
+  routes.Add("POST /players/v4/me/clear-events", &ClearEvents);
+  routes.Add("POST /players/v4/me/community-link-clicked", &RewardCommunityLink);
+  routes.Add("POST /players/v2/me/complete-ftue", &CompleteStage);
+  routes.Add("POST /players/v2/me/claim-objective", &ClaimObjective);
+  routes.Add("POST /players/v2/me/refresh-objective-slot", &RefreshObjective);
+  routes.Add("POST /players/v2/me/seen-objectives", &SeeObjectives);
+  routes.Acknowledge("POST /players/v4/me/update-attributes");
+  routes.Acknowledge("POST /players/v2/me/rate-game-shown");
+  routes.Acknowledge("POST /players/v2/me/track");
+
+  routes.Add("GET /customisation/v1/", &GetCosmetics);
+  routes.Add("POST /customisation/v1/select", &SelectCosmetics);
+  routes.Add("POST /customisation/v1/seen", &SeeCosmetics);
+
+  routes.Add("POST /messages/v1/inapp-messages", &GetNews);
+  routes.Add("POST /messages/v1/inapp-messages/feedback", &NoteFeedback);
+  routes.Acknowledge("POST /messages/v1/push/register");
+}
+
+}  // namespace OrvikGames::Tamsic::Server

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/lifetime/subscription.h"
+#include "engine/records/json.h"
+#include "engine/time/time.h"
+
+namespace OrvikGames::Tamsic {
+
+struct BackendOptions {
+  // Where it remembers its players; without one, they last as long as it does.
+  std::filesystem::path state_file;
+  Shared<const ITimeSource> time = std::make_shared<SystemTime>();
+  std::chrono::seconds session_life = 30min;
+  // How long the feed of changes waits for one.
+  Duration feed_patience = 60s;
+};
+
+struct BackendRequest {
+  std::string method;
+  // Both decoded. The path "/store/v3/" is {"store", "v3", ""}.
+  std::vector<std::string> path;
+  std::map<std::string, std::string> query;
+  std::string session_ticket;
+  std::string body;
+};
+
+struct BackendAnswer {
+  int status = 200;
+  std::string body;
+
+  // In the form in which the backend tells all its errors.
+  static BackendAnswer Error(int status, std::string_view code, Json params = {});
+};
+
+// The players that are there from the start.
+namespace LocalPlayers {
+inline constexpr char fresh[] = "new";
+inline constexpr char in_tutorial[] = "tutorial";
+inline constexpr char past_tutorial[] = "past";
+inline constexpr char to_be_deleted[] = "deletion";
+}  // namespace LocalPlayers
+
+// Answers every call of the real backend, by the simplest rules that let the game be played. Any thread may call.
+class Backend final {
+ public:
+  // A state file that is damaged is set aside. Throws if none can be written.
+  explicit Backend(BackendOptions options);
+  ~Backend();
+
+  // Some answers are held back until there is something to tell, or until nobody waits for them any more. A call that
+  // fails changes nothing.
+  BackendAnswer Answer(const BackendRequest& request, const std::function<bool()>& is_awaited);
+
+  // What one of the LocalPlayers logs in with. Throws std::invalid_argument for any other name.
+  std::string TokenOf(std::string_view player) const;
+
+ private:
+  class Machinery;
+
+  const std::unique_ptr<Machinery> machinery_;
+};
+
+}  // namespace OrvikGames::Tamsic

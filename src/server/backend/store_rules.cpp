@@ -1,0 +1,162 @@
+#include <algorithm>
+#include <cmath>
+
+#include "api/records/items.h"
+#include "engine/text/format.h"
+#include "engine/text/letter_case.h"
+#include "server/world/events.h"
+#include "server/world/store.h"
+#include "startup/types/constants.h"
+
+#include "loot.h"
+#include "profile.h"
+#include "routes.h"
+
+namespace OrvikGames::Tamsic::Server {
+namespace {
+
+using std::chrono::seconds;
+
+constexpr std::int64_t seconds_of_a_day = 24 * 60 * 60;
+
+bool IsOnOffer(const Call& call, const StoreItem& item) {
+  if (World::IsUnique(item) && call.Me().profile.items_bought.Contains(item.id)) return false;
+  return !item.end_time_offset || call.FromNow(*item.end_time_offset) > 0;
+}
+
+StoreItemsResponse GetStore(Call& call) {
+  StoreItemsResponse store = World::Store();
+  for (StoreCategory& category : store.categories) {
+    std::erase_if(category.pack_ids,
+                  [&](const std::string& id) { return !IsOnOffer(call, *store.store_items.Find(id)); });
+    for (const std::string& id : category.pack_ids) {
+      StoreItem& item = store.store_items[id];
+      item.is_seen = category.id != StoreCategoryId::Offer || item.rank_unlock > call.Me().profile.rank ||
+                     call.Me().Has("seen", id);
+      store.call_to_action_total += !*item.is_seen;
+    }
+  }
+  for (auto& [id, item] : store.store_items) {
+    if (item.end_time_offset) item.end_time_offset = call.FromNow(*item.end_time_offset);
+  }
+  return store;
+}
+
+AdConfigResponse GetAdvertisements(Call& call) {
+  AdConfigResponse config = World::Advertisements();
+  for (AdPlacement& placement : config.placements) placement.seen = call.Me().Has("seen", placement.placement_id);
+  return config;
+}
+
+void SeeItems(Call& call, const StoreMarkAsSeenSeenRequest& request) {
+  for (const std::string& id : request.store_item_ids) call.Me().Mark("seen", id);
+}
+
+AwardItemsEvent Buy(Call& call, const ItemBuyRequest& request) {
+  Player& me = call.Me();
+  const StoreItem& item = Found(World::Store().store_items.Find(call.ids[0]), "item_not_found");
+  const bool comes_back = item.id == PackIds::timed_free || item.id == PackIds::kill;
+  Require(comes_back || (item.store_category != StoreCategoryId::Hidden && IsOnOffer(call, item)),
+          "item_not_available");
+  Require(me.profile.rank >= item.rank_unlock, "rank_too_low");
+  Require(request.count >= 1 && request.count <= (comes_back || World::IsUnique(item) ? 1 : 100), "invalid_count");
+  if (comes_back) {
+    Require(me.comes_back_at[item.id] <= call.now, "item_not_available");
+    me.comes_back_at[item.id] = call.now + seconds(World::WaitFor(item.id));
+  }
+  Pay(me, item.currency_price, item.id, request.count);
+  me.profile.items_bought[item.id] += request.count;
+  return Loot(call).Add({RewardType::Pack, item.id, request.count}).Deliver(request.return_reward);
+}
+
+void Redeem(Call& call, const ItemRedeemRequest& request) {
+  std::string code = request.code;
+  std::ranges::transform(code, code.begin(), &ToLowerCase);
+  const std::vector<Reward> rewards = World::RewardsForCode(code);
+  Require(!rewards.empty(), "invalid_code");
+  Require(call.Me().Mark("redeemed", code), "code_already_redeemed");
+  Loot loot(call);
+  for (const Reward& reward : rewards) loot.Add(reward);
+  loot.Announce();
+}
+
+std::int64_t Today(const Call& call) {
+  return call.now.UnixSeconds() / seconds_of_a_day;
+}
+
+std::string StallOf(const Call& call, const CardShopItem& item) {
+  return Format("{0}/{1}", Today(call), item.slot_index);
+}
+
+CardShopItemsResponse GetCardShop(Call& call) {
+  const Instant midnight = Instant::FromUnixSeconds((Today(call) + 1) * seconds_of_a_day);
+  CardShopItemsResponse shop = {World::CardShopOn(Today(call)), call.OffsetOf(midnight)};
+  for (CardShopItem& item : shop.shop_items) {
+    item.character = CardOf(call.Me(), *item.character);
+    if (call.Me().Has("emptied", StallOf(call, item))) item.quantity = 0;
+  }
+  return shop;
+}
+
+void BuyCards(Call& call, const CardShopItemPurchaseRequest& request) {
+  const std::vector<CardShopItem> items = World::CardShopOn(Today(call));
+  const CardShopItem& item = Found(At(items, request.slot_index), "invalid_card_shop_item");
+  Require(item.character->id == request.character_id, "card_shop_refresh_required");
+  Require(item.quantity == request.quantity && call.Me().Mark("emptied", StallOf(call, item)),
+          "invalid_card_shop_item");
+  Pay(call.Me(), item.cost, item.character->id);
+  Loot(call).Add({RewardType::Character, item.character->id, item.quantity}).Announce();
+}
+
+PackSlot& FilledSlot(const Call& call) {
+  PackSlot* const slot = At(call.Me().packs, call.Number(0));
+  return Found(slot && !slot->pack_id.empty() ? slot : nullptr, "pack_not_found");
+}
+
+const StoreItem& PackIn(const PackSlot& slot) {
+  return Found(World::Store().store_items.Find(slot.pack_id), "item_not_found");
+}
+
+void StartPack(Call& call) {
+  PackSlot& slot = FilledSlot(call);
+  const auto is_unlocking = [&](const PackSlot& other) { return other.opens_at > call.now; };
+  Require(!slot.opens_at && std::ranges::none_of(call.Me().packs, is_unlocking), "pack_already_unlocking");
+  slot.opens_at = call.now + seconds(World::WaitFor(slot.pack_id));
+}
+
+// The price falls from that of the pack to 1 as the time runs down.
+void SkipWait(Call& call) {
+  PackSlot& slot = FilledSlot(call);
+  const double share = slot.opens_at ? Seconds(*slot.opens_at - call.now) / World::WaitFor(slot.pack_id) : 1;
+  if (share <= 0) return;
+  Amounts price = PackIn(slot).currency_price;
+  for (auto& [currency, amount] : price) amount = static_cast<int>(std::ceil(std::min(share, 1.0) * (amount - 1) + 1));
+  Pay(call.Me(), price, slot.pack_id);
+  slot.opens_at = call.now;
+}
+
+AwardItemsEvent OpenPack(Call& call, const GachaOpenUserCardPackRequest& request) {
+  PackSlot& slot = FilledSlot(call);
+  Require(slot.opens_at && *slot.opens_at <= call.now, "pack_locked");
+  const AwardItemsEvent answer = Loot(call).Open(PackIn(slot)).Deliver(request.return_reward);
+  slot = {};
+  ++call.Me().profile.value_trackers[World::Counter::packs_opened];
+  return answer;
+}
+
+}  // namespace
+
+void AddStoreRules(Routes& routes) {
+  routes.Add("GET /store/v3/", &GetStore);
+  routes.Add("GET /data/v1/ad-config", &GetAdvertisements);
+  routes.Add("POST /store/v3/mark-as-seen", &SeeItems);
+  routes.Add("POST /items/v1/*/buy", &Buy);
+  routes.Add("POST /items/v1/redeem", &Redeem);
+  routes.Add("GET /store/v3/card-shop", &GetCardShop);
+  routes.Add("POST /store/v3/card-shop/purchase", &BuyCards);
+  routes.Add("POST /gacha/v1/*/unlock", &StartPack);
+  routes.Add("POST /gacha/v1/*/skip", &SkipWait);
+  routes.Add("POST /gacha/v1/*/open", &OpenPack);
+}
+
+}  // namespace OrvikGames::Tamsic::Server

@@ -1,0 +1,28 @@
+#include <csignal>
+#include <cstdio>
+#include <exception>
+#include <string>
+
+#include "server/local_server.h"
+
+// The local server on its own, for several clients to meet in.
+int main(int count, char** arguments) try {
+  using namespace OrvikGames::Tamsic;
+
+  if (count != 3) return std::fputs("Usage: tamsic-server PORT STATE-FILE\n", stderr), 2;
+  // Before there are threads, which take over the mask.
+  sigset_t endings;
+  sigemptyset(&endings);
+  sigaddset(&endings, SIGINT);
+  sigaddset(&endings, SIGTERM);
+  pthread_sigmask(SIG_BLOCK, &endings, nullptr);
+
+  const LocalServer server({.state_file = std::filesystem::absolute(arguments[2])}, std::stoi(arguments[1]));
+  std::printf("Listening on %s\n", server.Address().c_str());
+  std::fflush(stdout);
+  int ending = 0;
+  sigwait(&endings, &ending);
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "tamsic-server: %s\n", error.what());
+  return 1;
+}

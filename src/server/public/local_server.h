@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "server/backend/backend.h"
+
+namespace OrvikGames::Tamsic {
+
+// Something that goes wrong with calls, for a test to switch on.
+struct Fault {
+  enum Kind {
+    Slow,            // the answer comes, but late
+    Refused,         // the connection ends without any answer
+    SessionExpired,  // whatever the ticket
+    Error,           // of the backend, with a code and parameters
+    ErrorPage,       // of a proxy, in HTML
+    CutOff,          // the call has its effect, but the connection ends in the middle of the answer
+    Nonsense,        // a success with any body
+  };
+
+  Kind kind;
+  // It strikes the calls whose path contains this; all, if it is empty.
+  std::string path;
+  // So many times; without a number, until it is switched off.
+  std::optional<int> times;
+
+  Duration delay = 5s;                            // Slow: on the server's clock
+  std::string code = "server-maintenance";        // Error
+  Json params;                                    // Error
+  std::string body = R"({"unfinished": [1, 2,)";  // Nonsense
+};
+
+// The backend, served over HTTP to this device alone, from threads of its own.
+class LocalServer final {
+ public:
+  // Without a port, the system picks one. Throws if it cannot listen.
+  explicit LocalServer(BackendOptions options, int port = 0);
+  // Hangs up on everybody, at once.
+  ~LocalServer();
+
+  // Such as "http://127.0.0.1:40123".
+  const std::string& Address() const;
+  const Backend& GetBackend() const;
+
+  // From any thread. The fault lasts as long as the result; of two that fit, the older strikes. A slow call goes on as
+  // soon as its fault is switched off.
+  Subscription SwitchOn(Fault fault);
+
+ private:
+  class Machinery;
+
+  const std::unique_ptr<Machinery> machinery_;
+};
+
+}  // namespace OrvikGames::Tamsic
