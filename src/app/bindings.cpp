@@ -1,3 +1,18 @@
+#include "api/api_provider.h"
+#include "api/clans_api.h"
+#include "api/customisation_api.h"
+#include "api/gacha_api.h"
+#include "api/items_api.h"
+#include "api/live_events_api.h"
+#include "api/match_making_api.h"
+#include "api/message_api.h"
+#include "api/notifications_api.h"
+#include "api/player_api.h"
+#include "api/profiles_api.h"
+#include "api/store_api.h"
+#include "api/tamsic_api.h"
+#include "api/training_cages_api.h"
+#include "api/wildcard_api.h"
 #include "engine/scene/template.h"
 #include "engine/storage/files.h"
 #include "foundation/audio/mixer_audio_service.h"
@@ -21,6 +36,7 @@
 #include "ui/texts/localisation_helper.h"
 
 #include "entry_installer.h"
+#include "local_cluster.h"
 #include "stand_in_services.h"
 
 namespace OrvikGames::Tamsic {
@@ -82,7 +98,22 @@ void EntryInstaller::InstallBindings(Bindings& bindings) {
   bindings.Single<PlatformStoreServiceGoogle>().As<IPlatformStoreService>();
 
   // Backend
-  bindings.Single<StandIn::TamsicApi>().As<ITamsicApi>();
+  bindings.Single<ApiProvider>().As<IApiProvider>();
+  bindings.Single<TamsicApi>().As<ITamsicApi>();
+  bindings.Single<ClansApi>().As<IClansApi>();
+  bindings.Single<CustomisationApi>().As<ICustomisationApi>();
+  bindings.Single<GachaApi>().As<IGachaApi>();
+  bindings.Single<ItemsApi>().As<IItemsApi>();
+  bindings.Single<LiveEventsApi>().As<ILiveEventsApi>();
+  bindings.Single<MatchMakingApi>().As<IMatchMakingApi>();
+  bindings.Single<MessageApi>().As<IMessageApi>();
+  bindings.Single<NotificationsApi>().As<INotificationsApi>();
+  bindings.Single<PlayerApi>().As<IPlayerApi>();
+  bindings.Single<ProfilesApi>().As<IProfilesApi>();
+  bindings.Single<StoreApi>().As<IStoreApi>();
+  bindings.Single<TrainingCagesApi>().As<ITrainingCagesApi>();
+  bindings.Single<WildcardApi>().As<IWildcardApi>();
+  bindings.Single<LocalCluster>().As<LocalCluster, IConfigProvider>();
 
   // Start-up and game state
   bindings.Single(&PersistentStore::In);

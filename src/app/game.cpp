@@ -20,7 +20,7 @@ void AddComponents(ComponentTypes& types) {
   types.Add<AudioTrigger, LoadingScreenViewModel, MixerAudioService, SceneInitManager, StateAnimation>();
   types.Add<ViewModelBinding>();
   types.Add<EntryInstaller, GameRunner, SplashRunner>();
-  types.Add<BareBattle, BareMenu, BareStartUp>();
+  types.Add<BareBattle, BareMenu, BarePlayerLine, BareStartUp>();
 }
 
 }  // namespace

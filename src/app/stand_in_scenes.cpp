@@ -1,8 +1,11 @@
 #include "stand_in_scenes.h"
 
-#include "engine/reactive/timing.h"
+#include "api/i_api_provider.h"
+#include "api/i_player_api.h"
+#include "api/i_tamsic_api.h"
+#include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
-#include "engine/ui/localise.h"
+#include "engine/scene/scene_object.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/scenes/i_scene_loader.h"
@@ -10,25 +13,59 @@
 #include "startup/settings/i_game_config.h"
 #include "startup/state/battle_start_options.h"
 #include "startup/state/i_game_state_service.h"
+#include "startup/types/constants.h"
 #include "startup/types/scene_names.h"
+
+#include "local_cluster.h"
 
 namespace OrvikGames::Tamsic {
 
 void BareStartUp::Initialise(IGameConfig& game_config, IAudioSettingsService& audio_settings,
-                             IGameStateService& game_state) {
+                             IGameStateService& game_state, IConfigService& config, IApiProvider& api,
+                             LocalCluster& local) {
+  config_ = &config;
+  api_ = &api;
+  local_ = &local;
   game_config_ = &game_config;
   audio_settings_ = &audio_settings;
   game_state_ = &game_state;
 }
 
 void BareStartUp::Activation() {
-  (game_config_->Load() | UseErrorService(Object())).Subscribe([] {}, nullptr, [this] { Finish(); }).AddTo(Lifetime());
+  const auto login = game_config_->Load() |
+                     FlatMap([this](Unit) { return ClustersConfig::FromConfigService(*config_) | First(); }) |
+                     FlatMap([this](const ClustersConfig& clusters) { return LogIn(clusters); });
+  (login | UseErrorService(Object())).Subscribe([] {}, nullptr, [this] { Finish(); }).AddTo(Lifetime());
+}
+
+Observable<PlayerLoginResponse> BareStartUp::LogIn(const ClustersConfig& clusters) {
+  clusters.Choose(game_config_->Current().target_cluster, *api_);
+  const std::vector<ProfileConfig>& profiles = game_config_->Current().profiles;
+  if (!profiles.empty()) return api_->Login(profiles.front().authentication_token, std::nullopt);
+
+  const LocalServer& server = local_->GetServer();
+  const bool is_local = api_->APIRoot() == server.Address();
+  return api_->Login(is_local ? server.GetBackend().TokenOf(LocalPlayers::past_tutorial) : "", std::nullopt) |
+         Do([this](const PlayerLoginResponse& login) {
+           game_config_->Change().profiles = {{login.player_id, login.authentication_token}};
+         });
 }
 
 void BareStartUp::Finish() {
   audio_settings_->MusicEnabled().OnNext(game_config_->Current().music_enabled);
   audio_settings_->SfxEnabled().OnNext(game_config_->Current().sfx_enabled);
   game_state_->StartFrontend();
+}
+
+void BarePlayerLine::OnStart() {
+  const auto show = [this](const Shared<const PlayerProfileResponse>& profile) {
+    values_ = {{"name", profile->display_name.value_or("?")},
+               {"rank", ToText(profile->rank + 1)},
+               {"coins", ToText(profile->wallet.ValueOr(CurrencyIds::coins, 0))},
+               {"gems", ToText(profile->wallet.ValueOr(CurrencyIds::gems, 0))}};
+    Object().GetComponent<Localise>()->SetKey("MENU_PLAYER");
+  };
+  (api_->Player().Profile({}) | UseErrorService(Object())).Subscribe(show).AddTo(Lifetime());
 }
 
 void BareMenu::Describe(Fields<BareMenu>& fields) {

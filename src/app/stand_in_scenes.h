@@ -1,6 +1,9 @@
 #pragma once
 
+#include "api/clusters_config.h"
+#include "api/records/accounts.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/localise.h"
 #include "foundation/scenes/scene_init_manager.h"
 
 // In place of the start-up, the main menu and the battle: just enough to be led from one to the next as the real ones
@@ -8,26 +11,47 @@
 
 namespace OrvikGames::Tamsic {
 
+class IApiProvider;
 class IAudioService;
 class IAudioSettingsService;
+class IConfigService;
 class IGameConfig;
 class IGameStateService;
 class IRoutineRunner;
 class ISceneLoader;
-class Localise;
+class ITamsicApi;
+class LocalCluster;
 
-// Loads the settings, and goes on to the main menu.
+// Loads the settings, logs in, and goes on to the main menu whatever comes of that.
 class BareStartUp final : public Component, public IActivationBehaviour {
  public:
-  void Initialise(IGameConfig& game_config, IAudioSettingsService& audio_settings, IGameStateService& game_state);
+  void Initialise(IGameConfig& game_config, IAudioSettingsService& audio_settings, IGameStateService& game_state,
+                  IConfigService& config, IApiProvider& api, LocalCluster& local);
   void Activation() override;
 
  private:
+  Observable<PlayerLoginResponse> LogIn(const ClustersConfig& clusters);
   void Finish();
 
+  IConfigService* config_ = nullptr;
+  IApiProvider* api_ = nullptr;
+  LocalCluster* local_ = nullptr;
   IGameConfig* game_config_ = nullptr;
   IAudioSettingsService* audio_settings_ = nullptr;
   IGameStateService* game_state_ = nullptr;
+};
+
+// Who is playing, as the backend tells it.
+class BarePlayerLine final : public Component, public IParameterProvider {
+ public:
+  void Initialise(ITamsicApi& api) { api_ = &api; }
+  std::optional<std::string> GetParameterValue(std::string_view name) override { return values_.ValueOr(name, ""); }
+
+ private:
+  void OnStart() override;
+
+  ITamsicApi* api_ = nullptr;
+  OrderedMap<std::string, std::string> values_;
 };
 
 // The two switches for sound, and the way into a battle.

@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "api/i_tamsic_api.h"
 #include "assets/i_asset_download_service.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/component.h"
@@ -23,11 +22,6 @@
 // would hold up whoever combines it.
 
 namespace OrvikGames::Tamsic::StandIn {
-
-class TamsicApi final : public ITamsicApi {
- public:
-  Observable<Unit> Track(std::string_view, const Json::Object&) override { return Return(Unit()); }
-};
 
 class PlayerChangesService final : public IPlayerChangesService {
  public:

@@ -1,5 +1,8 @@
 #include "app/game.h"
 
+#include "api/i_items_api.h"
+#include "api/i_tamsic_api.h"
+#include "api/i_wildcard_api.h"
 #include "engine/audio/audio_mixer.h"
 #include "engine/content/assets.h"
 #include "engine/device/lifecycle.h"
@@ -216,6 +219,16 @@ TEST_F(GameTest, ARestartAtAnyMomentOfTheLaunchArrivesInTheMenuWithTheSettings) 
   EXPECT_EQ(Referable::LiveCount(), alive);
 }
 
+TEST_F(GameTest, WhatThePlayerDoesOnTheLocalServerIsThereAtTheNextLaunch) {
+  Launch();
+  Reach("Rowan  ·  rank 13  ·  12450 coins  ·  780 gems");
+  const Recording purchase(client_->Get<ITamsicApi>().Items().Buy({"COINS_POUCH", 1}));
+  client_->StepUntil([&] { return purchase.HasEnded(); });
+
+  Launch();
+  Reach("Rowan  ·  rank 13  ·  12950 coins  ·  755 gems");
+}
+
 TEST_F(GameTest, ABrokenOverrideIsLoggedAndTheLogFollowsTheConfiguration) {
   Launch({R"({"debug":true})", "{oops"});
   Reach("To battle");
@@ -246,6 +259,7 @@ TEST_F(GameTest, ServicesThatNobodyUsesYetCanBeMade) {
   client_->Get<ILoadingCounter>();
   client_->Get<IDebugTrafficSerialiser>();
   client_->Get<IAssetLoader>();
+  client_->Get<IWildcardApi>();
   client_->Get<IPlatformStoreService>();
 }
 

@@ -1,7 +1,8 @@
-#include "api/i_tamsic_api.h"
 #include "foundation/lifecycle/lifecycle_tracking.h"
 #include "foundation/lifecycle/platform_store_services.h"
 #include "frontend/menu/i_local_notifications_service.h"
+#include "support/api_client.h"
+#include "support/fake_http.h"
 #include "support/log_book.h"
 #include "support/memory_game_config.h"
 #include "support/stage_test.h"
@@ -14,15 +15,9 @@ using testing::EndsWith;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-struct Outside final : ITamsicApi, ILocalNotificationsService {
-  Observable<Unit> Track(std::string_view event_id, const Json::Object& payload) override {
-    events.push_back(Format("{0} {1}", event_id, Json(payload)));
-    return answers;
-  }
+struct LocalNotifications final : ILocalNotificationsService {
   std::string NotificationAppOpenedFrom() override { return std::exchange(notification, ""); }
 
-  std::vector<std::string> events;
-  Subject<Unit> answers;
   std::string notification;
 };
 
@@ -33,16 +28,31 @@ class LifecycleTrackingTest : public StageTest {
     bindings_ = [this, has_api](Bindings& bindings) {
       bindings.Instance(&log_).As<IGameLogger>();
       bindings.Instance(&settings_).As<IGameConfig>();
-      bindings.Instance(&outside_).As<ILocalNotificationsService>();
-      if (has_api) bindings.Instance(&outside_).As<ITamsicApi>();
+      bindings.Instance(&notifications_).As<ILocalNotificationsService>();
+      bindings.Instance(&http_).As<IHttpClient>();
+      if (has_api) BindApi(bindings);
     };
     Show("<LifecycleTracking/>");
     Client().SetWallClock(Instant::FromUnixSeconds(1000));
+    if (!has_api) return;
+    Client().Get<IApiProvider>().SetAPIRoot("http://backend");
+    const Recording login(Client().Get<IApiProvider>().Login("", std::nullopt));
+    http_.sent.back().Admit("account", "ticket");
+  }
+
+  std::vector<std::string> Events() const {
+    std::vector<std::string> events;
+    for (const FakeHttp::Exchange& exchange : http_.sent) {
+      const auto event = FromJsonText<TrackRequest>(exchange.request.body);
+      if (!event.event_id.empty()) events.push_back(Format("{0} {1}", event.event_id, Json(event.payload)));
+    }
+    return events;
   }
 
   LogBook log_;
   MemoryGameConfig settings_;
-  Outside outside_;
+  LocalNotifications notifications_;
+  FakeHttp http_;
 };
 
 TEST_F(LifecycleTrackingTest, TheStartIsToldOnceTheSettingsSayWhenTheLastRunEnded) {
@@ -50,28 +60,29 @@ TEST_F(LifecycleTrackingTest, TheStartIsToldOnceTheSettingsSayWhenTheLastRunEnde
   Begin();
   Client().SetPaused(true);
   Client().SetPaused(false);
-  EXPECT_THAT(outside_.events, IsEmpty());
+  EXPECT_THAT(Events(), IsEmpty());
   settings_.Load();
-  EXPECT_THAT(outside_.events, ElementsAre(R"(foreground {"from_notification":false,"time_since_foreground":600})"));
+  EXPECT_THAT(Events(), ElementsAre(R"(foreground {"from_notification":false,"time_since_foreground":600})"));
   EXPECT_EQ(settings_.current.last_to_background_time, 0);
 
-  EXPECT_TRUE(outside_.answers.HasObservers());
+  EXPECT_TRUE(http_.sent.back().IsAwaited());
   Object("canvas").Destroy();
-  EXPECT_FALSE(outside_.answers.HasObservers());
+  EXPECT_FALSE(http_.sent.back().IsAwaited());
   EXPECT_EQ(settings_.current.last_to_background_time, 1000);
 }
 
 TEST_F(LifecycleTrackingTest, ComingBackIsToldWithTheTimeAwayAlsoAfterARequestHasFailed) {
   settings_.Load();
   Begin();
-  outside_.answers.OnError(std::make_exception_ptr(std::runtime_error("offline")));
+  http_.sent.back().Refuse("offline");
+  EXPECT_THAT(Client().TakeErrors(), ElementsAre(HasSubstr("offline")));
   EXPECT_THAT(log_.Take(), ElementsAre(HasSubstr("offline")));
   Client().SetPaused(true);
   Client().SetWallClock(Instant::FromUnixSeconds(1125));
-  outside_.notification = "17";
+  notifications_.notification = "17";
   Client().SetPaused(false);
-  EXPECT_THAT(outside_.events, ElementsAre(EndsWith(R"(:false,"time_since_foreground":0})"),
-                                           EndsWith(R"(:true,"time_since_foreground":125})")));
+  EXPECT_THAT(Events(), ElementsAre(EndsWith(R"(:false,"time_since_foreground":0})"),
+                                    EndsWith(R"(:true,"time_since_foreground":125})")));
 }
 
 TEST_F(LifecycleTrackingTest, WithoutABackendItOnlyLogs) {

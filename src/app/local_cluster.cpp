@@ -1,0 +1,21 @@
+#include "local_cluster.h"
+
+#include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "engine/storage/folders.h"
+
+namespace OrvikGames::Tamsic {
+
+void LocalCluster::Initialise(const Folders& folders, const Clock& clock) {
+  // The clock outlives every service.
+  const Shared<const ITimeSource> time(Shared<void>(), &clock.Source());
+  server_.emplace(BackendOptions{.state_file = folders.private_files / "localServer.json", .time = time});
+}
+
+Observable<Shared<const Json>> LocalCluster::Configuration() {
+  const auto layer = std::make_shared<Json>();
+  (*layer)["clusters"]["local"] = Json::Object{{"api", server_->Address()}, {"console", server_->Address()}};
+  return Return<Shared<const Json>>(layer);
+}
+
+}  // namespace OrvikGames::Tamsic
