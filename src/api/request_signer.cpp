@@ -1,6 +1,5 @@
 #include "request_signer.h"
 
-#include <algorithm>
 #include <map>
 
 #include "engine/text/base64.h"
@@ -18,8 +17,8 @@ void RequestSigner::SignRequest(const std::string& api_root, IHttpRequest& reque
 
   std::string names;                                  // in the order of the request
   std::map<std::string, std::string> signed_headers;  // in the order of the alphabet
-  for (auto [name, value] : request.headers) {
-    std::ranges::transform(name, name.begin(), &ToLowerCase);
+  for (const auto& [given_name, value] : request.headers) {
+    const std::string name = LowerCased(given_name);
     if (name != "content-md5" && name != "content-type" && !name.starts_with("zvk-")) continue;
     names += names.empty() ? name : "," + name;
     signed_headers[name] = value;

@@ -110,7 +110,7 @@ void BareMenu::Deploy() {
   const auto start_battle = [this] {
     scene_loader_->ShowLoadingScreen(MainSceneNames::battle);  // too late to cancel
     game_state_->StartBattle(
-        std::make_shared<BattleStartOptions>("deck_war", FindMatchResponse(), GameMode::War, false, false));
+        std::make_shared<BattleStartOptions>(DeckType::war, FindMatchResponse(), GameMode::War, false, false));
   };
   routine_runner_->StartRoutine(scene_loader_->StartLoadingScene(MainSceneNames::battle, true, cancel));
   search_.Set(Timer(FromSeconds(search_seconds_)).Subscribe(start_battle));

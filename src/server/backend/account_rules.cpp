@@ -8,6 +8,7 @@
 namespace OrvikGames::Tamsic::Server {
 namespace {
 
+constexpr std::chrono::seconds session_life = 30min;
 constexpr Duration time_to_repent = 14 * 24h;
 
 bool IsDeleted(const Call& call, const Player& player) {
@@ -30,13 +31,12 @@ PlayerLoginResponse Login(Call& call, const PlayerLoginRequest& request) {
   auto& sessions = call.surroundings.sessions;
   std::erase_if(sessions, [&](const auto& entry) { return entry.second.expires_at <= call.now; });
   const std::string ticket = NewGuid();
-  const std::chrono::seconds life = call.surroundings.options.session_life;
-  sessions[ticket] = {player.id, call.now + life};
+  sessions[ticket] = {player.id, call.now + session_life};
   return {.newly_created = is_new,
           .authentication_token = player.token,
           .session_ticket = ticket,
           .player_id = player.id,
-          .session_expires_in = static_cast<int>(life.count())};
+          .session_expires_in = static_cast<int>(session_life.count())};
 }
 
 ServerInfo GetServerInfo(Call&) {

@@ -93,7 +93,7 @@ class Backend::Machinery {
       if (answer) break;
       Require(is_awaited(), "abandoned");
       // Neither the clock of a test nor a client that hangs up gives notice.
-      changed_.wait_for(lock, may_change ? 100ms : 20ms);
+      changed_.wait_for(lock, 100ms);
     }
     return std::move(*answer);
   }

@@ -105,11 +105,9 @@ void CancelInvitations(Call& call) {
 Later Invite(Call& call, const FindMatchRequest& request) {
   RequireDeck(call, request.deck_name);
   CancelInvitations(call);
-  ChatLine& line = Say(call, MyClan(call), call.player_id, {});
-  line.contents = ToJson(PvPRequestMessageContents{.war_id = line.id});
-  line.open_until = call.now + invitation_life;
+  const std::string id = InviteToBattle(call, MyClan(call), call.player_id, invitation_life);
 
-  return [id = line.id, answer_at = call.now + extras_hesitation](Call& call) -> std::optional<Json> {
+  return [id, answer_at = call.now + extras_hesitation](Call& call) -> std::optional<Json> {
     ClanHall& hall = MyClan(call);
     ChatLine& line = Found(With(hall.chat, &ChatLine::id, id), "match_not_found");
     if (IsOpen(call, line) && call.now >= answer_at) {

@@ -114,9 +114,7 @@ JoinClanResponse JoinClan(Call& call) {
     return {true};
   }
   RequireWelcome(call, hall, me);
-  const auto is_mine = [&](const Note& note) {
-    return note.type == NotificationMetadataType::ClanRequest && note.by == me.id;
-  };
+  const auto is_mine = [&](const Note& note) { return note.IsRequestOf(me.id); };
   Require(std::ranges::none_of(hall.inbox, is_mine), "duplicate_detected");
   Notify(call, hall.inbox, {.type = NotificationMetadataType::ClanRequest, .by = me.id});
   return {false};
@@ -130,9 +128,7 @@ void InviteMember(Call& call) {
   const ClanHall& hall = MyClan(call, Least().min_invite_power);
   Player& guest = call.PlayerWith(call.ids[0]);
   RequireWelcome(call, hall, guest);
-  const auto is_ours = [&](const Note& note) {
-    return note.type == NotificationMetadataType::ClanInvite && note.clan_id == hall.clan.clan_id;
-  };
+  const auto is_ours = [&](const Note& note) { return note.InvitesTo(hall.clan.clan_id); };
   Require(std::ranges::none_of(guest.inbox, is_ours), "duplicate_detected");
   Notify(call, guest.inbox,
          {.type = NotificationMetadataType::ClanInvite, .by = call.player_id, .clan_id = hall.clan.clan_id});

@@ -115,6 +115,13 @@ ChatLine& Say(Call& call, ClanHall& hall, const std::string& author, Json conten
   return hall.chat.emplace_back(ChatLine{call.state.NewId(), author, NewGuid(), std::move(contents), at});
 }
 
+std::string InviteToBattle(Call& call, ClanHall& hall, const std::string& author, Duration open_for) {
+  ChatLine& line = Say(call, hall, author, {});
+  line.contents = ToJson(PvPRequestMessageContents{.war_id = line.id});
+  line.open_until = call.now + open_for;
+  return line.id;
+}
+
 void DeleteLine(const Call& call, ChatLine& line, const std::string& by) {
   line.deleted_at = call.now;
   line.deleted_by = by;
@@ -140,12 +147,8 @@ void Admit(Call& call, std::string clan_id, Player& player) {
   player.membership = {clan_id, is_founder ? ClanPower::Owner : ClanPower::Member, call.now};
 
   ClanHall& hall = call.state.clans[clan_id];
-  std::erase_if(player.inbox, [&](const Note& note) {
-    return note.type == NotificationMetadataType::ClanInvite && note.clan_id == clan_id;
-  });
-  std::erase_if(hall.inbox, [&](const Note& note) {
-    return note.type == NotificationMetadataType::ClanRequest && note.by == player.id;
-  });
+  std::erase_if(player.inbox, [&](const Note& note) { return note.InvitesTo(clan_id); });
+  std::erase_if(hall.inbox, [&](const Note& note) { return note.IsRequestOf(player.id); });
   Say(call, hall, player.id,
       ToJson(ClanJoinLeaveMessageContents{ClanMessageType::ClanJoined, NamePlateOf(call, player.id)}));
 }

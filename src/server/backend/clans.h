@@ -22,6 +22,8 @@ ClanMessage MessageOf(const Call& call, const ChatLine& line);
 Notification NotificationOf(const Call& call, const Note& note);
 
 ChatLine& Say(Call& call, ClanHall& hall, const std::string& author, Json contents);
+// Returns the id of the line, which is also that of the battle.
+std::string InviteToBattle(Call& call, ClanHall& hall, const std::string& author, Duration open_for);
 void DeleteLine(const Call& call, ChatLine& line, const std::string& by);
 // Gives it its id and its time.
 void Notify(Call& call, std::vector<Note>& inbox, Note note);

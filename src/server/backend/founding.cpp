@@ -250,7 +250,7 @@ void TellHomeStory(History& history) {
 
   const std::vector<std::string> cards = World::CardsOf(Faction::Invalid);
   for (int i = 0; i < 12; ++i) {
-    const Character& card = **World::Cards().characters.Find(cards[(5 + 11 * i) % cards.size()]);
+    const Character& card = World::Card(cards[(5 + 11 * i) % cards.size()]);
     constexpr const char* verdicts[] = {"Lucky you! Put it in the middle slot.", "For {0} points? I would.",
                                         "Wait until it learns its trait."};
     history.Talk((26 - i) * day, {{extras[i % 8], Format("Just pulled {0}. Any good?", card.name)},
@@ -283,9 +283,7 @@ void TellHomeStory(History& history) {
                        {"Tilly", "We are close to the Ninth Bell. One more push!"}});
 
   // It stays open for longer than a real one, so that it can still be taken up.
-  ChatLine& invitation = Say(history.Ago(1min), history.Home(), "Quill", {});
-  invitation.contents = ToJson(PvPRequestMessageContents{.war_id = invitation.id});
-  invitation.open_until = invitation.at + 1h;
+  InviteToBattle(history.Ago(1min), history.Home(), "Quill", 1h);
 
   Notify(history.Ago(5h), history.Home().inbox, {.type = ClanRequest, .by = "Linnet"});
   Notify(history.Ago(50min), history.Home().inbox, {.type = ClanRequest, .by = "Tobermory"});
@@ -293,8 +291,8 @@ void TellHomeStory(History& history) {
          {.type = ClanInvite, .by = history.Ago(6h).state.MembersOf("moon").front()->id, .clan_id = "moon"});
 }
 
-// Before founding a clan, the player was sent away from one and banned from another.
-void TellEarlierStory(History& history) {
+// For the sake of the inbox, the player is sent away from one clan and banned from another, and keeps their own.
+void TellOfBans(History& history) {
   Player& player = history[past_tutorial];
   const std::optional<Membership> own = player.membership;
   for (const auto& [clan_id, duration] : {std::pair("toads", 0), {"anvil", 90 * 24 * 60 * 60}}) {
@@ -316,7 +314,7 @@ void Populate(const Call& founding) {
 
   History history(founding);
   FoundClans(history);
-  TellEarlierStory(history);
+  TellOfBans(history);
   TellHomeStory(history);
 }
 

@@ -85,7 +85,7 @@ Loot& Loot::Open(const StoreItem& item) {
   for (const auto& [id, count] : item.awards.items_guaranteed) AddCards(id, count);
   for (const StoreContentStripItem& strip : item.store_content_strip_items) {
     if (!strip.gacha_pool_contents) continue;
-    item.id == World::recruit_pack ? DrawForRecruit(*strip.gacha_pool_contents)
+    item.id == World::recruit_pack ? DrawForRecruit(*strip.gacha_pool_contents, strip.amount)
                                    : Draw(*strip.gacha_pool_contents, strip.amount);
   }
   for (const Reward& reward : item.rewards) Add(reward);
@@ -105,7 +105,7 @@ void Loot::AddCards(const std::string& id, int count) {
 void Loot::Draw(const StoreGachaPoolContents& pool, int count) {
   OrderedMap<Rarity, std::vector<std::string>> within_reach;
   for (const std::string& id : pool.characters) {
-    const Character& card = **World::Cards().characters.Find(id);
+    const Character& card = World::Card(id);
     if (card.tier <= player_.profile.rank) within_reach[card.rarity].push_back(id);
   }
   for (int i = 0; i < count; ++i) {
@@ -121,8 +121,7 @@ void Loot::Draw(const StoreGachaPoolContents& pool, int count) {
 }
 
 // The tutorial moves on to upgrades with the first spare copy, so that must wait for the third pack.
-void Loot::DrawForRecruit(const StoreGachaPoolContents& pool) {
-  int count = World::Store().store_items.Find(World::recruit_pack)->awards.items;
+void Loot::DrawForRecruit(const StoreGachaPoolContents& pool, int count) {
   if (player_.Counter(World::Counter::packs_opened) >= 2) return AddCards(pool.characters.front(), count);
   for (const auto& [id, card] : World::Cards().characters) {
     if (card->rarity == Rarity::Common && !player_.cards.Contains(id) && count-- > 0) AddCards(id, 1);

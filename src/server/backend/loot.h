@@ -39,7 +39,7 @@ class Loot {
  private:
   void AddCards(const std::string& id, int count);
   void Draw(const StoreGachaPoolContents& pool, int count);
-  void DrawForRecruit(const StoreGachaPoolContents& pool);
+  void DrawForRecruit(const StoreGachaPoolContents& pool, int count);
 
   Player& player_;
   Random random_;

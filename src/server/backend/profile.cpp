@@ -27,8 +27,8 @@ std::optional<PlayerProfileGachaSlotItem> SlotItemOf(const Call& call, const Pac
 }
 
 PlayerRankProgress RankProgressOf(const PlayerProfileBase& profile) {
-  const Rank *const rank = At(World::Cards().ranks, profile.rank), *const next =
-                                                                       At(World::Cards().ranks, profile.rank + 1);
+  const Rank* const rank = At(World::Cards().ranks, profile.rank);
+  const Rank* const next = At(World::Cards().ranks, profile.rank + 1);
   if (!rank || !next) return {1, 1};
   return {profile.wallet.ValueOr(CurrencyIds::xp, 0) - rank->xp, next->xp - rank->xp};
 }

@@ -59,6 +59,13 @@ struct Note {
   std::optional<int> duration;  // of a ban
 
   static void Describe(Fields<Note>& fields);
+
+  bool InvitesTo(std::string_view clan) const {
+    return type == NotificationMetadataType::ClanInvite && clan_id == clan;
+  }
+  bool IsRequestOf(std::string_view player) const {
+    return type == NotificationMetadataType::ClanRequest && by == player;
+  }
 };
 
 struct Membership {

@@ -70,8 +70,7 @@ AwardItemsEvent Buy(Call& call, const ItemBuyRequest& request) {
 }
 
 void Redeem(Call& call, const ItemRedeemRequest& request) {
-  std::string code = request.code;
-  std::ranges::transform(code, code.begin(), &ToLowerCase);
+  const std::string code = UpperCased(request.code);
   const std::vector<Reward> rewards = World::RewardsForCode(code);
   Require(!rewards.empty(), "invalid_code");
   Require(call.Me().Mark("redeemed", code), "code_already_redeemed");

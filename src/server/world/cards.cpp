@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/text/format.h"
+#include "engine/text/letter_case.h"
 #include "startup/types/constants.h"
 
 #include "roster.h"
@@ -48,11 +49,6 @@ constexpr StyleShares styles[] = {
 };
 
 constexpr int rank_count = 30;
-
-std::string UpperCase(std::string text) {
-  for (char& c : text) c = c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c;
-  return text;
-}
 
 std::string TraitId(Trait trait, int level) {
   return Format("TR_{0}_{1}", level, trait_families[static_cast<int>(trait)].id);
@@ -178,7 +174,7 @@ OrderedMap<std::string, StatusEffectData> MakeStatusEffects() {
       {"berserk", {"Furious", "Deals more melee damage."}},
       {"targeted", {"Marked", "Takes more from ranged attacks."}},
   };
-  for (auto& [id, effect] : effects) effect.asset_id = "STATUS_" + UpperCase(id);
+  for (auto& [id, effect] : effects) effect.asset_id = "STATUS_" + UpperCased(id);
   return effects;
 }
 
@@ -222,12 +218,18 @@ CardData MakeCards() {
 }  // namespace
 
 std::string IdFor(std::string_view prefix, Faction faction) {
-  return std::string(prefix) + UpperCase(NameOf(faction));
+  return std::string(prefix) + UpperCased(NameOf(faction));
 }
 
 const CardData& Cards() {
   static const CardData cards = MakeCards();
   return cards;
+}
+
+const Character& Card(std::string_view id) {
+  const Shared<const Character>* const card = Cards().characters.Find(id);
+  if (!card) throw std::logic_error(Format("There is no card '{0}'.", id));
+  return **card;
 }
 
 std::vector<std::string> CardsOf(Faction faction) {
@@ -246,7 +248,7 @@ const std::string& CardNamed(std::string_view name) {
 }
 
 std::string WildcardFor(Rarity rarity, Faction faction) {
-  const std::string id = UpperCase(NameOf(rarity));
+  const std::string id = UpperCased(NameOf(rarity));
   return faction == Faction::Invalid ? id : IdFor(id + "_", faction);
 }
 

@@ -237,7 +237,7 @@ LiveEventsResponse MakeLiveEvents() {
 DeckConfig LentDeck(Faction faction, std::size_t bodyguards, int level) {
   DeckOverride deck;
   for (const std::string& id : CardsOf(faction)) {
-    if (!(*Cards().characters.Find(id))->warlord) {
+    if (!Card(id).warlord) {
       if (deck.bodyguard_deck.size() < bodyguards) deck.bodyguard_deck.push_back({id, level});
     } else if (!deck.warlord) {
       deck.warlord = {id, level};

@@ -4,7 +4,6 @@
 
 #include "engine/random/random.h"
 #include "engine/text/format.h"
-#include "engine/text/letter_case.h"
 
 #include "shorthand.h"
 
@@ -63,7 +62,7 @@ StoreItem Bundle(StoreItem item, StoreItem::LayoutType layout, const std::vector
     } else if (reward.type == RewardType::Character) {
       item.awards.items += reward.count;
       item.awards.items_guaranteed[reward.id] = reward.count;
-      rarity = (*Cards().characters.Find(reward.id))->rarity;
+      rarity = Card(reward.id).rarity;
     } else {
       item.rewards.push_back(reward);
     }
@@ -213,8 +212,7 @@ std::vector<CardShopItem> CardShopOn(std::int64_t day_number) {
 
   std::vector<CardShopItem> items;
   for (const Stall& stall : stalls) {
-    const auto id =
-        std::ranges::find(stock, stall.rarity, [](auto& id) { return (*Cards().characters.Find(id))->rarity; });
+    const auto id = std::ranges::find(stock, stall.rarity, [](auto& id) { return Card(id).rarity; });
     items.push_back({*Cards().characters.Find(*id),
                      stall.quantity,
                      {{stall.currency, stall.price}},
@@ -250,7 +248,7 @@ const AdConfigResponse& Advertisements() {
 }
 
 std::vector<Reward> RewardsForCode(std::string_view code) {
-  if (EqualsInAnyCase(code, "WELCOME")) return {Coins(1000), Gems(50)};
+  if (code == "WELCOME") return {Coins(1000), Gems(50)};
   return {};
 }
 

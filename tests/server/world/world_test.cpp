@@ -3,6 +3,7 @@
 #include "engine/content/assets.h"
 #include "engine/localisation/text_tables.h"
 #include "engine/storage/folders.h"
+#include "engine/text/letter_case.h"
 #include "server/world/cards.h"
 #include "server/world/events.h"
 #include "server/world/notices.h"
@@ -17,7 +18,7 @@ TEST(World, HasCardsOfEveryRarityAndAWarlordInEveryFaction) {
     std::set<Rarity> rarities;
     int warlords = 0;
     for (const std::string& id : CardsOf(lore.faction)) {
-      const Character& card = **Cards().characters.Find(id);
+      const Character& card = Card(id);
       rarities.insert(card.rarity);
       warlords += card.warlord;
       EXPECT_TRUE(names.insert(card.name).second) << card.name;
@@ -65,9 +66,8 @@ TEST(World, UsesOnlyKeysThatTheClientHasTextsFor) {
   for (const ClanDedication& dedication : ClanDedications().dedications)
     EXPECT_TRUE(texts.IsKnown(dedication.title)) << dedication.title;
   for (const auto& [id, card] : Cards().characters) {
-    for (std::string keyword : card->keywords) {
-      for (char& c : keyword) c = static_cast<char>(std::toupper(c));
-      EXPECT_TRUE(texts.IsKnown("KEYWORD_" + keyword)) << keyword;
+    for (const std::string& keyword : card->keywords) {
+      EXPECT_TRUE(texts.IsKnown("KEYWORD_" + UpperCased(keyword))) << keyword;
     }
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 namespace OrvikGames::Tamsic {
@@ -8,6 +9,9 @@ namespace OrvikGames::Tamsic {
 constexpr char ToLowerCase(char c) {
   return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
 }
+
+std::string LowerCased(std::string text);
+std::string UpperCased(std::string text);
 
 bool EqualsInAnyCase(std::string_view left, std::string_view right);
 

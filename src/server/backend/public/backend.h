@@ -18,7 +18,6 @@ struct BackendOptions {
   // Where it remembers its players; without one, they last as long as it does.
   std::filesystem::path state_file;
   Shared<const ITimeSource> time = std::make_shared<SystemTime>();
-  std::chrono::seconds session_life = 30min;
   // How long the feed of changes waits for one.
   Duration feed_patience = 60s;
 };

@@ -23,6 +23,8 @@ std::span<const FactionLore> Factions();
 std::string IdFor(std::string_view prefix, Faction faction);
 
 const CardData& Cards();
+// For ids that the world itself has given. Throws std::logic_error for any other.
+const Character& Card(std::string_view id);
 // The ids of a faction's cards, or with Invalid of all, the cheapest of each faction first.
 std::vector<std::string> CardsOf(Faction faction);
 // The id of the card of this name. Throws std::logic_error if there is none.

@@ -30,7 +30,7 @@ std::vector<CardShopItem> CardShopOn(std::int64_t day_number);
 const std::vector<CustomisationItem>& Cosmetics();
 
 const AdConfigResponse& Advertisements();
-// What a code can be redeemed for, once by each player. Empty for one that is unknown.
+// What a code in capitals can be redeemed for, once by each player. Empty for one that is unknown.
 std::vector<Reward> RewardsForCode(std::string_view code);
 
 }  // namespace OrvikGames::Tamsic::World
