@@ -89,17 +89,23 @@ Atlas::Owned Atlas::NewTexture(int width, int height) const {
 
 void Atlas::BeginFrame() {
   if (fresh_pages_ == 0) fresh_pages_ = pages_.size();
-  if (pages_.size() > fresh_pages_ + spare_pages) return Clear();
+  if (pages_.size() > fresh_pages_ + spare_pages) ClearPages();
   if (own_textures_ == 0) return;
   own_textures_ -= std::erase_if(entries_, [](const auto& e) { return e.second.own_texture && !e.second.is_used; });
   for (auto& [key, entry] : entries_) entry.is_used = false;
 }
 
-void Atlas::Clear() {
-  entries_.clear();
+void Atlas::ClearPages() {
+  std::erase_if(entries_, [](const auto& e) { return !e.second.own_texture; });
   shelves_.clear();
   pages_.clear();
-  own_textures_ = fresh_pages_ = 0;
+  fresh_pages_ = 0;
+}
+
+void Atlas::Clear() {
+  ClearPages();
+  entries_.clear();
+  own_textures_ = 0;
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -45,6 +45,8 @@ class Atlas final {
 
   // Makes room by forgetting what the last frame did without.
   void BeginFrame();
+  // Forgets all that shares a page. Large pictures, which take longest to render, stay for as long as they are drawn.
+  void ClearPages();
   void Clear();
 
  private:
@@ -83,7 +85,7 @@ class Atlas final {
   std::vector<Shelf> shelves_;
   int used_height_ = 0;  // of the last page
   std::size_t own_textures_ = 0;
-  // How many pages the first frame after the last Clear() needed; 0 until that is known.
+  // How many pages the first frame after they were last cleared needed; 0 until that is known.
   std::size_t fresh_pages_ = 0;
 };
 

@@ -365,8 +365,13 @@ bool Painter::WantsFrame() const {
 }
 
 void Painter::Forget() {
-  state_->batch.Begin(state_->screen_size);
+  ForgetSmall();
   state_->atlas.Clear();
+}
+
+void Painter::ForgetSmall() {
+  state_->batch.Begin(state_->screen_size);
+  state_->atlas.ClearPages();
   state_->wants_frame = true;
 }
 

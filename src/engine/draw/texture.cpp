@@ -1,6 +1,7 @@
 #include "engine/draw/texture.h"
 
 #include <algorithm>
+#include <future>
 #include <optional>
 #include <stdexcept>
 
@@ -10,6 +11,9 @@
 
 namespace OrvikGames::Tamsic {
 namespace {
+
+// A drawing that fills the screen would hold up several frames, so it is rendered in bands, side by side.
+constexpr int least_band_area = 128 << 10, most_bands = 8;
 
 std::uint64_t destroyed_count = 0;
 
@@ -71,12 +75,26 @@ Pixels Texture::Render(int width, int height) const {
     const auto is_large_enough = [&](const Pixels& level) { return level.width >= width && level.height >= height; };
     return std::find_if(levels_.rbegin(), levels_.rend(), is_large_enough)->Shrunk(width, height);
   }
-  // Under a new root element, which stretches it to the pixels.
+  // Under a new root element, which stretches it to the pixels and shows these rows of them.
   const std::string_view drawing = std::string_view(svg_).substr(svg_.find("<svg"));
-  const std::string stretched =
-      Format(R"(<svg width="{0}" height="{1}" viewBox="0 0 {2} {3}" preserveAspectRatio="none">{4})", width, height,
-             size_.x, size_.y, drawing.substr(drawing.find('>') + 1));
-  return DrawSvg(stretched);
+  const auto draw_rows = [&](int top, int rows) {
+    const double units_per_row = static_cast<double>(size_.y) / height;
+    return DrawSvg(Format(R"(<svg width="{0}" height="{1}" viewBox="0 {2} {3} {4}" preserveAspectRatio="none">{5})",
+                          width, rows, top * units_per_row, size_.x, rows * units_per_row,
+                          drawing.substr(drawing.find('>') + 1)));
+  };
+  const int band_count = std::clamp(width * height / least_band_area, 1, most_bands);
+  if (band_count == 1) return draw_rows(0, height);
+
+  std::vector<std::future<Pixels>> bands;
+  for (int band = 0; band < band_count; ++band) {
+    const int top = height * band / band_count, bottom = height * (band + 1) / band_count;
+    bands.push_back(std::async(std::launch::async, draw_rows, top, bottom - top));
+  }
+  Pixels whole(width, height);
+  auto next = whole.values.begin();
+  for (std::future<Pixels>& band : bands) next = std::ranges::copy(band.get().values, next).out;
+  return whole;
 }
 
 Shared<Sprite> Sprite::Load(const AssetFile& file) {

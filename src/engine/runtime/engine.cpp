@@ -8,6 +8,7 @@
 #include "engine/audio/audio_source.h"
 #include "engine/content/assets.h"
 #include "engine/devgui/dev_gui.h"
+#include "engine/device/crash_reporter.h"
 #include "engine/device/lifecycle.h"
 #include "engine/device/link_opener.h"
 #include "engine/input/input.h"
@@ -64,7 +65,7 @@ struct Engine::Machinery {
     Bindings bindings;
     const auto bind = [&](auto&... services) { (bindings.Instance(&services), ...); };
     bind(loop, loop.Clock(), lifecycle, folders, random, assets, texts, stage, scenes, screen, input, canvases,
-         animations, mixer, dev_gui);
+         animations, mixer, dev_gui, crash_reporter);
     bindings.Instance(&device).As<IDevice>();
     bindings.Single<Storage>();
     bindings.Single<Workers>();
@@ -84,6 +85,7 @@ struct Engine::Machinery {
   Lifecycle lifecycle;
   Folders folders;
   LocalDevice device;
+  CrashReporter crash_reporter;
   Random random;
   Screen screen;
   Window window;
@@ -150,7 +152,7 @@ void Engine::RunFrame() {
   // Just before a frame that is drawn, so that there always is one to capture.
   if (!machinery.lifecycle.IsPaused() && std::exchange(wants_drop_, false)) {
     machinery.assets.DropUnused();
-    machinery.window.GetPainter().Forget();
+    machinery.window.GetPainter().ForgetSmall();
   }
   machinery.loop.RunFrame();
   // The system may end a paused program at any time.
@@ -160,6 +162,7 @@ void Engine::RunFrame() {
 
 void Engine::Run(std::optional<int> frames) {
   const Subscription signals = machinery_->lifecycle.QuitOnSignals();
+  const Subscription crashes = machinery_->crash_reporter.ReportTo(machinery_->folders.logs / "crash.txt");
   while (!machinery_->lifecycle.HasEnded() && (!frames || (*frames)-- > 0)) {
     const auto start = std::chrono::steady_clock::now();
     const int drawn = DrawStatistics().frames;

@@ -26,13 +26,14 @@ std::string FileOf(std::string_view scene) {
 }  // namespace
 
 struct Scenes::Entry {
-  enum class State { Loading, Loaded, Leaving };
+  enum class State { Preparing, Loading, Loaded, Leaving };
 
   std::unique_ptr<Scene> scene;
   SceneOptions options;
   std::uint64_t first_frame = 0;
   State state = State::Loading;
   std::unique_ptr<TreeBuilder> builder;
+  bool is_built = false;
   LastValueSubject<Ref<Scene>> loaded;
   LastValueSubject<Unit> unloaded;
   Subscription bundle_dropped;
@@ -99,7 +100,30 @@ Scenes::Entry& Scenes::Begin(std::string_view name, SceneOptions options) {
 }
 
 Observable<Ref<Scene>> Scenes::Load(std::string_view name, SceneOptions options) {
-  return Begin(name, std::move(options)).loaded;
+  Entry& entry = Begin(name, std::move(options));
+  if (!entry.options.bundle) TakeOverPrepared(entry);
+  return entry.loaded;
+}
+
+Subscription Scenes::Prepare(std::string_view name) {
+  Entry& prepared = Begin(name, {});
+  prepared.state = Entry::State::Preparing;
+  return Subscription([this, scene = Ref<Scene>(*prepared.scene)] {
+    for (const auto& entry : entries_) {
+      if (entry && entry->state == Entry::State::Preparing && entry->scene.get() == scene.Get()) MarkForUnload(*entry);
+    }
+  });
+}
+
+void Scenes::TakeOverPrepared(Entry& entry) {
+  const auto prepared = std::ranges::find_if(entries_, [&](const auto& other) {
+    return other->state == Entry::State::Preparing && other->scene->Name() == entry.scene->Name();
+  });
+  if (prepared == entries_.end()) return;
+  std::swap(entry.scene, (*prepared)->scene);
+  entry.builder = std::move((*prepared)->builder);
+  entry.is_built = (*prepared)->is_built;
+  MarkForUnload(**prepared);
 }
 
 Scene& Scenes::LoadAtOnce(std::string_view name, SceneOptions options) {
@@ -119,7 +143,8 @@ void Scenes::Build(Entry& entry, int objects) {
       if (!file) throw ContentError(assets.Unknown("scene", scene.Name(), Template::endings, "scenes"));
       entry.builder = std::make_unique<TreeBuilder>(types_, *file, scene.Top());
     }
-    if (!entry.builder->Build(objects)) return;
+    entry.is_built = entry.is_built || entry.builder->Build(objects);
+    if (!entry.is_built || entry.state == Entry::State::Preparing) return;
     entry.builder.reset();
     // It counts as loaded for its own components, which may load others within it or unload it again.
     if (entry.state == Entry::State::Loading) entry.state = Entry::State::Loaded;
@@ -134,7 +159,7 @@ void Scenes::Build(Entry& entry, int objects) {
 void Scenes::StepLoads() {
   for (std::size_t i = 0; i < entries_.size(); ++i) {
     Entry& entry = *entries_[i];
-    if (entry.state != Entry::State::Loading || entry.first_frame >= loop_.Clock().FrameCount()) continue;
+    if (entry.state > Entry::State::Loading || entry.first_frame >= loop_.Clock().FrameCount()) continue;
     try {
       Build(entry, objects_per_frame);
     } catch (const std::exception& error) {
@@ -147,7 +172,7 @@ void Scenes::StepLoads() {
 Observable<Unit> Scenes::Unload(std::string_view name) {
   const auto is_named = [&](const auto& entry) { return entry->scene->Name() == name; };
   auto entry = std::ranges::find_if(entries_, [&](const auto& e) {  //
-    return is_named(e) && e->state != Entry::State::Leaving;
+    return is_named(e) && (e->state == Entry::State::Loading || e->state == Entry::State::Loaded);
   });
   if (entry == entries_.end()) entry = std::ranges::find_if(entries_, is_named);
   if (entry == entries_.end()) return Return(Unit());

@@ -25,6 +25,30 @@ TEST_F(PainterTest, AScreenOfShapesPicturesAndTextsGoesOutInOneCall) {
   EXPECT_GT(Statistics().triangles, 20 * 2 * (3 + 5));
 }
 
+TEST_F(PainterTest, ALargePictureOutlastsAChangeOfScenes) {
+  Show("<backdrop/><image sprite='art/emblem'/>");
+  Client().SetWindowSize({1080, 1920});
+  Client().Step(2);
+  const int before = Statistics().renderings;
+  Get<Engine>().DropUnused();
+  Client().Step(2);
+  EXPECT_EQ(Statistics().renderings, before + 1);
+}
+
+TEST(Texture, ALargeDrawingShowsNoSeams) {
+  const std::string slope = R"svg(<svg width="100" height="100"><defs>
+      <linearGradient id="g" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="100">
+        <stop offset="0" stop-color="#000000"/><stop offset="1" stop-color="#FF0000"/></linearGradient></defs>
+      <path d="M0 0L100 100H0Z" fill="url(#g)"/></svg>)svg";
+  constexpr int side = 1021;
+  const Pixels pixels = Texture::FromSvg(slope)->Render(side, side);
+  for (int y = 4; y < side - 4; ++y) {
+    ASSERT_NEAR(pixels.At(0, y).red, 255 * y / side, 2) << y;
+    ASSERT_EQ(pixels.At(y - 2, y).alpha, 255) << y;
+    ASSERT_EQ(pixels.At(y + 2, y).alpha, 0) << y;
+  }
+}
+
 TEST_F(PainterTest, WhatIsOffTheScreenIsNeitherRenderedNorSent) {
   Show("<image x='2000' sprite='art/emblem'/><label y='-1200' text='Far'/><image scale='1e9' kind='Solid'/>");
   EXPECT_EQ(Statistics().renderings, 0);

@@ -77,6 +77,30 @@ TEST_F(ScenesTest, ComeUpInOrderAndNeverInTheFrameInWhichTheyWereAskedFor) {
   EXPECT_FALSE(scenes.Exists("Other"));
 }
 
+TEST_F(ScenesTest, OneThatWasBuiltAheadSleepsUntilItsLoadOrIsDropped) {
+  Scenes& scenes = Get<Scenes>();
+  const std::size_t alive = Referable::LiveCount();
+  Subscription prepared = scenes.Prepare("Main");
+  Client().Step(2);
+  EXPECT_GT(Referable::LiveCount(), alive + 2);
+  prepared.Dispose();
+  Client().Step();
+  EXPECT_EQ(Referable::LiveCount(), alive);
+
+  prepared = scenes.Prepare("Main");
+  Client().Step(2);
+  EXPECT_FALSE(scenes.Find("Main"));
+  EXPECT_EQ(diary_.Take(), "");
+  Write("scenes/Main.xml", "It is not read again.");
+  Scene& parent = scenes.LoadAtOnce("Entry");
+  Client().Step();
+  diary_.Take();
+  NoteEnd(scenes.Load("Main", {.parent = parent}));
+  prepared.Dispose();
+  Client().Step(2);
+  EXPECT_EQ(diary_.Take(), "initialise main, awake main, enable main, done, start main");
+}
+
 TEST_F(ScenesTest, ALargeOneIsBuiltOverSeveralFramesAndCanBeGivenUp) {
   std::string objects;
   for (int i = 0; i < 1200; ++i) objects += "<object/>";

@@ -79,6 +79,8 @@ class Painter final {
   bool WantsFrame() const;
   // Frees all that it has rendered.
   void Forget();
+  // The same but for large pictures, such as a backdrop that the next screen may have too.
+  void ForgetSmall();
 
   Statistics GetStatistics() const;
 

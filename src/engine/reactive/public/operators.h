@@ -79,6 +79,11 @@ auto Map(F f) {
   };
 }
 
+// For who cares that something has happened, and not what.
+inline auto ToUnit() {
+  return Map([](const auto&) { return Unit(); });
+}
+
 template <class F>
 auto Filter(F accepts) {
   return [accepts = std::move(accepts)]<class T>(const Observable<T>& source) {

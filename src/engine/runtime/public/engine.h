@@ -43,7 +43,7 @@ struct EngineOptions {
 //
 // The root container holds the engine itself and these: MainLoop, Clock, Lifecycle, Folders, Storage, Workers, IDevice,
 // IHttpClient, IClipboard, LinkOpener, Random, Assets, TextTables, Stage, Scenes, Screen, Input, Canvases, Animations,
-// AudioMixer and DevGui.
+// AudioMixer, DevGui and CrashReporter.
 class Engine final {
  public:
   // Throws if there is no display, or if the first scene cannot be loaded.

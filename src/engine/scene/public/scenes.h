@@ -35,7 +35,10 @@ class Scenes final {
 
   // Builds the scene over several frames, and never ends in the one in which it began.
   Observable<Ref<Scene>> Load(std::string_view name, SceneOptions options = {});
-  // The same within the call; throws what goes wrong.
+  // Builds one of the program's own scenes ahead of its Load(), in frames that have nothing else to do. Until then
+  // nothing in it is initialised or runs; if the result ends first, it is dropped.
+  Subscription Prepare(std::string_view name);
+  // Loads within the call; throws what goes wrong.
   Scene& LoadAtOnce(std::string_view name, SceneOptions options = {});
   // Happens at the end of the frame, so that anything in the scene may ask for it. A scene that is still being built is
   // given up, and its load fails.
@@ -57,6 +60,8 @@ class Scenes final {
   struct Entry;
 
   Entry& Begin(std::string_view name, SceneOptions options);
+  // Has the entry go on from the objects that were built ahead for it, if any.
+  void TakeOverPrepared(Entry& entry);
   // Builds so many objects, and brings the scene up if these were the last. Throws what goes wrong.
   void Build(Entry& entry, int objects);
   void StepLoads();
