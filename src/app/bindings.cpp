@@ -22,21 +22,36 @@
 #include "foundation/files/json_service.h"
 #include "foundation/files/local_file_file_io_handler.h"
 #include "foundation/files/traffic_serialisers.h"
+#include "foundation/lifecycle/lifecycle_tracking.h"
 #include "foundation/lifecycle/platform_store_services.h"
 #include "foundation/logging/loggers.h"
 #include "foundation/requests/http_request.h"
 #include "foundation/requests/loading_counter.h"
 #include "foundation/scenes/asset_loader.h"
 #include "foundation/scenes/scene_loader.h"
+#include "frontend/clans/clan_power_to_loc_key_mapping.h"
+#include "frontend/social/polling_manager.h"
+#include "platform/accounts/account_deletion_service.h"
+#include "platform/reconnect/battle_reconnect_service.h"
 #include "platform/service_routine_runner.h"
+#include "startup/flow/game_initialiser_service.h"
 #include "startup/settings/game_config.h"
 #include "startup/settings/persistent_store.h"
 #include "startup/state/game_state_repository.h"
 #include "startup/state/game_state_service.h"
+#include "startup/state/network_time_service.h"
+#include "startup/state/player_changes_service.h"
+#include "startup/state/player_profile_cache.h"
+#include "startup/state/remote_config_service.h"
+#include "startup/tutorial/ftue_service_v2.h"
+#include "ui/errors/error_code_mapping.h"
+#include "ui/errors/error_handlers.h"
+#include "ui/errors/error_service.h"
 #include "ui/texts/localisation_helper.h"
 
 #include "entry_installer.h"
 #include "local_cluster.h"
+#include "stand_in_features.h"
 #include "stand_in_services.h"
 
 namespace OrvikGames::Tamsic {
@@ -76,6 +91,12 @@ auto FromTemplate(Shared<const Template> original) {
   return [original](Scene& scene) { return original ? scene.Top().AddCopy(*original).GetComponent<T>() : nullptr; };
 }
 
+// A new component, on an object of its own.
+template <class T>
+T* OnNewObject(Scene& scene) {
+  return &scene.Top().AddChild(ComponentTypeOf<T>().Name()).template AddComponent<T>();
+}
+
 }  // namespace
 
 void EntryInstaller::InstallBindings(Bindings& bindings) {
@@ -96,6 +117,7 @@ void EntryInstaller::InstallBindings(Bindings& bindings) {
   bindings.Single<DummyTrafficSerialiser>().As<IDebugTrafficSerialiser>();
   bindings.Single<AssetLoader>().As<IAssetLoader>();
   bindings.Single<PlatformStoreServiceGoogle>().As<IPlatformStoreService>();
+  bindings.Single(&OnNewObject<LifecycleTracking>);
 
   // Backend
   bindings.Single<ApiProvider>().As<IApiProvider>();
@@ -120,33 +142,123 @@ void EntryInstaller::InstallBindings(Bindings& bindings) {
   bindings.Single<GameConfig>().As<IGameConfig>();
   bindings.Single<GameStateService>().As<IGameStateService>();
   bindings.Single<GameStateRepository>().As<GameStateRepository, IAudioSettingsService>();
-  bindings.Single<StandIn::PlayerChangesService>().As<IPlayerChangesService>();
+  bindings.Single<GameInitialiserService>().As<IGameInitialiser>();
+  bindings.Single<PlayerChangesService>().As<IPlayerChangesService>();
+  bindings.Single<PlayerProfileCache>().As<IPlayerProfileCache>();
+  bindings.Single<RemoteConfigService>().As<IRemoteConfigService, IConfigProvider>();
+  bindings.Single<NetworkTimeService>().As<INetworkTimeService>();
+  bindings.Single<FtueServiceV2>().As<IFtueService, IConfigProvider>();
 
   // Live assets
   bindings.Single<StandIn::AssetDownloadService>().As<IAssetDownloadService>();
+  bindings.Single<StandIn::AssetLoaderService>();
+  bindings.Instance(resource_asset_loader_options_.default_campaign_background_sprite)
+      .WithId("DefaultCampaignBackground");
+  bindings.Instance(resource_asset_loader_options_.default_campaign_pack_sprite).WithId("DefaultCampaignPack");
 
   // Interface
-  bindings.Single<StandIn::ErrorService>().As<IErrorService>();
+  bindings.Single<ErrorService>().As<IErrorService>();
+  bindings.Instance(frontend_options_.error_code_mapping);
+  bindings.Single<GenericErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::Generic);
+  bindings.Single(&StandIn::DialogErrorHandler).WithId(ErrorHandlerType::Dialog);
+  bindings.Single<DummyErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::None);
   bindings.Single<LocalisationHelper>().As<ILocalisationHelper>();
+  bindings.Single<StandIn::DialogService>().As<IDialogService>();
+  bindings.Single<StandIn::FrontendService>();
+  bindings.PerRequest<StandIn::BlurScreenshot>();
+  bindings.Single<StandIn::UILocationService>();
+
+  // Battles
+  bindings.Single<StandIn::BattleService>().As<IBattleService, IConfigProvider>();
+  bindings.Single<StandIn::AttackTypeFilterService>();
+  bindings.Instance(&card_attack_visualisation_options_);
 
   // Main menu
+  bindings.Single<StandIn::BattleScreenService>();
+  bindings.Single<StandIn::TopBarService>();
+  bindings.PerRequest<StandIn::GameOptionsUiService>();
+  bindings.Single<StandIn::TooltipService>();
   bindings.Single<StandIn::LocalNotificationsService>().As<ILocalNotificationsService>();
 
+  // Cards and decks
+  bindings.Single<StandIn::DeckService>().As<IDeckService>();
+  bindings.Single<StandIn::DeckEditService>();
+  bindings.Single<StandIn::CollectionService>();
+  bindings.Single<StandIn::CollectionItemContextMenuService>();
+  bindings.Single<StandIn::CardViewerService>();
+  bindings.Single<StandIn::WildcardService>();
+
+  // Store and packs
+  bindings.Single<StandIn::StoreService>();
+  bindings.Single<StandIn::GachaService>();
+
+  // Live events
+  bindings.Single<StandIn::LiveEventService>();
+  bindings.PerRequest<StandIn::GameObjectivesService>();
+
   // Clans
-  bindings.Single<StandIn::ClansService>().As<IClansService>();
+  bindings.Single<StandIn::ClansService>().As<IClansService, StandIn::ClansService>();
   bindings.Single<StandIn::ClanChatService>().As<IClanChatService>();
+  bindings.Instance(clan_options_.power_mappings);
 
   // Profile and inboxes
+  bindings.Single<StandIn::ProfileService>();
+  bindings.Single<StandIn::MessageService>();
+  bindings.Single<StandIn::CustomisationService>();
   bindings.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Clan);
   bindings.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Player);
+  bindings.Instance(&notification_options_);
+  bindings.Single(&OnNewObject<PollingManager>);
 
-  // Platform
+  // Platform and accounts
   bindings.Single<ServiceRoutineRunner>().As<IRoutineRunner>();
+  bindings.Single<AccountDeletionService>().As<IAccountDeletionService, IConfigProvider>();
+  bindings.Single<BattleReconnectService>().As<IBattleReconnectService, IConfigProvider>();
+  bindings.Single<StandIn::AccountService>().As<IAccountService, StandIn::AccountService>();
+  bindings.Single<StandIn::AccountLinkingViewService>();
+  bindings.Single<StandIn::PlatformLoginService>().As<IPlatformLoginService>();
+  bindings.Instance(&platform_options_);
+  bindings.Single<StandIn::ZentarSdkService>().As<IZentarSdkService>();
+  bindings.Single<StandIn::AttributionEventHandler>();
   bindings.Single<StandIn::RewardedAdService>().As<IRewardedAdService>();
+  bindings.Single<StandIn::ConsentService>().As<IConsentService>();
   bindings.Single<StandIn::MetricsService>().As<IMetricsService>();
+  bindings.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
+  bindings.Single<StandIn::ResourceLoaderService>();
+  bindings.Single<StandIn::BackButtonService>();
+  bindings.Single<StandIn::DeviceConfigService>();
+  bindings.Single<StandIn::LocalisationService>();
+
+  // Developers' tools
+  bindings.Single<StandIn::CheatMenu>();
 
   // The models of screens, under the names that their ViewModelBinding asks for
-  bindings.PerRequest(&ISceneLoader::CreateLoadingScreenModel).WithId("LoadingScreen");
+  const auto models = [&](const BindingId& name, auto create) { bindings.PerRequest(create).WithId(name); };
+  models("LoadingScreen", &ISceneLoader::CreateLoadingScreenModel);
+  models("BattleScreen", &StandIn::BattleScreenService::CreateBattleScreenModel);
+  models("FrontendNamePlate", &StandIn::BattleScreenService::CreateFrontendNamePlateModel);
+  models("ObjectivesButton", &StandIn::BattleScreenService::CreateObjectivesButtonModel);
+  models("TopBar", &StandIn::TopBarService::CreateTopBarModel);
+  models("CollectionScreen", &StandIn::CollectionService::CreateCollectionScreenModel);
+  models("CardsOwned", &StandIn::CollectionService::CreateCardsOwnedModel);
+  models("ShopScreen", &StandIn::StoreService::CreateShopScreenModel);
+  for (int slot = 0; slot < 4; ++slot) {
+    models(Format("GachaSlotItem{0}", slot),
+           [slot](StandIn::GachaService& packs) { return packs.CreateGachaSlotModel(slot); });
+  }
+  models("KillPack", &StandIn::GachaService::CreateKillPackModel);
+  models("FreePack", &StandIn::GachaService::CreateFreePackModel);
+  models("AdFreePack", &StandIn::GachaService::CreateAdFreePackModel);
+  models("LiveEventScreen", &StandIn::LiveEventService::CreateLiveEventScreenModel);
+  models("ArenaSplashArt", &StandIn::LiveEventService::CreateArenaSplashArtModel);
+  models("ArenaSplashArtTams", &StandIn::LiveEventService::CreateArenaSplashArtModelTamsic);
+  models("SeasonsUnlocked", &StandIn::LiveEventService::CreateSeasonsUnlockedModel);
+  models("PVPCampaignMatchRetry", &StandIn::LiveEventService::CreatePVPCampaignMatchRetryModel);
+  models("ClansScreen", &StandIn::ClansService::CreateClansScreenModel);
+  models("AccountRetrievalScreen", &StandIn::AccountService::CreateAccountRetrievalModel);
+  models("UserAccountRestorationScreen", &StandIn::AccountService::CreateUserAccountRestorationModel);
+  models("AccountChoiceScreen", &StandIn::AccountLinkingViewService::CreateAccountChoiceModel);
+  models("CancelDeleteAccount", &IAccountDeletionService::CreateCancelDeleteAccountModel);
 }
 
 }  // namespace OrvikGames::Tamsic

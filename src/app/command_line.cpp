@@ -9,6 +9,7 @@
 #include "engine/records/name_matching.h"
 #include "engine/text/format.h"
 #include "engine/text/split.h"
+#include "server/backend/backend.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -30,6 +31,13 @@ Vec2 ParseSize(std::string_view text) {
   return {side(sides[0]), side(sides[1])};
 }
 
+std::string ParsePlayer(std::string_view name) {
+  if (std::ranges::count(LocalPlayers::all, name) == 0) {
+    throw std::invalid_argument(UnknownName("player", name, LocalPlayers::all));
+  }
+  return std::string(name);
+}
+
 struct Option {
   std::string_view name, value, help;
   void (*apply)(CommandLine& line, std::string_view value);
@@ -48,6 +56,8 @@ constexpr Option options[] = {
      [](CommandLine& line, std::string_view value) { line.screenshot = value; }},
     {"--data", "DIR", "keeps all of the player's files in this folder",
      [](CommandLine& line, std::string_view value) { line.engine.data_folder = value; }},
+    {"--player", "WHO", "begins an empty data folder as this player: new, tutorial, past (the default) or deletion",
+     [](CommandLine& line, std::string_view value) { line.game.player = ParsePlayer(value); }},
     {"--config", "JSON", "lays this over the configuration; {\"debug\":true} turns the game's log on",
      [](CommandLine& line, std::string_view value) { line.game.config_overrides.emplace_back(value); }},
     {"--help", "", "tells this", [](CommandLine& line, std::string_view) { line.wants_help = true; }},

@@ -9,7 +9,9 @@
 #include "foundation/lifecycle/lifecycle_tracking.h"
 #include "foundation/logging/loggers.h"
 #include "foundation/scenes/i_scene_loader.h"
+#include "frontend/social/polling_manager.h"
 #include "startup/state/i_network_time_service.h"
+#include "startup/state/i_player_changes_service.h"
 
 #include "stand_in_services.h"
 
@@ -24,20 +26,28 @@ struct GlobalConfiguration {
   static void Describe(Fields<GlobalConfiguration>& fields) { fields("debug", &GlobalConfiguration::is_debug_enabled); }
 };
 
-template <class T>
-void AddOnNewObject(Scene& scene) {
-  scene.Top().AddChild(ComponentTypeOf<T>().Name()).template AddComponent<T>();
-}
-
 }  // namespace
 
-void AudioOptions::Describe(Fields<AudioOptions>& fields) {
-  fields("mixerAudioServiceTemplate", &AudioOptions::mixer_audio_service_template);
-}
-
 void EntryInstaller::Describe(Fields<EntryInstaller>& fields) {
-  fields("audioOptions", &EntryInstaller::audio_options_)("configOverrides", &EntryInstaller::config_overrides_);
+  fields("frontendOptions", &EntryInstaller::frontend_options_);
+  fields("storeScreenOptions", &EntryInstaller::store_screen_options_);
+  fields("deckScreenOptions", &EntryInstaller::deck_screen_options_);
+  fields("collectionScreenOptions", &EntryInstaller::collection_screen_options_);
+  fields("deckEditorOptions", &EntryInstaller::deck_editor_options_);
+  fields("audioOptions", &EntryInstaller::audio_options_);
+  fields("cardViewerOptions", &EntryInstaller::card_viewer_options_);
+  fields("campaignOptions", &EntryInstaller::campaign_options_);
+  fields("trainingCageOptions", &EntryInstaller::training_cage_options_);
+  fields("liveEventOptions", &EntryInstaller::live_event_options_);
+  fields("missionOptions", &EntryInstaller::mission_options_);
+  fields("battlepassOptions", &EntryInstaller::battlepass_options_);
+  fields("resourceAssetLoaderOptions", &EntryInstaller::resource_asset_loader_options_);
+  fields("cardAttackVisualisationOptions", &EntryInstaller::card_attack_visualisation_options_);
+  fields("configOverrides", &EntryInstaller::config_overrides_);
   fields("sceneLoadingOptions", &EntryInstaller::scene_loading_options_);
+  fields("platformOptions", &EntryInstaller::platform_options_);
+  fields("clanOptions", &EntryInstaller::clan_options_);
+  fields("notificationOptions", &EntryInstaller::notification_options_);
 }
 
 void EntryInstaller::OnStart() {
@@ -50,14 +60,13 @@ void EntryInstaller::OnStart() {
   Lifetime().Add(container.Create<StandIn::CheatMenuTapListener>());
   Lifetime().Add(container.Create<StandIn::AttributionReporterService>());
   Lifetime().Add(player_changes);
-  AddOnNewObject<LifecycleTracking>(Get<Scene>());
-  AddOnNewObject<StandIn::PollingManager>(Get<Scene>());
+  container.Resolve<LifecycleTracking>();
+  container.Resolve<PollingManager>();
   FollowDebugFlag();
 }
 
 void EntryInstaller::OnPause(bool paused) {
-  if (paused) return;
-  if (const auto network_time = Object().GetContainer().Find<INetworkTimeService>()) network_time->Refresh();
+  if (!paused) Get<INetworkTimeService>().Refresh();
 }
 
 void EntryInstaller::ApplyConfigOverrides() {

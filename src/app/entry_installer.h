@@ -3,16 +3,15 @@
 #include <string>
 #include <vector>
 
+#include "battle/presentation/card_attack_visualisation_options.h"
 #include "engine/scene/scene.h"
 #include "foundation/scenes/scene_loading_options.h"
+#include "frontend/social/notification_options.h"
+#include "platform/platform_options.h"
+
+#include "option_holders.h"
 
 namespace OrvikGames::Tamsic {
-
-struct AudioOptions {
-  Shared<const Template> mixer_audio_service_template;
-
-  static void Describe(Fields<AudioOptions>& fields);
-};
 
 // The composition root, in the scene "Entry". Every service lives in the container of that scene, and the containers of
 // all later scenes lie within it.
@@ -38,10 +37,26 @@ class EntryInstaller final : public Component, public IInstaller {
     return *Object().GetContainer().Resolve<Service>(id);
   }
 
+  FrontendRegistrationOptions frontend_options_;
+  StoreScreenOptions store_screen_options_;
+  DeckScreenOptions deck_screen_options_;
+  CollectionScreenOptions collection_screen_options_;
+  DeckEditorOptions deck_editor_options_;
   AudioOptions audio_options_;
+  CardViewerOptions card_viewer_options_;
+  CampaignScreenOptions campaign_options_;
+  TrainingCageOptions training_cage_options_;
+  LiveEventScreenOptions live_event_options_;
+  MissionScreenOptions mission_options_;
+  BattlepassScreenOptions battlepass_options_;
+  ResourceAssetLoaderOptions resource_asset_loader_options_;
+  CardAttackVisualisationOptions card_attack_visualisation_options_;
   // JSON documents that a developer lays over the configuration.
   std::vector<std::string> config_overrides_;
   SceneLoadingOptions scene_loading_options_;
+  PlatformOptions platform_options_;
+  ClanOptions clan_options_;
+  NotificationOptions notification_options_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -5,9 +5,16 @@
 #include "foundation/scenes/loading_screen_view_model.h"
 #include "foundation/views/state_animation.h"
 #include "foundation/views/view_model_binding.h"
+#include "platform/accounts/cancel_delete_account_view_model.h"
+#include "startup/flow/game_init_state_ui_handler.h"
+#include "startup/flow/game_initialisation_manager.h"
 #include "startup/flow/game_runner.h"
 #include "startup/flow/splash_runner.h"
 #include "startup/types/scene_names.h"
+#include "ui/controls/localised_countdown.h"
+#include "ui/errors/error_view_model.h"
+#include "ui/texts/localised_text.h"
+#include "ui/texts/localize_params.h"
 
 #include "entry_installer.h"
 #include "stand_in_scenes.h"
@@ -19,8 +26,11 @@ namespace {
 void AddComponents(ComponentTypes& types) {
   types.Add<AudioTrigger, LoadingScreenViewModel, MixerAudioService, SceneInitManager, StateAnimation>();
   types.Add<ViewModelBinding>();
-  types.Add<EntryInstaller, GameRunner, SplashRunner>();
-  types.Add<BareBattle, BareMenu, BarePlayerLine, BareStartUp>();
+  types.Add<EntryInstaller, GameInitialisationManager, GameInitStateUiHandler, GameRunner, SplashRunner>();
+  types.Add<LocalisedCountdown, LocalisedText, LocalizeParams>();
+  types.Add<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler>();
+  types.Add<CancelDeleteAccountViewModel>();
+  types.Add<BareBattle, BareMenu, BareTabBar, BareTopBar>();
 }
 
 }  // namespace

@@ -1,71 +1,94 @@
 #include "stand_in_scenes.h"
 
-#include "api/i_api_provider.h"
-#include "api/i_player_api.h"
-#include "api/i_tamsic_api.h"
+#include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
+#include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
 #include "foundation/audio/i_audio_service.h"
-#include "foundation/requests/request_operators.h"
+#include "foundation/config/i_config_service.h"
 #include "foundation/scenes/i_scene_loader.h"
+#include "frontend/social/polling_manager.h"
 #include "platform/i_routine_runner.h"
 #include "startup/settings/i_game_config.h"
 #include "startup/state/battle_start_options.h"
+#include "startup/state/game_state_repository.h"
 #include "startup/state/i_game_state_service.h"
+#include "startup/state/i_remote_config_service.h"
 #include "startup/types/constants.h"
 #include "startup/types/scene_names.h"
-
-#include "local_cluster.h"
+#include "ui/texts/localised_text.h"
 
 namespace OrvikGames::Tamsic {
 
-void BareStartUp::Initialise(IGameConfig& game_config, IAudioSettingsService& audio_settings,
-                             IGameStateService& game_state, IConfigService& config, IApiProvider& api,
-                             LocalCluster& local) {
-  config_ = &config;
-  api_ = &api;
-  local_ = &local;
-  game_config_ = &game_config;
-  audio_settings_ = &audio_settings;
-  game_state_ = &game_state;
+void BareTopBar::Describe(Fields<BareTopBar>& fields) {
+  fields("nameText", &BareTopBar::name_text_)("rankText", &BareTopBar::rank_text_);
+  fields("coinsText", &BareTopBar::coins_text_)("gemsText", &BareTopBar::gems_text_);
 }
 
-void BareStartUp::Activation() {
-  const auto login = game_config_->Load() |
-                     FlatMap([this](Unit) { return ClustersConfig::FromConfigService(*config_) | First(); }) |
-                     FlatMap([this](const ClustersConfig& clusters) { return LogIn(clusters); });
-  (login | UseErrorService(Object())).Subscribe([] {}, nullptr, [this] { Finish(); }).AddTo(Lifetime());
-}
-
-Observable<PlayerLoginResponse> BareStartUp::LogIn(const ClustersConfig& clusters) {
-  clusters.Choose(game_config_->Current().target_cluster, *api_);
-  const std::vector<ProfileConfig>& profiles = game_config_->Current().profiles;
-  if (!profiles.empty()) return api_->Login(profiles.front().authentication_token, std::nullopt);
-
-  const LocalServer& server = local_->GetServer();
-  const bool is_local = api_->APIRoot() == server.Address();
-  return api_->Login(is_local ? server.GetBackend().TokenOf(LocalPlayers::past_tutorial) : "", std::nullopt) |
-         Do([this](const PlayerLoginResponse& login) {
-           game_config_->Change().profiles = {{login.player_id, login.authentication_token}};
-         });
-}
-
-void BareStartUp::Finish() {
-  audio_settings_->MusicEnabled().OnNext(game_config_->Current().music_enabled);
-  audio_settings_->SfxEnabled().OnNext(game_config_->Current().sfx_enabled);
-  game_state_->StartFrontend();
-}
-
-void BarePlayerLine::OnStart() {
-  const auto show = [this](const Shared<const PlayerProfileResponse>& profile) {
-    values_ = {{"name", profile->display_name.value_or("?")},
-               {"rank", ToText(profile->rank + 1)},
-               {"coins", ToText(profile->wallet.ValueOr(CurrencyIds::coins, 0))},
-               {"gems", ToText(profile->wallet.ValueOr(CurrencyIds::gems, 0))}};
-    Object().GetComponent<Localise>()->SetKey("MENU_PLAYER");
+void BareTopBar::OnStart() {
+  const auto show = [this](const Shared<const PlayerProfile>& profile) {
+    profile->display_name ? name_text_->SetUnlocalisedText(*profile->display_name)
+                          : name_text_->SetLocalisedText("MENU_NO_NAME");
+    rank_text_->SetText(ToText(profile->rank + 1));
+    coins_text_->SetText(ToText(profile->GetCurrency(CurrencyIds::coins)));
+    gems_text_->SetText(ToText(profile->GetCurrency(CurrencyIds::gems)));
   };
-  (api_->Player().Profile({}) | UseErrorService(Object())).Subscribe(show).AddTo(Lifetime());
+  repository_->PlayerProfile().Subscribe(show).AddTo(Lifetime());
+}
+
+struct BareTabBar::Configuration {
+  struct Screen {
+    std::string id;
+    bool enabled = false, not_interactable = false;
+
+    static void Describe(Fields<Screen>& fields) {
+      fields("id", &Screen::id)("enabled", &Screen::enabled)("notInteractable", &Screen::not_interactable);
+    }
+  };
+
+  std::vector<Screen> screens;
+  std::string default_screen = MenuSceneName::battle_screen;
+
+  static void Describe(Fields<Configuration>& fields) {
+    fields("screens", &Configuration::screens)("defaultScreen", &Configuration::default_screen);
+  }
+};
+
+void BareTabBar::Describe(Fields<BareTabBar>& fields) {
+  fields("pages", &BareTabBar::pages_);
+}
+
+void BareTabBar::OnStart() {
+  for (Button* const tab : Object().FindAllBelow<Button>()) {
+    tab->Clicked().Subscribe([this, tab] { Open(tab->Object().Name()); }).AddTo(Lifetime());
+  }
+  config_->GetConfig<Configuration>("/frontend")
+      .Subscribe([this](const Configuration& config) { Configure(config); })
+      .AddTo(Lifetime());
+}
+
+void BareTabBar::Configure(const Configuration& config) {
+  for (const Configuration::Screen& screen : config.screens) {
+    SceneObject* const tab = Object().Find(screen.id);
+    if (!tab) continue;
+    tab->SetActive(screen.enabled);
+    tab->GetComponent<Button>()->SetInteractable(!screen.not_interactable);
+    tab->Find("sign")->GetComponent<CanvasGroup>()->SetAlpha(screen.not_interactable ? 0.25f : 1);
+    tab->Find("lock")->SetActive(screen.not_interactable);
+  }
+  if (std::exchange(default_screen_, config.default_screen) != config.default_screen) Open(config.default_screen);
+}
+
+void BareTabBar::Open(const std::string& screen) {
+  if (!pages_->Find(screen)) return;
+  for (SceneObject* const page : pages_->Children()) {
+    page->SetActive(page->Name() == screen);
+    Object().Find(page->Name() + "/glow")->SetActive(page->IsActive());
+  }
 }
 
 void BareMenu::Describe(Fields<BareMenu>& fields) {
@@ -78,13 +101,34 @@ void BareMenu::Declare(ComponentRules& rules) {
   rules.Operation("Deploy", &BareMenu::Deploy);
 }
 
-void BareMenu::Initialise(IGameConfig& game_config, IAudioSettingsService& audio_settings,
-                          IGameStateService& game_state, ISceneLoader& scene_loader, IRoutineRunner& routine_runner) {
+void BareMenu::Initialise(IGameConfig& game_config, GameStateRepository& repository, IGameStateService& game_state,
+                          ISceneLoader& scene_loader, IRoutineRunner& routine_runner,
+                          IRemoteConfigService& remote_config, PollingManager& polling) {
   game_config_ = &game_config;
-  audio_settings_ = &audio_settings;
+  repository_ = &repository;
   game_state_ = &game_state;
   scene_loader_ = &scene_loader;
   routine_runner_ = &routine_runner;
+  remote_config_ = &remote_config;
+  polling_ = &polling;
+}
+
+void BareMenu::Activation() {
+  Routines().Start(HandProfilesOn());
+  remote_config_->UpdateRemoteConfig().Subscribe().AddTo(Lifetime());
+  polling_->StartPolling();
+}
+
+Routine BareMenu::Cleanup() {
+  polling_->StopPolling();
+  return {};
+}
+
+Routine BareMenu::HandProfilesOn() {
+  for (;;) {
+    co_await repository_->RawPlayerProfile();
+    repository_->SetPlayerProfile(repository_->RawPlayerProfile().Pop());
+  }
 }
 
 void BareMenu::ShowSwitches() {
@@ -93,12 +137,12 @@ void BareMenu::ShowSwitches() {
 }
 
 void BareMenu::ToggleMusic() {
-  audio_settings_->MusicEnabled().OnNext(!game_config_->Current().music_enabled);
+  repository_->MusicEnabled().OnNext(!game_config_->Current().music_enabled);
   ShowSwitches();
 }
 
 void BareMenu::ToggleSfx() {
-  audio_settings_->SfxEnabled().OnNext(!game_config_->Current().sfx_enabled);
+  repository_->SfxEnabled().OnNext(!game_config_->Current().sfx_enabled);
   ShowSwitches();
 }
 
@@ -116,6 +160,10 @@ void BareMenu::Deploy() {
   search_.Set(Timer(FromSeconds(search_seconds_)).Subscribe(start_battle));
 }
 
+void BareBattle::Describe(Fields<BareBattle>& fields) {
+  fields("joinSeconds", &BareBattle::join_seconds_);
+}
+
 void BareBattle::Declare(ComponentRules& rules) {
   rules.Operation("Leave", &BareBattle::Leave);
 }
@@ -127,8 +175,11 @@ void BareBattle::Initialise(IGameStateService& game_state, ISceneLoader& scene_l
 }
 
 void BareBattle::Activation() {
-  audio_->TriggerEvent("battle_start");
-  scene_loader_->HideLoadingScreen(MainSceneNames::battle);
+  const auto begin = [this] {
+    audio_->TriggerEvent("battle_start");
+    scene_loader_->HideLoadingScreen(MainSceneNames::battle);
+  };
+  Timer(FromSeconds(join_seconds_)).Subscribe(begin).AddTo(Lifetime());
 }
 
 void BareBattle::Leave() {

@@ -1,79 +1,87 @@
 #pragma once
 
-#include "api/clusters_config.h"
-#include "api/records/accounts.h"
+#include <string>
+
 #include "engine/scene/component_type.h"
 #include "engine/ui/localise.h"
 #include "foundation/scenes/scene_init_manager.h"
 
-// In place of the start-up, the main menu and the battle: just enough to be led from one to the next as the real ones
-// will lead.
-
+// In place of the main menu and the battle: just enough to be led from one to the other as the real ones will lead.
 namespace OrvikGames::Tamsic {
 
-class IApiProvider;
+class GameStateRepository;
 class IAudioService;
-class IAudioSettingsService;
 class IConfigService;
 class IGameConfig;
 class IGameStateService;
+class IRemoteConfigService;
 class IRoutineRunner;
 class ISceneLoader;
-class ITamsicApi;
-class LocalCluster;
+class LocalisedText;
+class PollingManager;
+class Text;
 
-// Loads the settings, logs in, and goes on to the main menu whatever comes of that.
-class BareStartUp final : public Component, public IActivationBehaviour {
+// Who is playing, and what they own.
+class BareTopBar final : public Component {
  public:
-  void Initialise(IGameConfig& game_config, IAudioSettingsService& audio_settings, IGameStateService& game_state,
-                  IConfigService& config, IApiProvider& api, LocalCluster& local);
-  void Activation() override;
-
- private:
-  Observable<PlayerLoginResponse> LogIn(const ClustersConfig& clusters);
-  void Finish();
-
-  IConfigService* config_ = nullptr;
-  IApiProvider* api_ = nullptr;
-  LocalCluster* local_ = nullptr;
-  IGameConfig* game_config_ = nullptr;
-  IAudioSettingsService* audio_settings_ = nullptr;
-  IGameStateService* game_state_ = nullptr;
-};
-
-// Who is playing, as the backend tells it.
-class BarePlayerLine final : public Component, public IParameterProvider {
- public:
-  void Initialise(ITamsicApi& api) { api_ = &api; }
-  std::optional<std::string> GetParameterValue(std::string_view name) override { return values_.ValueOr(name, ""); }
+  static void Describe(Fields<BareTopBar>& fields);
+  void Initialise(GameStateRepository& repository) { repository_ = &repository; }
 
  private:
   void OnStart() override;
 
-  ITamsicApi* api_ = nullptr;
-  OrderedMap<std::string, std::string> values_;
+  GameStateRepository* repository_ = nullptr;
+  Ref<LocalisedText> name_text_;
+  Ref<Text> rank_text_, coins_text_, gems_text_;
 };
 
-// The two switches for sound, and the way into a battle.
-class BareMenu final : public Component {
+// The tabs that the configuration allows. Each tab, and its page, bears the id of its screen as its name.
+class BareTabBar final : public Component {
+ public:
+  static void Describe(Fields<BareTabBar>& fields);
+  void Initialise(IConfigService& config) { config_ = &config; }
+
+ private:
+  struct Configuration;
+
+  void OnStart() override;
+  void Configure(const Configuration& config);
+  void Open(const std::string& screen);
+
+  IConfigService* config_ = nullptr;
+  Ref<SceneObject> pages_;
+  std::string default_screen_;
+};
+
+// Keeps the player's profile fresh; has the two switches for sound, and the way into a battle.
+class BareMenu final : public Component, public IActivationBehaviour, public ICleanupBehaviour {
  public:
   static void Describe(Fields<BareMenu>& fields);
   static void Declare(ComponentRules& rules);
-  void Initialise(IGameConfig& game_config, IAudioSettingsService& audio_settings, IGameStateService& game_state,
-                  ISceneLoader& scene_loader, IRoutineRunner& routine_runner);
+  void Initialise(IGameConfig& game_config, GameStateRepository& repository, IGameStateService& game_state,
+                  ISceneLoader& scene_loader, IRoutineRunner& routine_runner, IRemoteConfigService& remote_config,
+                  PollingManager& polling);
+
+  void Activation() override;
+  Routine Cleanup() override;
 
  private:
   void OnStart() override { ShowSwitches(); }
+
+  Routine HandProfilesOn();
   void ShowSwitches();
   void ToggleMusic();
   void ToggleSfx();
   void Deploy();
 
   IGameConfig* game_config_ = nullptr;
-  IAudioSettingsService* audio_settings_ = nullptr;
+  GameStateRepository* repository_ = nullptr;
   IGameStateService* game_state_ = nullptr;
   ISceneLoader* scene_loader_ = nullptr;
   IRoutineRunner* routine_runner_ = nullptr;
+  IRemoteConfigService* remote_config_ = nullptr;
+  PollingManager* polling_ = nullptr;
+
   Ref<Localise> music_text_, sfx_text_;
   // How long the search for an opponent is said to take.
   float search_seconds_ = 0;
@@ -83,8 +91,10 @@ class BareMenu final : public Component {
 // A field without cards, and the way back.
 class BareBattle final : public Component, public IActivationBehaviour {
  public:
+  static void Describe(Fields<BareBattle>& fields);
   static void Declare(ComponentRules& rules);
   void Initialise(IGameStateService& game_state, ISceneLoader& scene_loader, IAudioService& audio);
+
   void Activation() override;
 
  private:
@@ -93,6 +103,8 @@ class BareBattle final : public Component, public IActivationBehaviour {
   IGameStateService* game_state_ = nullptr;
   ISceneLoader* scene_loader_ = nullptr;
   IAudioService* audio_ = nullptr;
+  // How long it is said to take until the battle has been joined.
+  float join_seconds_ = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

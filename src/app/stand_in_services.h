@@ -3,30 +3,37 @@
 #include <filesystem>
 
 #include "assets/i_asset_download_service.h"
-#include "engine/reactive/reactive.h"
-#include "engine/scene/component.h"
-#include "foundation/logging/i_game_logger.h"
-#include "foundation/requests/i_error_service.h"
+#include "battle/connection/i_battle_service.h"
+#include "engine/container/named.h"
+#include "foundation/config/i_config_provider.h"
+#include "foundation/requests/i_error_handler.h"
+#include "frontend/cards/i_deck_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
 #include "frontend/menu/i_local_notifications_service.h"
 #include "frontend/social/i_notifications_service.h"
+#include "platform/i_account_service.h"
+#include "platform/i_bundle_loader_service.h"
+#include "platform/i_consent_service.h"
 #include "platform/i_metrics_service.h"
+#include "platform/i_platform_login_service.h"
 #include "platform/i_rewarded_ad_service.h"
-#include "startup/state/i_player_changes_service.h"
+#include "platform/i_zentar_sdk_service.h"
+#include "startup/state/i_game_state_service.h"
+#include "ui/dialogs/i_dialog_service.h"
 
-// In place of the services that the game does not have yet, so that everything else is wired as it will stay. Each goes
-// when the real one comes.
-//
-// A request yields one value and ends. A standing stream holds a harmless value and stays open, since one that ended
-// would hold up whoever combines it.
+#include "stand_in_features.h"
 
-namespace OrvikGames::Tamsic::StandIn {
+namespace OrvikGames::Tamsic {
 
-class PlayerChangesService final : public IPlayerChangesService {
- public:
-  void Dispose() override {}
-};
+class IApiProvider;
+class IGameConfig;
+class LocalCluster;
+struct GameOptions;
+
+// In place of the services that others call already, so that those are wired as they will stay. Each goes when the real
+// one comes. A request yields one value and ends.
+namespace StandIn {
 
 class AssetCache final : public IAssetCache {
  public:
@@ -34,7 +41,6 @@ class AssetCache final : public IAssetCache {
   void Inject() {}
   void Initialise() override {}
 };
-
 using FileAssetCache = AssetCache;
 using WebRequestAssetCache = AssetCache;
 
@@ -42,50 +48,120 @@ class AssetDownloadService final : public IAssetDownloadService {
  public:
   void Inject() {}
   void Initialise(std::vector<Shared<IAssetCache>>, IConfigService&) override {}
+  Observable<Unit> CheckForRequiredUpdates() override { return Return(Unit()); }
 };
 
-// Logs, and shows nothing.
-class ErrorService final : public IErrorService {
+class DialogService final : public IDialogService {
  public:
-  void Initialise(IGameLogger& logger) { logger_ = &logger; }
+  Observable<std::string> VisibleDialog() const override { return Standing<std::string>(); }
+};
 
-  Observable<Unit> ReportException(const std::exception_ptr& exception) override {
-    logger_->Exception(exception);
-    return Return(Unit());
+// Without dialogs, such errors are shown like any other.
+inline IErrorHandler* DialogErrorHandler(Named<IErrorHandler, ErrorHandlerType::Generic> generic) {
+  return &generic.Get();
+}
+
+class BattleService final : public IBattleService, public IConfigProvider {
+ public:
+  void Initialise(IGameStateService& game_state) { game_state_ = &game_state; }
+  Observable<Shared<Tamsic::BattleStartOptions>> BattleStartOptions() const override {
+    return game_state_->BattleSceneStartOptions();
   }
-  void AddContextLog(std::string_view log, const std::optional<Pairs>& kvs) override {
-    std::string line = Format("{0} KVs:", log);
-    for (const auto& [key, value] : kvs.value_or(Pairs())) line += Format(" key:{0} value:{1}", key, value);
-    logger_->Info(line);
-  }
+  Observable<int> LatestBattleIndex() const override { return Standing(0); }
+  int ConfigurationWeight() const override { return 50; }
+  Observable<Shared<const Json>> Configuration() override { return Standing<Shared<const Json>>(); }
 
  private:
-  IGameLogger* logger_ = nullptr;
+  IGameStateService* game_state_ = nullptr;
 };
 
 class LocalNotificationsService final : public ILocalNotificationsService {
  public:
+  void Inject() {}
+  void Initialise() override {}
   std::string NotificationAppOpenedFrom() override { return {}; }
 };
 
-class ClansService final : public IClansService {};
-class ClanChatService final : public IClanChatService {};
+class DeckService final : public IDeckService {
+ public:
+  Observable<Shared<DecksModel>> GetDeckObservable(const std::string&) override {
+    return Standing(std::make_shared<DecksModel>());
+  }
+};
+
+class ClansService final : public IClansService {
+ public:
+  auto CreateClansScreenModel() { return Standing<Shared<ClansScreenModel>>(); }
+};
+
+class ClanChatService final : public IClanChatService {
+ public:
+  Observable<Unit> FetchMessages(bool, bool) override { return Return(Unit()); }
+};
 
 class NotificationsService final : public INotificationsService {
  public:
   void Configure(IClansService&, IClanChatService&) override {}
+  Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return Return(Unit()); }
 };
 
-class PollingManager final : public Component {};
+// Asks nothing. A first launch on the local server finds one of that server's players; any other begins anew.
+class AccountService final : public IAccountService {
+ public:
+  void Initialise(IGameConfig& game_config, IApiProvider& api, LocalCluster& local, const GameOptions& options);
+  Ref<Scene> ShowAccountRetrieval() override { return {}; }
+  void AttemptAutoLogin() override;
+  Observable<Unit> AccountRetrievalDone() const override { return Return(Unit()); }
+  auto CreateAccountRetrievalModel() { return Standing<Shared<AccountRetrievalModel>>(); }
+  auto CreateUserAccountRestorationModel() { return Standing<Shared<UserAccountRestorationModel>>(); }
+
+ private:
+  bool IsFirstLaunch() const;
+
+  IGameConfig* game_config_ = nullptr;
+  IApiProvider* api_ = nullptr;
+  LocalCluster* local_ = nullptr;
+  std::string player_;
+  Subscription warning_;
+};
+
+class PlatformLoginService final : public IPlatformLoginService {
+ public:
+  void Inject() {}
+  void Initialise() override {}
+  Observable<bool> LoggedIn() const override { return Standing(false); }
+  bool AutoLogin() const override { return false; }
+};
+
+class ZentarSdkService final : public IZentarSdkService {
+ public:
+  Json::Object GetDefaultUserAttributes() override { return {}; }
+  void UpdateDefaultUserAttributes() override {}
+  void LoginWithPlatformUser(const std::string&) override {}
+  void TrackTutorialCompleted() override {}
+};
 
 class RewardedAdService final : public IRewardedAdService {
  public:
-  Observable<bool> AdPlaying() const override { return Never<bool>() | StartWith(false); }
+  void Init(const std::string&, const std::string&, const std::string&, bool) override {}
+  Observable<bool> AdPlaying() const override { return Standing(false); }
+};
+
+class ConsentService final : public IConsentService {
+ public:
+  void Inject() {}
+  Observable<Unit> Initialise() override { return Return(Unit()); }
 };
 
 class MetricsService final : public IMetricsService {
  public:
   void StopTimer(Metric) override {}
+  void CancelTimer(Metric) override {}
+};
+
+class BundleLoaderService final : public IBundleLoaderService {
+ public:
+  Routine InitialiseBundles(std::vector<std::string>) override { return {}; }
 };
 
 class AttributionReporterService final : public IDisposable {
@@ -98,4 +174,5 @@ class CheatMenuTapListener final : public IDisposable {
   void Dispose() override {}
 };
 
-}  // namespace OrvikGames::Tamsic::StandIn
+}  // namespace StandIn
+}  // namespace OrvikGames::Tamsic

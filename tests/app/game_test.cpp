@@ -1,4 +1,3 @@
-#include "app/game.h"
 
 #include "api/i_items_api.h"
 #include "api/i_tamsic_api.h"
@@ -23,8 +22,8 @@
 #include "startup/state/battle_start_options.h"
 #include "startup/state/i_game_state_service.h"
 #include "startup/state/i_network_time_service.h"
-#include "support/recording.h"
-#include "support/stage_test.h"
+
+#include "game_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -38,32 +37,8 @@ using testing::IsSupersetOf;
 using testing::Not;
 using testing::StartsWith;
 
-// The whole client, with its log on, so that an error there fails the test.
-class GameTest : public testing::Test {
+class RunningGameTest : public GameTest {
  protected:
-  void Launch(std::vector<std::string> overrides = {R"({"debug":true})"}, const fs::path& content = {}) {
-    client_.reset();
-    client_.emplace(TamsicGame({std::move(overrides)}),
-                    DriverOptions{.size = {270, 480}, .data_folder = home_.Path(), .content_folder = content});
-  }
-
-  void LaunchIntoMenu() {
-    Launch();
-    Reach("To battle");
-  }
-
-  void Reach(const std::string& text) {
-    client_->StepUntil(
-        [&] { return std::ranges::count(client_->Texts(), text) > 0 && !client_->IsShown("loadingScreen"); });
-    client_->Step(3);
-  }
-
-  std::vector<std::string> OpenScenes() const {
-    std::vector<std::string> names;
-    for (const SceneObject* const top : client_->Get<Stage>().Tops()) names.push_back(top->Name());
-    return {names.begin() + 1, names.end()};
-  }
-
   // The steps that the runner has told the error service since the last call.
   std::vector<std::string> TakeSteps() {
     std::vector<std::string> steps;
@@ -77,14 +52,9 @@ class GameTest : public testing::Test {
 
   std::vector<std::string> Playing() const { return client_->Get<AudioMixer>().Playing(); }
   IGameStateService& GameState() const { return client_->Get<IGameStateService>(); }
-
-  const TemporaryFolder home_;
-  std::vector<std::string> log_;
-  const Subscription listening_ = Log::Listen([this](const LogMessage& message) { log_.push_back(message.text); });
-  std::optional<Driver> client_;
 };
 
-TEST_F(GameTest, LeadsFromTheSplashOverTheLoadingScreenToTheMenuWithoutABlankFrame) {
+TEST_F(RunningGameTest, LeadsFromTheSplashOverTheLoadingScreenToTheMenuWithoutABlankFrame) {
   Launch();
   EXPECT_THAT(OpenScenes(), ElementsAre("Splash"));
   std::set<std::string> seen;
@@ -102,7 +72,7 @@ TEST_F(GameTest, LeadsFromTheSplashOverTheLoadingScreenToTheMenuWithoutABlankFra
   EXPECT_THAT(TakeSteps(), IsEmpty());
 }
 
-TEST_F(GameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
+TEST_F(RunningGameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
   LaunchIntoMenu();
   const Recording options(GameState().BattleSceneStartOptions());
   client_->Click("To battle");
@@ -134,7 +104,7 @@ TEST_F(GameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
   EXPECT_THAT(TakeSteps(), ElementsAre("Frontend_Exit", "Battle_Enter", "Battle_Exit", "Game-enter"));
 }
 
-TEST_F(GameTest, OfRequestsDuringAChangeTheNewestCountsAndNoChangeLeavesAnythingBehind) {
+TEST_F(RunningGameTest, OfRequestsDuringAChangeTheNewestCountsAndNoChangeLeavesAnythingBehind) {
   LaunchIntoMenu();
   const std::pair alive(Referable::LiveCount(), RoutineRunner::RunningCount());
   TakeSteps();
@@ -152,11 +122,11 @@ TEST_F(GameTest, OfRequestsDuringAChangeTheNewestCountsAndNoChangeLeavesAnything
   EXPECT_EQ(std::pair(Referable::LiveCount(), RoutineRunner::RunningCount()), alive);
 }
 
-TEST_F(GameTest, ABattleThatCannotBeLoadedLeavesTheMenuAndCanBeAskedForAgain) {
+TEST_F(RunningGameTest, ABattleThatCannotBeLoadedLeavesTheMenuAndCanBeAskedForAgain) {
   const TemporaryFolder content;
   fs::copy(Folders::Find().packaged, content.Path(), fs::copy_options::recursive);
   fs::rename(content.Path() / "scenes/Battle.xml", content.Path() / "away");
-  Launch({R"({"debug":true})"}, content.Path());
+  Launch({}, content.Path());
   Reach("To battle");
   GameState().StartBattle(nullptr);
   client_->Step(10);
@@ -169,7 +139,7 @@ TEST_F(GameTest, ABattleThatCannotBeLoadedLeavesTheMenuAndCanBeAskedForAgain) {
   EXPECT_THAT(client_->TakeErrors(), ElementsAre(HasSubstr("battleStartOptions is not set")));
 }
 
-TEST_F(GameTest, TheSwitchesMuteAndAreTheSameAtTheNextLaunch) {
+TEST_F(RunningGameTest, TheSwitchesMuteAndAreTheSameAtTheNextLaunch) {
   const auto loudest = [&] {
     std::vector<float> samples(4000);
     client_->Get<AudioMixer>().Render(samples);
@@ -191,7 +161,7 @@ TEST_F(GameTest, TheSwitchesMuteAndAreTheSameAtTheNextLaunch) {
   EXPECT_GT(loudest(), 0.01f);
 }
 
-TEST_F(GameTest, TheTimeOfLeavingIsOnDiscAfterAPauseAndCountsAtTheNextStart) {
+TEST_F(RunningGameTest, TheTimeOfLeavingIsOnDiscAfterAPauseAndCountsAtTheNextStart) {
   LaunchIntoMenu();
   const Instant start = Instant::Parse("2026-01-01T12:00:00Z");
   client_->SetWallClock(start - 1h);
@@ -206,7 +176,7 @@ TEST_F(GameTest, TheTimeOfLeavingIsOnDiscAfterAPauseAndCountsAtTheNextStart) {
   EXPECT_THAT(log_, Contains(testing::ContainsRegex("timeSinceLastInForeground: 7[2-5][0-9][0-9]$")));
 }
 
-TEST_F(GameTest, ARestartAtAnyMomentOfTheLaunchArrivesInTheMenuWithTheSettings) {
+TEST_F(RunningGameTest, ARestartAtAnyMomentOfTheLaunchArrivesInTheMenuWithTheSettings) {
   LaunchIntoMenu();
   const std::size_t alive = Referable::LiveCount();
   client_->Get<IGameConfig>().Change().player_name = "Ann";
@@ -219,18 +189,19 @@ TEST_F(GameTest, ARestartAtAnyMomentOfTheLaunchArrivesInTheMenuWithTheSettings) 
   EXPECT_EQ(Referable::LiveCount(), alive);
 }
 
-TEST_F(GameTest, WhatThePlayerDoesOnTheLocalServerIsThereAtTheNextLaunch) {
+TEST_F(RunningGameTest, WhatThePlayerDoesOnTheLocalServerIsThereAtTheNextLaunch) {
   Launch();
-  Reach("Rowan  ·  rank 13  ·  12450 coins  ·  780 gems");
+  Reach("12450");
   const Recording purchase(client_->Get<ITamsicApi>().Items().Buy({"COINS_POUCH", 1}));
   client_->StepUntil([&] { return purchase.HasEnded(); });
 
   Launch();
-  Reach("Rowan  ·  rank 13  ·  12950 coins  ·  755 gems");
+  Reach("To battle");
+  EXPECT_THAT(client_->Texts(), IsSupersetOf({"Rowan", "13", "12950", "755"}));
 }
 
-TEST_F(GameTest, ABrokenOverrideIsLoggedAndTheLogFollowsTheConfiguration) {
-  Launch({R"({"debug":true})", "{oops"});
+TEST_F(RunningGameTest, ABrokenOverrideIsLoggedAndTheLogFollowsTheConfiguration) {
+  Launch({{"{oops"}});
   Reach("To battle");
   EXPECT_THAT(client_->TakeErrors(), ElementsAre(StartsWith("Error parsing overrides: ")));
   EXPECT_THAT(TakeSteps(), ElementsAre("initialise"));
@@ -240,20 +211,22 @@ TEST_F(GameTest, ABrokenOverrideIsLoggedAndTheLogFollowsTheConfiguration) {
   EXPECT_THAT(TakeSteps(), ElementsAre("Frontend_Exit", "BattleReconnect_Enter"));
 }
 
-TEST_F(GameTest, ComingBackRefreshesTheNetworkTime) {
+TEST_F(RunningGameTest, ComingBackRefreshesTheNetworkTime) {
   struct NetworkTime final : INetworkTimeService {
+    Instant Date() const override { return {}; }
+    bool IsServerTime() const override { return false; }
     void Refresh() override { ++refreshes; }
     int refreshes = 0;
   } time;
   LaunchIntoMenu();
-  const Subscription bound = client_->GetEngine().Services().Bind<INetworkTimeService>(&time);
+  const Subscription bound = Replace<INetworkTimeService>(time);
   client_->SetPaused(true);
   EXPECT_EQ(time.refreshes, 0);
   client_->SetPaused(false);
   EXPECT_EQ(time.refreshes, 1);
 }
 
-TEST_F(GameTest, ServicesThatNobodyUsesYetCanBeMade) {
+TEST_F(RunningGameTest, ServicesThatNobodyUsesYetCanBeMade) {
   LaunchIntoMenu();
   EXPECT_NE(client_->Get<HttpRequestFactory>().Create(), client_->Get<HttpRequestFactory>().Create());
   client_->Get<ILoadingCounter>();
@@ -263,7 +236,7 @@ TEST_F(GameTest, ServicesThatNobodyUsesYetCanBeMade) {
   client_->Get<IPlatformStoreService>();
 }
 
-TEST_F(GameTest, EveryWidgetLoadsAndEverySoundIsHeardWithoutClipping) {
+TEST_F(RunningGameTest, EveryWidgetLoadsAndEverySoundIsHeardWithoutClipping) {
   LaunchIntoMenu();
   Assets& assets = client_->Get<Assets>();
   const fs::path content = client_->Get<Folders>().packaged;

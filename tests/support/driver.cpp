@@ -60,7 +60,8 @@ void Print(const SceneObject& object, int depth, std::string& tree) {
 Driver::Driver(GameDefinition game, const DriverOptions& options)
     : log_(Log::Listen([this](const LogMessage& message) {
         const std::lock_guard lock(errors_mutex_);
-        if (message.level >= LogLevel::Error) errors_.push_back(message.text);
+        const auto fits = [&](const std::string& fragment) { return message.text.find(fragment) != fragment.npos; };
+        if (message.level >= LogLevel::Error && std::ranges::none_of(tolerated_, fits)) errors_.push_back(message.text);
       })) {
   engine_.emplace(std::move(game),
                   EngineOptions{.headless = true,
@@ -92,6 +93,11 @@ void Driver::ReportFailure() {
 std::vector<std::string> Driver::TakeErrors() {
   const std::lock_guard lock(errors_mutex_);
   return std::exchange(errors_, {});
+}
+
+void Driver::Tolerate(std::string fragment) {
+  const std::lock_guard lock(errors_mutex_);
+  tolerated_.push_back(std::move(fragment));
 }
 
 Container& Driver::ContainerWith(std::type_index contract) const {

@@ -93,6 +93,8 @@ class Driver final {
 
   // Errors and exceptions that the log has heard since the last call. They no longer fail the test.
   std::vector<std::string> TakeErrors();
+  // From now on, those that contain this are passed over.
+  void Tolerate(std::string fragment);
 
  private:
   Container& ContainerWith(std::type_index contract) const;
@@ -101,7 +103,7 @@ class Driver final {
   void ReportFailure();
 
   std::mutex errors_mutex_;
-  std::vector<std::string> errors_;
+  std::vector<std::string> errors_, tolerated_;
   const Subscription log_;
   const TemporaryFolder data_;
   const Shared<ManualTime> time_ = std::make_shared<ManualTime>();

@@ -13,10 +13,17 @@ namespace OrvikGames::Tamsic {
 class ErrorDesk final : public IErrorService {
  public:
   Observable<Unit> ReportException(const std::exception_ptr& exception) override {
-    reports.push_back(ErrorDisplay::FromException(exception));
+    return ReportException(ErrorDisplay::FromException(exception));
+  }
+  Observable<Unit> ReportException(const ErrorDisplay& display) override {
+    reports.push_back(display);
     return is_silent ? Return(Unit()) : dismissals.emplace_back();
   }
+  void Inject() {}
+  void Initialise(int) override {}
   void AddContextLog(std::string_view, const std::optional<Pairs>&) override {}
+  void UpdateErrorMetadata(const Pairs&) override {}
+  void UpdateErrorMetadata(std::string_view, std::string_view) override {}
 
   // Every error counts as dismissed at once.
   bool is_silent = false;

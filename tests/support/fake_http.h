@@ -14,8 +14,9 @@ class FakeHttp final : public IHttpClient {
     void Answer(std::string body) {
       outcome.Yield(std::make_shared<HttpResponse>(HttpResponse{200, {}, std::move(body)}));
     }
-    void Refuse(const std::string& code) {
-      const HttpResponse response = {400, {}, R"({"code":")" + code + R"("})"};
+    void Refuse(const std::string& code, const std::string& params = "") {
+      const std::string more = params.empty() ? "" : R"(,"params":)" + params;
+      const HttpResponse response = {400, {}, R"({"code":")" + code + '"' + more + '}'};
       outcome.OnError(std::make_exception_ptr(
           HttpError(HttpFailure::ErrorStatus, "refused", request.method, request.address, response)));
     }

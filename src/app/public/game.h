@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,8 @@ namespace OrvikGames::Tamsic {
 struct GameOptions {
   // JSON documents that are laid over the configuration, after those of the scene "Entry".
   std::vector<std::string> config_overrides = {};
+  // Which of the local server's players a first launch begins as; see LocalPlayers.
+  std::optional<std::string> player = {};
 };
 
 // The client, as the engine runs it: for the program itself, and for tests that play it.

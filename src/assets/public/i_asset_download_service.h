@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/lifetime/subscription.h"
+#include "engine/reactive/observable.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -24,6 +24,8 @@ class IAssetDownloadService {
 
   // The first cache is the one that can be written.
   virtual void Initialise(std::vector<Shared<IAssetCache>> asset_caches, IConfigService& config) = 0;
+  // Yields when all that the game cannot start without is in the cache.
+  virtual Observable<Unit> CheckForRequiredUpdates() = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -14,11 +14,7 @@ void LoadingScreenViewModel::Describe(Fields<LoadingScreenViewModel>& fields) {
 }
 
 void LoadingScreenViewModel::OnStart() {
-  if (!cancel_button_) return;
-  const auto cancel = [this] {
-    if (Model()) Model()->on_cancel_clicked();
-  };
-  cancel_button_->Clicked().Subscribe(cancel).AddTo(Lifetime());
+  if (cancel_button_) Forward(cancel_button_->Clicked(), &LoadingScreenModel::on_cancel_clicked);
 }
 
 void LoadingScreenViewModel::OnModelChanged() {

@@ -11,6 +11,8 @@ class IMetricsService {
 
   // Reports its duration, if it is running.
   virtual void StopTimer(Metric metric) = 0;
+  // Reports nothing.
+  virtual void CancelTimer(Metric metric) = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/reactive/observable.h"
 
 namespace OrvikGames::Tamsic {
@@ -8,6 +10,9 @@ class IRewardedAdService {
  public:
   virtual ~IRewardedAdService() = default;
 
+  // Starts the ad network for this player.
+  virtual void Init(const std::string& app_id, const std::string& user_id, const std::string& platform_user_id,
+                    bool debug) = 0;
   // Whether a video is open: now, then at each change.
   virtual Observable<bool> AdPlaying() const = 0;
 };

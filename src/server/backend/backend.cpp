@@ -99,8 +99,7 @@ class Backend::Machinery {
   }
 
   std::string TokenOf(std::string_view name) {
-    using namespace LocalPlayers;
-    constexpr std::string_view names[] = {fresh, in_tutorial, past_tutorial, to_be_deleted};
+    const auto& names = LocalPlayers::all;
     const std::lock_guard lock(mutex_);
     const Player* const player = std::ranges::count(names, name) > 0 ? state_.players.Find(name) : nullptr;
     if (!player) throw std::invalid_argument(UnknownName("player", name, names));

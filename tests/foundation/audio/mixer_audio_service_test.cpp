@@ -25,6 +25,7 @@ TEST(AudioEventIds, AreHashedByTheirUnitsInUtf16) {
 struct Switches final : IAudioSettingsService, IRewardedAdService {
   Subject<bool>& MusicEnabled() override { return music; }
   Subject<bool>& SfxEnabled() override { return sfx; }
+  void Init(const std::string&, const std::string&, const std::string&, bool) override {}
   Observable<bool> AdPlaying() const override { return ad; }
 
   Subject<bool> music, sfx;

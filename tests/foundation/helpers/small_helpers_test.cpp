@@ -6,6 +6,7 @@
 #include "foundation/helpers/collections.h"
 #include "foundation/helpers/date_utility.h"
 #include "foundation/helpers/object_helpers.h"
+#include "foundation/helpers/sliding_buffer.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "support/recording.h"
 #include "support/stage_test.h"
@@ -50,6 +51,17 @@ TEST(DateUtility, CutsTowardsZeroAndStopsAtTheEndsOfItsRange) {
                                                {"2100-01-01T00:00:00Z", 2147483647}};
   for (const auto& [text, seconds] : cases) EXPECT_EQ(DateUtility::ToEpochTime(Instant::Parse(text)), seconds) << text;
   EXPECT_EQ(DateUtility::FromEpochTime(60).ToUtcText(), "1970-01-01T00:01:00Z");
+}
+
+TEST(SlidingBuffer, KeepsTheNewestUntilItIsDrained) {
+  const std::pair<int, std::vector<int>> cases[] = {{-1, {}}, {0, {}}, {3, {2, 3, 4}}, {9, {1, 2, 3, 4}}};
+  for (const auto& [capacity, kept] : cases) {
+    SlidingBuffer<int> buffer(capacity);
+    for (const int item : {1, 2, 3, 4}) buffer.Add(item);
+    EXPECT_EQ(std::vector(buffer.begin(), buffer.end()), kept);
+    EXPECT_EQ(buffer.Drain(), kept);
+    EXPECT_EQ(buffer.Count(), 0);
+  }
 }
 
 TEST(Collections, AStoredValueCountsEvenIfEmptyAndEqualObjectsAreNotTheSame) {

@@ -16,6 +16,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 struct LocalNotifications final : ILocalNotificationsService {
+  void Initialise() override {}
   std::string NotificationAppOpenedFrom() override { return std::exchange(notification, ""); }
 
   std::string notification;

@@ -21,13 +21,14 @@ class StateTest : public StageTest {
     bindings_ = [this](Bindings& bindings) {
       bindings.Instance(&errors_).As<IErrorService>();
       bindings.Instance(&settings_).As<IGameConfig>();
-      bindings.Single<GameStateRepository>();
+      bindings.Instance(&repository_);
     };
     Show("");
   }
 
   ErrorDesk errors_;
   MemoryGameConfig settings_;
+  GameStateRepository repository_;
 };
 
 TEST_F(StateTest, APressGoesAheadOnlyOnceAllOfItsDataHasArrived) {

@@ -7,6 +7,7 @@
 
 #include "engine/reactive/observable.h"
 #include "engine/records/ordered_map.h"
+#include "foundation/requests/request_exception.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -17,10 +18,20 @@ class IErrorService {
 
   virtual ~IErrorService() = default;
 
+  // Sets how many steps it remembers; those so far carry over. From now on crash reports name the player and the
+  // cluster.
+  virtual void Initialise(int context_log_size) = 0;
+
   // Logs and shows it within the call. The stream yields once it has been dismissed.
   virtual Observable<Unit> ReportException(const std::exception_ptr& exception) = 0;
+  // The same without the log.
+  virtual Observable<Unit> ReportException(const ErrorDisplay& error_display) = 0;
   // For coarse steps, never for each frame.
   virtual void AddContextLog(std::string_view log, const std::optional<Pairs>& kvs = {}) = 0;
+
+  // For crash reports. A pair that they have no room for is logged and left out; on its own, it throws.
+  virtual void UpdateErrorMetadata(const Pairs& kvs) = 0;
+  virtual void UpdateErrorMetadata(std::string_view key, std::string_view value) = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

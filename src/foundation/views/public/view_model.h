@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/container/container.h"
+#include "engine/lifetime/delegate.h"
 #include "engine/reactive/observable.h"
 #include "engine/scene/scene_object.h"
 
@@ -63,6 +64,15 @@ class ViewModelOf : public Base, public IViewModel<ModelType>, public IBindableV
 
   void BindTo(Container& container, const BindingId& id, Subscriptions& owner) final {
     ViewModel::Bind<ModelType>(*this, *container.Resolve<const Observable<Shared<ModelType>>>(id)).AddTo(owner);
+  }
+
+ protected:
+  // Each event, such as a click, calls this callback of the model that is shown by then.
+  void Forward(const Observable<Unit>& events, Delegate<> ModelType::*callback) {
+    const auto call = [this, callback] {
+      if (const Shared<ModelType> model = model_) ((*model).*callback)();
+    };
+    events.Subscribe(call).AddTo(this->Lifetime());
   }
 
  private:

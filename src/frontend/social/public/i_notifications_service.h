@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/reactive/observable.h"
+
 namespace OrvikGames::Tamsic {
 
 class IClanChatService;
@@ -11,6 +13,8 @@ class INotificationsService {
   virtual ~INotificationsService() = default;
 
   virtual void Configure(IClansService& clans, IClanChatService& clan_chat) = 0;
+  // Yields when it is up to date, or at once if the player may not read it.
+  virtual Observable<Unit> CheckPermissionsAndRefreshNotifications() = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -45,6 +45,7 @@ inline constexpr char fresh[] = "new";
 inline constexpr char in_tutorial[] = "tutorial";
 inline constexpr char past_tutorial[] = "past";
 inline constexpr char to_be_deleted[] = "deletion";
+inline constexpr std::string_view all[] = {fresh, in_tutorial, past_tutorial, to_be_deleted};
 }  // namespace LocalPlayers
 
 // Answers every call of the real backend, by the simplest rules that let the game be played. Any thread may call.

@@ -1,0 +1,33 @@
+#include "stand_in_services.h"
+
+#include "api/i_api_provider.h"
+#include "app/game.h"
+#include "startup/settings/i_game_config.h"
+
+#include "local_cluster.h"
+
+namespace OrvikGames::Tamsic::StandIn {
+
+void AccountService::Initialise(IGameConfig& game_config, IApiProvider& api, LocalCluster& local,
+                                const GameOptions& options) {
+  game_config_ = &game_config;
+  api_ = &api;
+  local_ = &local;
+  player_ = options.player.value_or(LocalPlayers::past_tutorial);
+  if (!options.player) return;
+  warning_ = game_config.Loaded().Subscribe([this] {
+    if (!IsFirstLaunch()) Log::Warning("--player does nothing in a data folder that was played in; see --data.");
+  });
+}
+
+void AccountService::AttemptAutoLogin() {
+  const LocalServer& server = local_->GetServer();
+  if (!IsFirstLaunch() || api_->APIRoot() != server.Address()) return;
+  game_config_->Change().profiles = {{.authentication_token = server.GetBackend().TokenOf(player_)}};
+}
+
+bool AccountService::IsFirstLaunch() const {
+  return game_config_->Current().profiles.empty() && game_config_->Current().restoration_token.empty();
+}
+
+}  // namespace OrvikGames::Tamsic::StandIn

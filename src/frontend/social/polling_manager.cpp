@@ -1,0 +1,70 @@
+#include "frontend/social/polling_manager.h"
+
+#include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "frontend/clans/i_clan_chat_service.h"
+#include "frontend/social/i_notifications_service.h"
+#include "startup/state/game_state_repository.h"
+#include "startup/state/i_player_changes_service.h"
+#include "startup/types/constants.h"
+
+namespace OrvikGames::Tamsic {
+
+void PollingManager::Initialise(IPlayerChangesService& player_changes,
+                                Named<INotificationsService, NotificationInboxType::Clan> clan_inbox,
+                                Named<INotificationsService, NotificationInboxType::Player> player_inbox,
+                                IClanChatService& clan_chat, GameStateRepository& repository, const Clock& clock) {
+  player_changes_ = &player_changes;
+  clan_inbox_ = &clan_inbox.Get();
+  player_inbox_ = &player_inbox.Get();
+  clan_chat_ = &clan_chat;
+  repository_ = &repository;
+  clock_ = &clock;
+}
+
+void PollingManager::StartPolling() {
+  can_refresh_polling_ = true;
+  polling_refresh_required_ ? RefreshPolling() : player_changes_->StartPolling();
+}
+
+void PollingManager::StopPolling() {
+  can_refresh_polling_ = false;
+  CancelRefresh();
+  SetRefreshRequired();
+  player_changes_->StopPolling();
+}
+
+void PollingManager::RefreshPolling() {
+  if (std::exchange(refreshing_, true)) return;
+  polling_refresh_required_ = false;
+  player_changes_->StopPolling();
+
+  const auto fetch_all = [this](Unit) {
+    return WhenAll({repository_->RefreshPlayerProfile(), clan_inbox_->CheckPermissionsAndRefreshNotifications(),
+                    player_inbox_->CheckPermissionsAndRefreshNotifications(),
+                    clan_chat_->FetchMessages(/*skip_queue=*/true, /*refresh_existing=*/true)});
+  };
+  const auto resume = [this] {
+    polling_refresh_required_ = refreshing_ = false;
+    player_changes_->StartPolling();
+  };
+  refresh_.Set((player_changes_->PrecacheLatestOffset() | FlatMap(fetch_all)).Subscribe(resume));
+}
+
+void PollingManager::OnPause(bool paused) {
+  const Instant now = clock_->Now();
+  if (paused) {
+    last_application_pause_time_ = now;
+    return CancelRefresh();
+  }
+  const Instant left_at = std::exchange(last_application_pause_time_, std::nullopt).value_or(now);
+  if (now - left_at > ClanConstants::polling_restart_time_limit) SetRefreshRequired();
+  if (polling_refresh_required_ && can_refresh_polling_) RefreshPolling();
+}
+
+void PollingManager::CancelRefresh() {
+  refresh_.Clear();
+  if (std::exchange(refreshing_, false)) SetRefreshRequired();
+}
+
+}  // namespace OrvikGames::Tamsic

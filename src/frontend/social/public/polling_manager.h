@@ -1,0 +1,50 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/container/named.h"
+#include "engine/scene/component.h"
+#include "engine/time/time.h"
+#include "startup/types/enums.h"
+
+namespace OrvikGames::Tamsic {
+
+class Clock;
+class GameStateRepository;
+class IClanChatService;
+class INotificationsService;
+class IPlayerChangesService;
+
+// Runs the feed of changes while the main menu is open. After a battle or a long time in the background it does not
+// work through all that was missed, but fetches the profile, the inboxes and the chat anew.
+class PollingManager final : public Component {
+ public:
+  void Initialise(IPlayerChangesService& player_changes,
+                  Named<INotificationsService, NotificationInboxType::Clan> clan_inbox,
+                  Named<INotificationsService, NotificationInboxType::Player> player_inbox, IClanChatService& clan_chat,
+                  GameStateRepository& repository, const Clock& clock);
+
+  // For the main menu, as it comes and goes.
+  void StartPolling();
+  void StopPolling();
+
+  // At the next return from the background, however short the time there.
+  void SetRefreshRequired() { polling_refresh_required_ = true; }
+  void RefreshPolling();
+
+ private:
+  void OnPause(bool paused) override;
+  void CancelRefresh();
+
+  IPlayerChangesService* player_changes_ = nullptr;
+  INotificationsService *clan_inbox_ = nullptr, *player_inbox_ = nullptr;
+  IClanChatService* clan_chat_ = nullptr;
+  GameStateRepository* repository_ = nullptr;
+  const Clock* clock_ = nullptr;
+
+  std::optional<Instant> last_application_pause_time_;
+  bool polling_refresh_required_ = false, refreshing_ = false, can_refresh_polling_ = true;
+  SubscriptionSlot refresh_;
+};
+
+}  // namespace OrvikGames::Tamsic

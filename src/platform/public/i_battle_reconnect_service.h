@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/reactive/observable.h"
+
+namespace OrvikGames::Tamsic {
+
+// Puts the player back into a battle in which the game has ended.
+class IBattleReconnectService {
+ public:
+  virtual ~IBattleReconnectService() = default;
+
+  // Looks for one, and tells the configuration. It never fails.
+  virtual Observable<Unit> RefreshBattlesInProgress() = 0;
+  // Goes to the main menu instead, if there is none or it is too long ago.
+  virtual void ReconnectToBattle() = 0;
+};
+
+}  // namespace OrvikGames::Tamsic

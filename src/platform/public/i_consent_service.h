@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/reactive/observable.h"
+
+namespace OrvikGames::Tamsic {
+
+// What the player allows to be done with their data.
+class IConsentService {
+ public:
+  virtual ~IConsentService() = default;
+
+  // Asks the player if need be, and yields when that is over. It never fails.
+  virtual Observable<Unit> Initialise() = 0;
+};
+
+}  // namespace OrvikGames::Tamsic

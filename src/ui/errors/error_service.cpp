@@ -1,0 +1,77 @@
+#include "error_service.h"
+
+#include "api/records/backend_settings.h"
+#include "api/records/player_profile.h"
+#include "engine/container/container.h"
+#include "engine/device/crash_reporter.h"
+#include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/logging/i_game_logger.h"
+#include "startup/state/game_state_repository.h"
+#include "ui/errors/error_code_mapping.h"
+
+namespace OrvikGames::Tamsic {
+
+void ErrorService::Inject(Container& container, const ErrorCodeMapping* error_code_mapping, IGameLogger& logger,
+                          GameStateRepository& repository, CrashReporter& crash_reporter, const Clock& clock) {
+  container_ = &container;
+  error_code_mapping_ = error_code_mapping;
+  logger_ = &logger;
+  repository_ = &repository;
+  crash_reporter_ = &crash_reporter;
+  clock_ = &clock;
+}
+
+void ErrorService::Initialise(int context_log_size) {
+  SlidingBuffer<ErrorContext> earlier = std::exchange(context_log_, SlidingBuffer<ErrorContext>(context_log_size));
+  for (ErrorContext& entry : earlier.Drain()) context_log_.Add(std::move(entry));
+
+  subscriptions_.Clear();
+  KeepAsMetadata("playerId", repository_->PlayerProfile() | Map(&PlayerProfile::id));
+  KeepAsMetadata("cluster", repository_->ServerInfo() | Map(&ServerInfo::cluster));
+}
+
+void ErrorService::KeepAsMetadata(std::string key, const Observable<std::string>& values) {
+  const auto write = [this, key = std::move(key)](const std::string& value) { UpdateErrorMetadata(key, value); };
+  (values | Distinct()).Subscribe(write).AddTo(subscriptions_);
+}
+
+Observable<Unit> ErrorService::ReportException(const std::exception_ptr& exception) {
+  logger_->Exception(exception);
+  return ReportException(ErrorDisplay::FromException(exception));
+}
+
+Observable<Unit> ErrorService::ReportException(const ErrorDisplay& error_display) {
+  const ErrorHandlerType type = error_code_mapping_
+                                    ? error_code_mapping_->GetErrorInfoForErrorCode(error_display.code).handler
+                                    : ErrorHandlerType::Generic;
+  return container_->Resolve<IErrorHandler>(type)->ReportException(error_display);
+}
+
+void ErrorService::AddContextLog(std::string_view log, const std::optional<Pairs>& kvs) {
+  std::string line = Format("{0} KVs:", log);
+  for (const auto& [key, value] : kvs.value_or(Pairs())) line += Format(" key:{0} value:{1}", key, value);
+  logger_->Info(line);
+
+  context_log_.Add({std::string(log), kvs, clock_->Now()});
+  Pairs metadata;
+  std::size_t age = context_log_.Count();
+  for (const ErrorContext& entry : context_log_) metadata[Format("contextLog{0}", age--)] = ToJsonText(entry);
+  UpdateErrorMetadata(metadata);
+}
+
+void ErrorService::UpdateErrorMetadata(const Pairs& kvs) {
+  for (const auto& [key, value] : kvs) {
+    try {
+      UpdateErrorMetadata(key, value);
+    } catch (const std::exception&) {
+      Log::ErrorFormat("Failed to add {0} - {1} to Error Metadata", key, value);
+    }
+  }
+}
+
+void ErrorService::UpdateErrorMetadata(std::string_view key, std::string_view value) {
+  crash_reporter_->SetUserMetadata(key, value);
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "api/records/error_context.h"
+#include "foundation/helpers/sliding_buffer.h"
+#include "foundation/requests/i_error_service.h"
+
+namespace OrvikGames::Tamsic {
+
+class Clock;
+class Container;
+class CrashReporter;
+class GameStateRepository;
+class IGameLogger;
+struct ErrorCodeMapping;
+
+// Hands each error to the handler that the table names for its code, and keeps the crash report informed.
+class ErrorService final : public IErrorService, public IDisposable {
+ public:
+  void Inject(Container& container, const ErrorCodeMapping* error_code_mapping, IGameLogger& logger,
+              GameStateRepository& repository, CrashReporter& crash_reporter, const Clock& clock);
+
+  void Initialise(int context_log_size) override;
+  Observable<Unit> ReportException(const std::exception_ptr& exception) override;
+  Observable<Unit> ReportException(const ErrorDisplay& error_display) override;
+  void AddContextLog(std::string_view log, const std::optional<Pairs>& kvs) override;
+  void UpdateErrorMetadata(const Pairs& kvs) override;
+  void UpdateErrorMetadata(std::string_view key, std::string_view value) override;
+
+  void Dispose() override { subscriptions_.Dispose(); }
+
+ private:
+  void KeepAsMetadata(std::string key, const Observable<std::string>& values);
+
+  Container* container_ = nullptr;
+  const ErrorCodeMapping* error_code_mapping_ = nullptr;
+  IGameLogger* logger_ = nullptr;
+  GameStateRepository* repository_ = nullptr;
+  CrashReporter* crash_reporter_ = nullptr;
+  const Clock* clock_ = nullptr;
+
+  SlidingBuffer<ErrorContext> context_log_{10};
+  Subscriptions subscriptions_;
+};
+
+}  // namespace OrvikGames::Tamsic

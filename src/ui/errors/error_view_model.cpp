@@ -1,0 +1,103 @@
+#include "error_view_model.h"
+
+#include "engine/device/link_opener.h"
+#include "engine/reactive/reactive.h"
+#include "engine/runtime/engine.h"
+#include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "foundation/config/i_config_service.h"
+#include "foundation/helpers/object_helpers.h"
+#include "foundation/lifecycle/i_platform_store_service.h"
+#include "ui/errors/error_code_mapping.h"
+#include "ui/texts/localised_text.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+struct NewsConfiguration {
+  std::string url;
+
+  static void Describe(Fields<NewsConfiguration>& fields) { fields("url", &NewsConfiguration::url); }
+};
+
+}  // namespace
+
+void ErrorViewModel::Describe(Fields<ErrorViewModel>& fields) {
+  using View = ErrorViewModel;
+  fields("window", &View::window_)("titleLabel", &View::title_label_)("errorDescLabel", &View::error_desc_label_);
+  fields("instanceIdPanel", &View::instance_id_panel_)("instanceIdLabel", &View::instance_id_label_);
+  fields("updateAppObject", &View::update_app_object_)("restartAppObject", &View::restart_app_object_);
+  fields("dismissButton", &View::dismiss_button_)("openBlogButton", &View::open_blog_button_);
+}
+
+void ErrorViewModel::Initialise(Named<IErrorHandler, ErrorHandlerType::Generic> error_handler,
+                                const ErrorCodeMapping* error_code_mapping, IConfigService& config,
+                                const LinkOpener& links) {
+  error_handler_ = &error_handler.Get();
+  error_code_mapping_ = error_code_mapping;
+  config_ = &config;
+  links_ = &links;
+}
+
+void ErrorViewModel::OnStart() {
+  const auto show = [this](const std::optional<ErrorDisplay>& error) {
+    shown_ = error;
+    window_->SetActive(error.has_value());
+    if (error) UpdateUI(*error);
+  };
+  error_handler_->CurrentError().Subscribe(show).AddTo(Lifetime());
+  if (dismiss_button_) dismiss_button_->Clicked().Subscribe([this] { Dismiss(); }).AddTo(Lifetime());
+  if (open_blog_button_) open_blog_button_->Clicked().Subscribe([this] { OpenBlog(); }).AddTo(Lifetime());
+}
+
+void ErrorViewModel::UpdateUI(const ErrorDisplay& display) {
+  const ErrorInfo row = error_code_mapping_ ? error_code_mapping_->GetErrorInfoForErrorCode(display.code) : ErrorInfo();
+  const std::string title = row.title.empty() ? "ERROR_TITLE_DEFAULT" : row.title;
+  const std::string description = row.description.empty() ? display.description : row.description;
+  if (title_label_) title_label_->SetLocalisedText(title, {}, title);
+  if (error_desc_label_) error_desc_label_->SetLocalisedText(description, {}, description);
+
+  const std::string instance = display.instance.value_or("");
+  instance_id_panel_->SetActive(!instance.empty());
+  if (instance_id_label_) instance_id_label_->SetText(instance);
+
+  const bool needs_update = display.code == "client_version_error";
+  const bool needs_restart = display.code == "invalid-account-version";
+  update_app_object_->SetActive(needs_update);
+  restart_app_object_->SetActive(needs_restart);
+  SetActive(open_blog_button_, display.code == "server-maintenance");
+  if (dismiss_button_) dismiss_button_->SetInteractable(!needs_update && !needs_restart);
+}
+
+void ErrorViewModel::Dismiss() {
+  if (const std::optional<ErrorDisplay> error = shown_) error_handler_->DismissError(*error, 0ms);
+}
+
+void ErrorViewModel::OpenBlog() {
+  const auto open = [this](const NewsConfiguration& news) { links_->Open(news.url); };
+  (config_->GetConfig<NewsConfiguration>("/news") | First()).Subscribe(open).AddTo(Lifetime());
+}
+
+void GameRestartButtonHandler::OnStart() {
+  Button* const button = Object().GetComponent<Button>();
+  if (button) button->Clicked().Subscribe([this] { engine_->RequestRestart(); }).AddTo(Lifetime());
+}
+
+void GameUpdateButtonHandler::Initialise(IPlatformStoreService& platform_store, const LinkOpener& links) {
+  platform_store_ = &platform_store;
+  links_ = &links;
+}
+
+void GameUpdateButtonHandler::OnStart() {
+  Button* const button = Object().GetComponent<Button>();
+  if (button) button->Clicked().Subscribe([this] { UpdateAppButtonClicked(); }).AddTo(Lifetime());
+}
+
+void GameUpdateButtonHandler::UpdateAppButtonClicked() {
+  const std::string address = platform_store_->MarketplaceUrl();
+  if (!address.empty()) links_->Open(address);
+}
+
+}  // namespace OrvikGames::Tamsic

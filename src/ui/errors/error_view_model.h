@@ -1,0 +1,72 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/container/named.h"
+#include "engine/scene/component_type.h"
+#include "foundation/requests/i_error_handler.h"
+
+namespace OrvikGames::Tamsic {
+
+class Button;
+class Engine;
+class IConfigService;
+class IPlatformStoreService;
+class LinkOpener;
+class LocalisedText;
+class Text;
+struct ErrorCodeMapping;
+
+// Shows the error of the generic handler, with the way out that its code allows.
+class ErrorViewModel final : public Component {
+ public:
+  static void Describe(Fields<ErrorViewModel>& fields);
+  void Initialise(Named<IErrorHandler, ErrorHandlerType::Generic> error_handler,
+                  const ErrorCodeMapping* error_code_mapping, IConfigService& config, const LinkOpener& links);
+
+ private:
+  void OnStart() override;
+  void UpdateUI(const ErrorDisplay& display);
+  void Dismiss();
+  void OpenBlog();
+
+  IErrorHandler* error_handler_ = nullptr;
+  const ErrorCodeMapping* error_code_mapping_ = nullptr;
+  IConfigService* config_ = nullptr;
+  const LinkOpener* links_ = nullptr;
+
+  // Hidden between two errors, so that the player sees the second one arrive, however alike they are.
+  Ref<SceneObject> window_;
+  Ref<LocalisedText> title_label_, error_desc_label_;
+  Ref<SceneObject> instance_id_panel_, update_app_object_, restart_app_object_;
+  Ref<Text> instance_id_label_;
+  Ref<Button> dismiss_button_, open_blog_button_;
+
+  std::optional<ErrorDisplay> shown_;
+};
+
+// Makes the button beside it start the game anew.
+class GameRestartButtonHandler final : public Component {
+ public:
+  void Initialise(Engine& engine) { engine_ = &engine; }
+
+ private:
+  void OnStart() override;
+
+  Engine* engine_ = nullptr;
+};
+
+// Makes the button beside it lead to the game's page in the store.
+class GameUpdateButtonHandler final : public Component {
+ public:
+  void Initialise(IPlatformStoreService& platform_store, const LinkOpener& links);
+
+ private:
+  void OnStart() override;
+  void UpdateAppButtonClicked();
+
+  IPlatformStoreService* platform_store_ = nullptr;
+  const LinkOpener* links_ = nullptr;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "app/game.h"
+#include "app/local_cluster.h"
+#include "engine/scene/stage.h"
+#include "engine/storage/files.h"
+#include "support/recording.h"
+#include "support/stage_test.h"
+
+namespace OrvikGames::Tamsic {
+
+// The whole client, with its log on, so that an error there fails the test.
+class GameTest : public testing::Test {
+ protected:
+  // Ends the client that runs, if any. Its files stay.
+  void Launch(GameOptions options = {}, const std::filesystem::path& content = {}) {
+    options.config_overrides.insert(options.config_overrides.begin(), R"({"debug":true,"networkTime":{"host":""}})");
+    client_.reset();
+    client_.emplace(TamsicGame(std::move(options)),
+                    DriverOptions{.size = {270, 480}, .data_folder = home_.Path(), .content_folder = content});
+    client_->Tolerate("player_changed_timeout");
+  }
+
+  // As far as the services, before the first call to the backend.
+  void LaunchAndHold(GameOptions options = {}) {
+    Launch(std::move(options));
+    client_->StepUntil([&] { return client_->Get<Scenes>().Find("Entry"); });
+  }
+
+  void LaunchIntoMenu(GameOptions options = {}) {
+    Launch(std::move(options));
+    Reach("To battle");
+  }
+
+  bool Shows(const std::string& text) const { return std::ranges::count(client_->Texts(), text) > 0; }
+
+  void Reach(const std::string& text) {
+    client_->StepUntil([&] { return Shows(text) && !client_->IsShown("loadingScreen"); });
+    client_->Step(3);
+  }
+
+  std::vector<std::string> OpenScenes() const {
+    std::vector<std::string> names;
+    for (const SceneObject* const top : client_->Get<Stage>().Tops()) names.push_back(top->Name());
+    return {names.begin() + 1, names.end()};
+  }
+
+  Subscription SwitchOn(Fault fault) const { return client_->Get<LocalCluster>().GetServer().SwitchOn(fault); }
+
+  // For what the launch has not asked for yet.
+  template <class Service>
+  Subscription Replace(Service& service) const {
+    return client_->Get<Scenes>().Find("Entry")->GetContainer().Bind<Service>(&service);
+  }
+
+  // The lines of the log so far that contain this.
+  std::ptrdiff_t Logged(std::string_view fragment) const {
+    return std::ranges::count_if(log_, [&](const std::string& line) { return line.find(fragment) != line.npos; });
+  }
+
+  const TemporaryFolder home_;
+  const std::filesystem::path settings_file_ = home_.Path() / "private/tams.cfg";
+  std::vector<std::string> log_;
+  const Subscription listening_ = Log::Listen([this](const LogMessage& message) { log_.push_back(message.text); });
+  std::optional<Driver> client_;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,305 @@
+#include "api/i_player_api.h"
+#include "api/i_tamsic_api.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/config/i_config_provider.h"
+#include "platform/i_account_service.h"
+#include "platform/i_consent_service.h"
+#include "platform/i_metrics_service.h"
+#include "startup/flow/i_game_initialiser.h"
+#include "startup/settings/i_game_config.h"
+#include "startup/state/battle_start_options.h"
+#include "startup/state/game_state_repository.h"
+#include "startup/state/i_game_state_service.h"
+#include "startup/tutorial/i_ftue_service.h"
+
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+using testing::SizeIs;
+
+class LaunchTest : public GameTest {
+ protected:
+  // As a player would: continues after every error until the text is there.
+  void PressOnTo(const std::string& text) {
+    client_->StepUntil([&] {
+      if (Shows("Continue")) client_->Click("Continue");
+      return Shows(text) && !client_->IsShown("loadingScreen") && !client_->Get<Scenes>().Find("ErrorDisplay");
+    });
+  }
+
+  void ReachLoadingScreen(const std::string& heading) {
+    client_->StepUntil([&] { return Shows(heading) && OpenScenes().back() == "Battle"; });
+  }
+
+  std::vector<std::string> UsableTabs() const {
+    std::vector<std::string> tabs;
+    for (const char* tab : {"Shop", "Cards", "Battle", "Events", "Clan"}) {
+      if (client_->IsUsable(tab)) tabs.push_back(tab);
+    }
+    return tabs;
+  }
+
+  void SaveBattle(Duration age) const {
+    const Instant saved_at = ManualTime().Now() - age;
+    WriteFile(battle_file_, R"({"DeckName":"saved","StartIndex":7,"BattleTimeStamp":")" + saved_at.ToUtcText() + "\"}");
+  }
+
+  bool HasArrived(InitFlags flags) const { return Recording(Repository().WhenInitComplete(flags)).is_completed; }
+  GameStateRepository& Repository() const { return client_->Get<GameStateRepository>(); }
+  Shared<BattleStartOptions> RunningBattle() const {
+    return Recording(client_->Get<IGameStateService>().BattleSceneStartOptions()).values.at(0);
+  }
+
+  const std::filesystem::path battle_file_ = home_.Path() / "private/battleSave";
+};
+
+struct Metrics final : IMetricsService {
+  void StopTimer(Metric) override {}
+  void CancelTimer(Metric metric) override { cancelled.push_back(metric); }
+
+  std::vector<Metric> cancelled;
+};
+
+TEST_F(LaunchTest, APlayerPastTheTutorialArrivesInTheMenuWithAllTabsAndAllData) {
+  Metrics metrics;
+  LaunchAndHold();
+  const Subscription replaced = Replace<IMetricsService>(metrics);
+  const Recording steps(client_->Get<IGameInitialiser>().InitialisationContext() |
+                        Map(&GameInitialisationState::step_string_id));
+  {
+    const Subscription slow = SwitchOn({.kind = Fault::Slow, .path = "/login", .delay = 1h});
+    Reach("Game 0.1.0  ·  server 1  ·  local");
+    client_->StepUntil([&] { return HasArrived(InitFlags::CardDatabase); });
+    EXPECT_EQ(client_->TextOf("statusText"), "Signing in…");
+    EXPECT_EQ(Logged("Init::Fetching store data."), 0);
+  }
+  Reach("Rowan");
+
+  EXPECT_THAT(steps.values, ElementsAre("SPLASH_INITIAL", "SPLASH_LOADING_PROFILE", "SPLASH_PLAYER_LOGIN",
+                                        "SPLASH_UPDATING_DATA", "SPLASH_DONE"));
+  EXPECT_THAT(UsableTabs(), SizeIs(5));
+  EXPECT_THAT(metrics.cancelled, IsEmpty());
+  client_->StepUntil([&] { return Logged("Init::Non blocking completed.") > 0 && HasArrived(InitFlags::Offset); });
+  EXPECT_EQ(Recording(Repository().InitState() | Map([](InitFlags flags) { return flags | InitFlags::GameConfig; }))
+                .values.at(0),
+            InitFlags::All | InitFlags::Offset);
+  EXPECT_EQ(Logged("Init::Fetching remote config."), 1);
+  EXPECT_EQ(Logged("/complete-ftue"), 0);
+  EXPECT_EQ(Logged(client_->Get<IGameConfig>().Current().profiles.at(0).authentication_token), 0);
+
+  client_->Click("Clan");
+  EXPECT_FALSE(Shows("To battle"));
+}
+
+TEST_F(LaunchTest, TheTabsOpenAsTheTutorialGoesOn) {
+  LaunchIntoMenu({.player = "tutorial"});
+  EXPECT_THAT(UsableTabs(), ElementsAre("Battle"));
+  client_->Get<IFtueService>().CompleteFtueStage("UpgradePopup", false);
+  EXPECT_EQ(client_->TextOf("pageTitle"), "Cards");
+  client_->Click("Battle");
+  EXPECT_THAT(UsableTabs(), ElementsAre("Cards", "Battle", "Events", "Clan"));
+}
+
+TEST_F(LaunchTest, ANewPlayerGoesToTheFirstBattleHoweverLateTheCardsComeAndAfterASearchInVain) {
+  Metrics metrics;
+  LaunchAndHold({.player = "new"});
+  const Subscription replaced = Replace<IMetricsService>(metrics);
+  const Subscription no_match =
+      SwitchOn({.kind = Fault::Nonsense, .path = "/find-match", .times = 1, .body = R"({"server":"somewhere"})"});
+  {
+    const Subscription slow = SwitchOn({.kind = Fault::Slow, .path = "/card-database", .delay = 1h});
+    Reach("Nearly there…");
+    client_->Step(20);
+    EXPECT_THAT(OpenScenes(), Contains("GameInit"));
+  }
+  client_->StepUntil([&] { return Shows("No opponent"); });
+  EXPECT_THAT(client_->TakeErrors(), ElementsAre(HasSubstr("A request exception occurred.")));
+  client_->Click("Continue");
+  ReachLoadingScreen("Preparing the field");
+  Reach("Back to the menu");
+  EXPECT_EQ(RunningBattle()->deck_name, "deck_war");
+  EXPECT_FALSE(RunningBattle()->find_match_response.join_token.empty());
+  EXPECT_THAT(metrics.cancelled, ElementsAre(Metric::LogIn));
+}
+
+TEST_F(LaunchTest, ASavedBattleIsRejoinedOnceUnlessItIsOldOrDamaged) {
+  SaveBattle(5h + 50min);
+  Launch();
+  ReachLoadingScreen("Rejoining the battle");
+  Reach("Back to the menu");
+  EXPECT_EQ(std::tie(RunningBattle()->deck_name, RunningBattle()->start_index), std::tuple("saved", 7));
+  EXPECT_TRUE(RunningBattle()->reconnecting);
+  client_->Click("Back to the menu");
+  LaunchIntoMenu();
+
+  SaveBattle(6h);
+  LaunchIntoMenu();
+  WriteFile(battle_file_, "{oops");
+  LaunchIntoMenu();
+  EXPECT_THAT(client_->TakeErrors(), ElementsAre(HasSubstr("battleSave")));
+}
+
+TEST_F(LaunchTest, AScheduledDeletionComesBeforeAllElseUntilItIsCalledOff) {
+  SaveBattle(1h);
+  Launch({.player = "deletion"});
+  Reach("Keep my account");
+  const std::string left = client_->TextOf("countdown");
+  EXPECT_THAT(left, testing::StartsWith("8d  23h  5"));
+  client_->Step(2, 1s);
+  EXPECT_NE(client_->TextOf("countdown"), left);
+
+  client_->Click("Keep my account");
+  ReachLoadingScreen("Rejoining the battle");
+}
+
+TEST_F(LaunchTest, TheWalletFollowsTheServerAlsoAfterABattle) {
+  const auto earn_gems = [&](const char* link) {
+    const std::string before = client_->TextOf("gemsText");
+    const Recording reward(client_->Get<ITamsicApi>().Player().RewardCommunityLink(link));
+    client_->StepUntil([&] { return client_->TextOf("gemsText") != before; });
+  };
+  const auto await_polling = [&] {
+    log_.clear();
+    client_->StepUntil([&] { return Logged("changes?offset=") > 0; });
+  };
+  Launch();
+  await_polling();
+  Reach("780");
+  earn_gems("discord");
+  EXPECT_EQ(Logged("Refreshing player profile"), 0);
+
+  client_->Get<IGameStateService>().StartBattle(std::make_shared<BattleStartOptions>());
+  Reach("Back to the menu");
+  client_->Click("Back to the menu");
+  await_polling();
+  earn_gems("twitch");
+}
+
+TEST_F(LaunchTest, WhenNoSavedAccountWorksANewOneIsMade) {
+  Launch({.player = "deletion"});
+  Reach("Keep my account");
+  const ProfileConfig doomed = client_->Get<IGameConfig>().Current().profiles.at(0);
+  client_->Get<IGameConfig>().Change().profiles = {{"a", "stale"}, {"b", "forged"}};
+  Launch();
+  Reach("Not signed in");
+  EXPECT_THAT(client_->TakeErrors(), SizeIs(1));
+  PressOnTo("Back to the menu");
+  EXPECT_THAT(client_->Get<IGameConfig>().Current().profiles, SizeIs(3));
+
+  client_->Get<IGameConfig>().Change().profiles = {doomed};
+  LaunchAndHold();
+  client_->SetWallClock(ManualTime().Now() + 100 * 24h);
+  Reach("Back to the menu");
+  EXPECT_THAT(*ReadFile(settings_file_), Not(HasSubstr(doomed.authentication_token)));
+}
+
+TEST_F(LaunchTest, WhateverTheBackendDoesTheLaunchSaysSoAndSucceedsOnceItIsBack) {
+  const std::pair<Fault, const char*> cases[] = {
+      {{Fault::Refused}, "No connection"},
+      {{Fault::ErrorPage}, "Server trouble"},
+      {{Fault::Error}, "Back soon"},
+      {{Fault::Nonsense}, "Something went wrong"},
+      {{Fault::CutOff, "/login"}, "No connection"},
+      {{Fault::Refused, "/card-database"}, "No connection"},
+      {{Fault::SessionExpired, "/device-configs"}, "Not signed in"},
+      {{.kind = Fault::Nonsense, .path = "/players/v4/me/", .body = "{}"}, "Something went wrong"},
+  };
+  for (const auto& [fault, title] : cases) {
+    SCOPED_TRACE(title + fault.path);
+    LaunchAndHold();
+    client_->Tolerate("");
+    {
+      const Subscription broken = SwitchOn(fault);
+      for (int attempt = 0; attempt < 4; ++attempt) {
+        Reach(title);
+        client_->Click("Continue");
+      }
+      EXPECT_FALSE(Shows("To battle"));
+    }
+    PressOnTo("Rowan");
+  }
+}
+
+TEST_F(LaunchTest, WhatFailsInTheBackgroundIsFetchedAgainWithoutHoldingUpTheMenu) {
+  LaunchAndHold();
+  client_->Tolerate("server-maintenance");
+  Subscription late = SwitchOn({.kind = Fault::Slow, .path = "/card-database", .delay = 1h});
+  const Subscription no_config = SwitchOn({.kind = Fault::Error, .path = "/remote-config", .times = 1});
+  Subscription no_store = SwitchOn({.kind = Fault::Error, .path = "/store/"});
+  client_->StepUntil(
+      [&] { return Logged("code=400" + client_->Get<LocalCluster>().GetServer().Address() + "/store/") > 0; });
+  late.Dispose();
+  Reach("Rowan");
+  EXPECT_TRUE(Shows("Back soon"));
+  EXPECT_FALSE(HasArrived(InitFlags::Store));
+
+  no_store.Dispose();
+  PressOnTo("Rowan");
+  client_->StepUntil([&] { return HasArrived(InitFlags::Store); });
+  EXPECT_EQ(Logged("Init::Logging player in..."), 1);
+}
+
+TEST_F(LaunchTest, SettingsThatCannotBeReadAreReadAgainAfterTheDismissal) {
+  create_directories(settings_file_);
+  Launch();
+  client_->Tolerate("tams.cfg");
+  Reach("Something went wrong");
+  remove(settings_file_);
+  PressOnTo("Rowan");
+}
+
+TEST_F(LaunchTest, TheLoginWaitsForTheAccountRetrievalAndTheProfileForConsent) {
+  struct Questions final : IAccountService, IConsentService {
+    Ref<Scene> ShowAccountRetrieval() override { return scenes->LoadAtOnce("BattleReconnect"); }
+    void AttemptAutoLogin() override {}
+    Observable<Unit> AccountRetrievalDone() const override { return retrieved; }
+    Observable<Unit> Initialise() override { return consented; }
+
+    Scenes* scenes = nullptr;
+    LastValueSubject<Unit> retrieved, consented;
+  } questions;
+  LaunchAndHold();
+  questions.scenes = &client_->Get<Scenes>();
+  const Subscription accounts = Replace<IAccountService>(questions), consent = Replace<IConsentService>(questions);
+  client_->StepUntil([&] { return HasArrived(InitFlags::CardDatabase); });
+  EXPECT_THAT(OpenScenes(), Contains("BattleReconnect"));
+  EXPECT_EQ(Logged("Init::Creating restore token."), 0);
+
+  questions.retrieved.Yield({});
+  client_->StepUntil([&] { return HasArrived(InitFlags::Store) && Logged("Init::Consent flow") > 0; });
+  EXPECT_THAT(OpenScenes(), Not(Contains("BattleReconnect")));
+  EXPECT_EQ(Logged("Fetching player profile") + Logged("Init::Fetching ad config."), 0);
+  questions.consented.Yield({});
+  Reach("Back to the menu");
+  client_.reset();
+}
+
+TEST_F(LaunchTest, BlockingForAllWaitsForTheBackgroundTooAndLeavesItsFailuresToTheCaller) {
+  LaunchIntoMenu();
+  client_->Tolerate("server-maintenance");
+  const Subscription broken = SwitchOn({.kind = Fault::Error, .path = "/ad-config"});
+  const Recording start(client_->Get<IGameInitialiser>().InitialiseGame(true));
+  client_->StepUntil([&] { return start.HasEnded(); });
+  EXPECT_TRUE(start.error);
+}
+
+TEST_F(LaunchTest, TheLayersOfTheConfigurationAreTheServicesThemselves) {
+  LaunchAndHold();
+  std::map<int, IConfigProvider*> by_weight;
+  for (const auto& provider : client_->Get<Scenes>().Find("Entry")->GetContainer().All<IConfigProvider>()) {
+    by_weight[provider->ConfigurationWeight()] = provider.get();
+  }
+  using testing::Key;
+  EXPECT_THAT(by_weight, ElementsAre(Key(0), Key(25), Key(40), Key(50), Key(100), Key(110)));
+  EXPECT_EQ(dynamic_cast<IFtueService*>(by_weight[100]), &client_->Get<IFtueService>());
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic

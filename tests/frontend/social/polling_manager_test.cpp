@@ -1,0 +1,110 @@
+#include "frontend/social/polling_manager.h"
+
+#include "engine/device/lifecycle.h"
+#include "frontend/clans/i_clan_chat_service.h"
+#include "frontend/social/i_notifications_service.h"
+#include "support/game_state.h"
+#include "support/stage_test.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr char where_it_stands[] = "/players/v4/me/changes", profile[] = "/players/v4/me/?fields=";
+constexpr char from_one[] = "/players/v4/me/changes?offset=1", from_nine[] = "/players/v4/me/changes?offset=9";
+
+struct InboxesAndChat final : INotificationsService, IClanChatService {
+  void Configure(IClansService&, IClanChatService&) override {}
+  Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return FetchMessages(true, true); }
+  Observable<Unit> FetchMessages(bool, bool) override {
+    ++fetches;
+    return Return(Unit());
+  }
+
+  int fetches = 0;
+};
+
+class PollingManagerTest : public StageTest {
+ protected:
+  PollingManagerTest() {
+    Show("");
+    GameState& state = state_.emplace();
+    Container& container = Object("canvas").GetContainer();
+    bound_.Add(container.Bind<IPlayerChangesService>(&state.changes));
+    bound_.Add(container.Bind(&state.repository));
+    bound_.Add(container.Bind<IClanChatService>(&others_));
+    for (const auto inbox : {NotificationInboxType::Clan, NotificationInboxType::Player}) {
+      bound_.Add(container.Bind<INotificationsService>(&others_, inbox));
+    }
+    manager_ = Object("canvas").AddComponent<PollingManager>();
+
+    state.profile_cache.InitialiseServices(*ProfileWith(), false);
+    const Recording precache(state.changes.PrecacheLatestOffset());
+    state.Last().Answer(R"({"next":1})");
+    state.TakeRequests();
+    manager_->StartPolling();
+    EXPECT_THAT(state.TakeRequests(), ElementsAre(from_one));
+  }
+
+  void TearDown() override {
+    manager_->Destroy();
+    bound_.Clear();
+    state_.reset();
+    StageTest::TearDown();
+  }
+
+  void StayAway(Duration span) {
+    Client().SetPaused(true);
+    Client().Step(1, span);
+    Get<Lifecycle>().SetPaused(false);
+  }
+
+  void ExpectARefresh() {
+    ASSERT_THAT(state_->TakeRequests(), ElementsAre(where_it_stands));
+    manager_->RefreshPolling();
+    state_->Last().Answer(R"({"next":9})");
+    Client().StepFor(45ms);
+    ASSERT_THAT(state_->TakeRequests(), ElementsAre(profile));
+    state_->Last().Answer(ProfileText());
+    EXPECT_THAT(state_->TakeRequests(), ElementsAre(from_nine));
+    EXPECT_EQ(std::exchange(others_.fetches, 0), 3);
+  }
+
+  std::optional<GameState> state_;
+  InboxesAndChat others_;
+  Subscriptions bound_;
+  Ref<PollingManager> manager_;
+};
+
+TEST_F(PollingManagerTest, OnlyALongOrAFlaggedAbsenceEndsInARefresh) {
+  StayAway(300s - Driver::frame);
+  EXPECT_THAT(state_->TakeRequests(), IsEmpty());
+  StayAway(301s);
+  ExpectARefresh();
+  manager_->SetRefreshRequired();
+  StayAway(20s);
+  ExpectARefresh();
+}
+
+TEST_F(PollingManagerTest, AwayFromTheMenuNothingIsAskedUntilItIsBack) {
+  manager_->StopPolling();
+  EXPECT_FALSE(state_->Last().IsAwaited());
+  StayAway(1h);
+  EXPECT_THAT(state_->TakeRequests(), IsEmpty());
+  manager_->StartPolling();
+  ExpectARefresh();
+}
+
+TEST_F(PollingManagerTest, ARefreshThatAPauseCutsShortRunsAgain) {
+  manager_->RefreshPolling();
+  FakeHttp::Exchange& first = state_->Last();
+  state_->TakeRequests();
+  StayAway(10s);
+  EXPECT_FALSE(first.IsAwaited());
+  ExpectARefresh();
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "api/records/player_profile.h"
+#include "foundation/config/config_layers.h"
+#include "foundation/config/config_service.h"
+#include "platform/i_rewarded_ad_service.h"
+#include "platform/i_zentar_sdk_service.h"
+#include "startup/state/game_state_repository.h"
+#include "startup/state/player_changes_service.h"
+#include "startup/state/player_profile_cache.h"
+#include "support/api_client.h"
+#include "support/error_desk.h"
+#include "support/fake_http.h"
+#include "support/memory_game_config.h"
+
+namespace OrvikGames::Tamsic {
+
+// Notes what it is told.
+struct FakePublisher final : IZentarSdkService, IRewardedAdService {
+  Json::Object GetDefaultUserAttributes() override { return {{"source", "test"}}; }
+  void UpdateDefaultUserAttributes() override { calls.push_back("attributes"); }
+  void LoginWithPlatformUser(const std::string& id) override { calls.push_back("login " + id); }
+  void TrackTutorialCompleted() override { calls.push_back("tutorial completed"); }
+  void Init(const std::string& app, const std::string& user, const std::string& platform_user, bool debug) override {
+    calls.push_back(Format("ads {0} {1} {2} {3}", app, user, platform_user, debug));
+  }
+  Observable<bool> AdPlaying() const override { return {}; }
+
+  std::vector<std::string> calls;
+};
+
+// A profile as the backend sends it, with these members beside those that none can do without.
+inline std::string ProfileText(const std::string& members = {}) {
+  Json profile = Json::Parse(R"({"cards":{},"gachaSlots":[],"events":[],"timestampOffsets":{}})");
+  const Json more = Json::Parse('{' + members + '}');
+  for (const auto& [key, value] : *more.AsObject()) profile[key] = value;
+  return ToText(profile);
+}
+
+inline Shared<PlayerProfile> ProfileWith(const std::string& members = {}) {
+  const auto response = FromJsonText<Shared<const PlayerProfileResponse>>(ProfileText(members));
+  return std::make_shared<PlayerProfile>(
+      PlayerProfile::FromRaw(ProfileType::Fetched, response, MainLoop::Current().Clock().Now()));
+}
+
+// The real repository with its feed and its configuration, logged in to a backend that answers when and what the test
+// says. It needs a main loop.
+struct GameState {
+  GameState() {
+    client.provider.SetAPIRoot("https://backend");
+    const Recording login(client.provider.Login("account", std::nullopt));
+    Last().Admit("account", "ticket", R"(,"sessionExpiresIn":100000)");
+    TakeRequests();
+    changes.Initialise(client.api, config, errors);
+    profile_cache.Initialise(client.api, repository, client.log, settings, publisher, publisher);
+    repository.Initialise(errors, settings, client.api, profile_cache, changes, client.log,
+                          MainLoop::Current().Clock());
+    repository.SetPlayerID("me");
+  }
+
+  FakeHttp::Exchange& Last() { return http.sent.back(); }
+
+  // The paths that were asked for since the last call.
+  std::vector<std::string> TakeRequests() {
+    std::vector<std::string> paths;
+    for (; taken < http.sent.size(); ++taken) paths.push_back(PathAndQueryOf(http.sent[taken].request.address));
+    return paths;
+  }
+
+  FakeHttp http;
+  std::size_t taken = 0;
+  ApiClient client{http};
+  ErrorDesk errors;
+  MemoryGameConfig settings;
+  FakePublisher publisher;
+  ConfigLayers layers{client.log, Json::Parse(R"({"playerChanges":{"isEnabled":true}})")};
+  ConfigService config{client.log, layers.Documents()};
+  PlayerChangesService changes;
+  PlayerProfileCache profile_cache;
+  GameStateRepository repository;
+};
+
+}  // namespace OrvikGames::Tamsic
