@@ -5,6 +5,7 @@
 #include "engine/scene/template.h"
 #include "engine/storage/folders.h"
 #include "foundation/config/config_layers.h"
+#include "foundation/config/global_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/lifecycle/lifecycle_tracking.h"
 #include "foundation/logging/loggers.h"
@@ -16,17 +17,6 @@
 #include "stand_in_services.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
-
-struct GlobalConfiguration {
-  using ComparedByValue = void;
-
-  bool is_debug_enabled = false;
-
-  static void Describe(Fields<GlobalConfiguration>& fields) { fields("debug", &GlobalConfiguration::is_debug_enabled); }
-};
-
-}  // namespace
 
 void EntryInstaller::Describe(Fields<EntryInstaller>& fields) {
   fields("frontendOptions", &EntryInstaller::frontend_options_);

@@ -12,6 +12,8 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include "engine/log/log.h"
+#include "engine/storage/files.h"
 #include "engine/text/format.h"
 
 namespace OrvikGames::Tamsic {
@@ -52,8 +54,7 @@ void CrashReporter::SetUserMetadata(std::string_view key, std::string_view value
 }
 
 Subscription CrashReporter::ReportTo(const std::filesystem::path& file) {
-  std::error_code then_there_is_no_report;
-  create_directories(file.parent_path(), then_there_is_no_report);
+  Log::Guard([&] { MakeFolder(file.parent_path()); });
   report_file[file.native().copy(report_file, sizeof report_file - 1)] = '\0';
   void* call = nullptr;
   backtrace(&call, 1);  // its first call loads a library

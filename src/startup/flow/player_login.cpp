@@ -4,6 +4,7 @@
 #include "api/i_tamsic_api.h"
 #include "engine/reactive/reactive.h"
 #include "engine/runtime/engine.h"
+#include "foundation/config/global_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/i_error_service.h"
@@ -14,12 +15,6 @@
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-struct Configuration {
-  bool debug = false;
-
-  static void Describe(Fields<Configuration>& fields) { fields("debug", &Configuration::debug); }
-};
 
 // Throws any other error on.
 std::optional<std::string> CodeOfRefusal(const std::exception_ptr& error) try {
@@ -58,11 +53,11 @@ Observable<Unit> PlayerLogin::Attempt(std::size_t index) {
   const std::vector<ProfileConfig>& profiles = game_config_->Current().profiles;
   const std::string token = index < profiles.size() ? profiles[index].authentication_token : "";
   logger_->Info("Init::Logging player in...");
-  const auto accept = [this, index](const PlayerLoginResponse& answer, const Configuration& config) {
-    return Accept(index, answer, config.debug);
+  const auto accept = [this, index](const PlayerLoginResponse& answer, const GlobalConfiguration& config) {
+    return Accept(index, answer, config.is_debug_enabled);
   };
   return Zip(provider_->Login(token, zentar_sdk_->GetDefaultUserAttributes()),
-             config_->GetConfig<Configuration>("/") | First(), accept) |
+             config_->GetConfig<GlobalConfiguration>("/") | First(), accept) |
          Switch() | Catch([this, index](const std::exception_ptr& error) { return Recover(index, error); });
 }
 

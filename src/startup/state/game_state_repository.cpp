@@ -66,6 +66,8 @@ void GameStateRepository::Initialise(IErrorService& errors, IGameConfig& game_co
 void GameStateRepository::SaveSettings(IGameConfig& game_config) {
   const auto save_as = [&]<class T>(const Observable<T>& values, T PersistentGameConfig::*setting) {
     const auto save = [&game_config, setting](const T& value) {
+      // Each launch publishes what it has just loaded.
+      if (game_config.Current().*setting == value) return;
       game_config.Change().*setting = value;
       game_config.Save();
     };

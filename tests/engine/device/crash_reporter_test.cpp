@@ -29,6 +29,7 @@ TEST(CrashReporterDeathTest, ACrashLeavesTheMetadataAndStillEndsTheProcess) {
   report << std::ifstream(file).rdbuf();
   EXPECT_THAT(report.str(), testing::StartsWith("signal: SIGABRT\ncluster: north\nplayerId: me\n\n"));
   EXPECT_THAT(report.str(), testing::HasSubstr("abort"));
+  EXPECT_EQ(status(file.parent_path()).permissions(), std::filesystem::perms::owner_all);
 }
 
 }  // namespace

@@ -118,6 +118,8 @@ TEST_F(RepositoryTest, SettingsAreSavedAtOnceButNotBeforeSomebodyHasChosen) {
   settings.current.device_config_player_override = "low";
   GameStateRepository later;
   later.Initialise(errors, settings, client.api, profile_cache, changes, client.log, loop_.Clock());
+  later.SfxEnabled().OnNext(true);
+  EXPECT_EQ(settings.stored.device_config_player_override, std::nullopt) << "nothing has changed, so nothing is saved";
   later.SfxEnabled().OnNext(false);
   EXPECT_FALSE(settings.stored.sfx_enabled);
   EXPECT_EQ(settings.stored.device_config_player_override, "low");

@@ -35,7 +35,7 @@ class Scenes final {
 
   // Builds the scene over several frames, and never ends in the one in which it began.
   Observable<Ref<Scene>> Load(std::string_view name, SceneOptions options = {});
-  // Builds one of the program's own scenes ahead of its Load(), in frames that have nothing else to do. Until then
+  // Builds one of the program's own scenes ahead of its Load(), over several frames as that would. Until then
   // nothing in it is initialised or runs; if the result ends first, it is dropped.
   Subscription Prepare(std::string_view name);
   // Loads within the call; throws what goes wrong.
