@@ -12,6 +12,9 @@ constexpr int page_size = 2048;
 // Room for what came and went, before it is worth rendering anew all that is shown.
 constexpr std::size_t spare_pages = 3;
 
+// Glyphs and small icons are too many, and take too little room, to look for an old place for each.
+constexpr float least_tile_area = 96 * 96;
+
 // With its outermost pixels repeated around it, so that smoothing never reaches into a neighbour.
 Pixels Framed(const Pixels& pixels) {
   Pixels framed(pixels.width + 2, pixels.height + 2);
@@ -41,12 +44,12 @@ Atlas::Atlas(SDL_Renderer& renderer) : renderer_(renderer) {
 const Atlas::Place* Atlas::Find(const Key& key) {
   const auto entry = entries_.find(key);
   if (entry == entries_.end()) return nullptr;
-  entry->second.is_used = true;
+  entry->second.last_frame = frame_;
   return &entry->second.place;
 }
 
 Atlas::Place& Atlas::Add(const Key& key, const Pixels& pixels) {
-  Entry entry;
+  Entry entry = {.last_frame = frame_};
   const Vec2 size = Vec2::Of(pixels.width, pixels.height);
   if (std::max(pixels.width, pixels.height) + 2 > page_size ||
       pixels.width * pixels.height > page_size * page_size / 8) {
@@ -55,14 +58,30 @@ Atlas::Place& Atlas::Add(const Key& key, const Pixels& pixels) {
     Upload(entry.own_texture.get(), 0, 0, pixels);
     entry.place = {entry.own_texture.get(), {{}, size}, size, {}};
   } else if (!pixels.values.empty()) {
-    const Pixels framed = Framed(pixels);
-    Shelf& shelf = ShelfFor(framed.width, framed.height);
-    Upload(shelf.page, shelf.used_width, shelf.top, framed);
-    entry.place = {
-        shelf.page, {Vec2::Of(shelf.used_width + 1, shelf.top + 1), size}, Vec2::Of(page_size, page_size), {}};
-    shelf.used_width += framed.width;
+    const std::optional<Place> abandoned = TakeAbandoned(size);
+    entry.place = abandoned ? *abandoned : NewPlace(pixels.width, pixels.height);
+    const Vec2 corner = entry.place.pixels.min;
+    Upload(entry.place.texture, static_cast<int>(corner.x) - 1, static_cast<int>(corner.y) - 1, Framed(pixels));
   }
   return entries_.emplace(key, std::move(entry)).first->second.place;
+}
+
+// The tiles of a list are all of one size. If those that come take the places of those that have gone, the pages never
+// fill up, and no frame has to render all of them anew.
+std::optional<Atlas::Place> Atlas::TakeAbandoned(Vec2 size) {
+  if (size.x * size.y < least_tile_area) return std::nullopt;
+  const auto abandoned = std::ranges::find_if(entries_, [&](const auto& e) {
+    return e.second.place.pixels.size == size && !e.second.own_texture && !IsRecent(e.second);
+  });
+  if (abandoned == entries_.end()) return std::nullopt;
+  return entries_.extract(abandoned).mapped().place;
+}
+
+Atlas::Place Atlas::NewPlace(int width, int height) {
+  Shelf& shelf = ShelfFor(width + 2, height + 2);
+  const Rect pixels = {Vec2::Of(shelf.used_width + 1, shelf.top + 1), Vec2::Of(width, height)};
+  shelf.used_width += width + 2;
+  return {shelf.page, pixels, Vec2::Of(page_size, page_size), {}};
 }
 
 Atlas::Shelf& Atlas::ShelfFor(int width, int height) {
@@ -88,11 +107,11 @@ Atlas::Owned Atlas::NewTexture(int width, int height) const {
 }
 
 void Atlas::BeginFrame() {
+  ++frame_;
   if (fresh_pages_ == 0) fresh_pages_ = pages_.size();
   if (pages_.size() > fresh_pages_ + spare_pages) ClearPages();
   if (own_textures_ == 0) return;
-  own_textures_ -= std::erase_if(entries_, [](const auto& e) { return e.second.own_texture && !e.second.is_used; });
-  for (auto& [key, entry] : entries_) entry.is_used = false;
+  own_textures_ -= std::erase_if(entries_, [&](const auto& e) { return e.second.own_texture && !IsRecent(e.second); });
 }
 
 void Atlas::ClearPages() {

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <unordered_map>
 #include <vector>
 
@@ -57,8 +58,8 @@ class Atlas final {
 
   struct Entry {
     Place place;
-    Owned own_texture;  // for what is too large to share a page
-    bool is_used = true;
+    Owned own_texture;             // for what is too large to share a page
+    std::uint64_t last_frame = 0;  // in which it was drawn
   };
   struct Hash {
     std::size_t operator()(const Key& key) const {
@@ -75,6 +76,10 @@ class Atlas final {
   };
 
   Owned NewTexture(int width, int height) const;
+  // Drawn in this frame or the one before.
+  bool IsRecent(const Entry& entry) const { return entry.last_frame + 1 >= frame_; }
+  std::optional<Place> TakeAbandoned(Vec2 size);
+  Place NewPlace(int width, int height);
   Shelf& ShelfFor(int width, int height);
 
   SDL_Renderer& renderer_;
@@ -85,6 +90,7 @@ class Atlas final {
   std::vector<Shelf> shelves_;
   int used_height_ = 0;  // of the last page
   std::size_t own_textures_ = 0;
+  std::uint64_t frame_ = 0;
   // How many pages the first frame after they were last cleared needed; 0 until that is known.
   std::size_t fresh_pages_ = 0;
 };

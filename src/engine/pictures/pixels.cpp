@@ -1,7 +1,6 @@
 #include "engine/pictures/pixels.h"
 
 #include <algorithm>
-#include <array>
 #include <memory>
 #include <stdexcept>
 
@@ -62,21 +61,34 @@ Pixels::Pixels(int width, int height) : width(width), height(height) {
 Pixels Pixels::Shrunk(int new_width, int new_height) const {
   if (new_width == width && new_height == height) return *this;
   Pixels shrunk(new_width, new_height);
-  // Colours count by their alpha, or what cannot be seen would stain the edges.
-  std::vector<std::array<float, 4>> sums(shrunk.values.size());
-  const std::vector<Share> columns = Shares(width, new_width);
-  for (const Share& row : Shares(height, new_height)) {
-    for (const Share& column : columns) {
-      const Pixel pixel = At(column.from, row.from);
-      const float weight = row.weight * column.weight * pixel.alpha;
-      auto& sum = sums[static_cast<std::size_t>(row.to) * new_width + column.to];
-      sum = {sum[0] + weight * pixel.red, sum[1] + weight * pixel.green, sum[2] + weight * pixel.blue, sum[3] + weight};
+  // Blue, green, red and alpha, worked on at once. Colours count by their alpha, or what cannot be seen would stain the
+  // edges.
+  using Sum [[gnu::vector_size(16)]] = float;
+  using Whole [[gnu::vector_size(16)]] = int;
+  struct Cell {
+    Sum sum = {};
+  };
+  std::vector<Cell> old_row(width), new_row(new_width);
+  const std::vector<Share> columns = Shares(width, new_width), rows = Shares(height, new_height);
+  auto row = rows.begin();
+  for (int y = 0; y < new_height; ++y) {
+    for (; row != rows.end() && row->to == y; ++row) {
+      const Pixel* pixel = &At(0, row->from);
+      for (Cell& cell : old_row) {
+        cell.sum += __builtin_convertvector(Whole{pixel->blue, pixel->green, pixel->red, 1}, Sum) *
+                    (row->weight * pixel->alpha);
+        ++pixel;
+      }
     }
+    for (const Share& column : columns) new_row[column.to].sum += old_row[column.from].sum * column.weight;
+    Pixel* pixel = &shrunk.At(0, y);
+    for (const auto& [sum] : new_row) {
+      const Whole mean = __builtin_convertvector(sum * (sum[3] > 0 ? 1 / sum[3] : 0) + 0.5f, Whole);
+      *pixel++ = Pixel::Of(mean[2], mean[1], mean[0], static_cast<int>(sum[3] + 0.5f));
+    }
+    std::ranges::fill(old_row, Cell());
+    std::ranges::fill(new_row, Cell());
   }
-  std::ranges::transform(sums, shrunk.values.begin(), [](const auto& sum) {
-    const auto mean = [&](float total) { return sum[3] > 0 ? static_cast<int>(total / sum[3] + 0.5f) : 0; };
-    return Pixel::Of(mean(sum[0]), mean(sum[1]), mean(sum[2]), static_cast<int>(sum[3] + 0.5f));
-  });
   return shrunk;
 }
 

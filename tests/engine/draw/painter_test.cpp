@@ -114,7 +114,7 @@ TEST_F(PainterTest, PicturesThatComeAndGoDoNotPileUp) {
   Show("<object name='x' size='2800 2800'><RawImage/></object>");
   int most_textures = 0;
   for (int i = 0; i < 60; ++i) {
-    Pixels pixels(700, 700);
+    Pixels pixels(700 - i, 700);
     std::ranges::fill(pixels.values, Pixel::Of(i, 0, 0));
     The<RawImage>("x").SetTexture(std::make_shared<Texture>(std::move(pixels)));
     Client().Step();
@@ -122,6 +122,26 @@ TEST_F(PainterTest, PicturesThatComeAndGoDoNotPileUp) {
     most_textures = std::max(most_textures, Statistics().textures);
   }
   EXPECT_LE(most_textures, 5);
+}
+
+TEST_F(PainterTest, TilesThatComeTakeTheRoomOfThoseThatWentAndLeaveTheOthersAlone) {
+  Show(
+      "<object name='tile' size='2800 2800'><RawImage/></object><object name='still' size='2800 2800' "
+      "x='1400'><RawImage/></object>");
+  const auto show = [&](const char* name, Pixel colour) {
+    Pixels pixels(700, 700);
+    std::ranges::fill(pixels.values, colour);
+    The<RawImage>(name).SetTexture(std::make_shared<Texture>(std::move(pixels)));
+  };
+  show("still", Pixel::Of(0, 255, 0));
+  for (int i = 0; i < 30; ++i) {
+    show("tile", Pixel::Of(i, 0, 0));
+    Client().Step();
+    ASSERT_EQ(Client().PixelAt(10, 100), Pixel::Of(i, 0, 0));
+    ASSERT_EQ(Client().PixelAt(260, 100), Pixel::Of(0, 255, 0));
+  }
+  EXPECT_EQ(Statistics().renderings, 31);
+  EXPECT_EQ(Statistics().textures, 1);
 }
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// Pictures in memory. All of this but DrawSvg() may run on any thread.
+// Pictures in memory. All of this may run on any thread.
 
 namespace OrvikGames::Tamsic {
 
