@@ -82,3 +82,23 @@ function(tamsic_benchmarks folder)
   tamsic_target_names(name ${folder})
   target_include_directories(bench.${name} PRIVATE ${PROJECT_SOURCE_DIR}/tests)
 endfunction()
+
+# Puts the texts of files into a library, as `std::span<const std::string_view> function()`.
+function(tamsic_embed target namespace function pattern)
+  file(GLOB files CONFIGURE_DEPENDS ${pattern})
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${files})
+  foreach(file IN LISTS files)
+    file(READ ${file} text)
+    string(APPEND texts "R\"text(${text})text\",\n")
+  endforeach()
+  file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/${function}.cpp @ONLY CONTENT [[
+#include <span>
+#include <string_view>
+namespace @namespace@ {
+std::span<const std::string_view> @function@() {
+  static constexpr std::string_view texts[] = {@texts@};
+  return texts;
+}
+}]])
+  target_sources(${target} PRIVATE ${PROJECT_BINARY_DIR}/${function}.cpp)
+endfunction()

@@ -13,6 +13,8 @@
 #include "api/tamsic_api.h"
 #include "api/training_cages_api.h"
 #include "api/wildcard_api.h"
+#include "assets/asset_download_service.h"
+#include "assets/asset_loader_service.h"
 #include "engine/scene/template.h"
 #include "engine/storage/files.h"
 #include "foundation/audio/mixer_audio_service.h"
@@ -150,8 +152,9 @@ void EntryInstaller::InstallBindings(Bindings& bindings) {
   bindings.Single<FtueServiceV2>().As<IFtueService, IConfigProvider>();
 
   // Live assets
-  bindings.Single<StandIn::AssetDownloadService>().As<IAssetDownloadService>();
-  bindings.Single<StandIn::AssetLoaderService>();
+  bindings.Single<AssetDownloadService>().As<IAssetDownloadService>();
+  bindings.Instance(asset_loader_options_);
+  bindings.Single<AssetLoaderService>().As<IBaseAssetLoaderService>();
   bindings.Instance(resource_asset_loader_options_.default_campaign_background_sprite)
       .WithId("DefaultCampaignBackground");
   bindings.Instance(resource_asset_loader_options_.default_campaign_pack_sprite).WithId("DefaultCampaignPack");

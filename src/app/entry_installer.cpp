@@ -1,6 +1,9 @@
 #include "entry_installer.h"
 
 #include "app/game.h"
+#include "assets/asset_caches.h"
+#include "assets/asset_loader_options.h"
+#include "assets/i_asset_download_service.h"
 #include "engine/scene/links.h"
 #include "engine/scene/template.h"
 #include "engine/storage/folders.h"
@@ -32,6 +35,7 @@ void EntryInstaller::Describe(Fields<EntryInstaller>& fields) {
   fields("missionOptions", &EntryInstaller::mission_options_);
   fields("battlepassOptions", &EntryInstaller::battlepass_options_);
   fields("resourceAssetLoaderOptions", &EntryInstaller::resource_asset_loader_options_);
+  fields("assetLoaderOptions", &EntryInstaller::asset_loader_options_);
   fields("cardAttackVisualisationOptions", &EntryInstaller::card_attack_visualisation_options_);
   fields("configOverrides", &EntryInstaller::config_overrides_);
   fields("sceneLoadingOptions", &EntryInstaller::scene_loading_options_);
@@ -70,8 +74,8 @@ void EntryInstaller::StartLiveAssets() {
   Container& container = Object().GetContainer();
   const Folders& folders = Get<const Folders>();
   const std::vector<Shared<IAssetCache>> caches = {
-      container.Create<StandIn::FileAssetCache>(folders.data / "Update"),
-      container.Create<StandIn::WebRequestAssetCache>(folders.packaged / "LiveAssets")};
+      container.Create<FileAssetCache>(folders.data / "Update"),
+      container.Create<WebRequestAssetCache>(folders.packaged / "LiveAssets")};
   for (const Shared<IAssetCache>& cache : caches) cache->Initialise();
   Get<IAssetDownloadService>().Initialise(caches, Get<IConfigService>());
 }

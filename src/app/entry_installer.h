@@ -13,6 +13,8 @@
 
 namespace OrvikGames::Tamsic {
 
+struct AssetLoaderOptions;
+
 // The composition root, in the scene "Entry". Every service lives in the container of that scene, and the containers of
 // all later scenes lie within it.
 class EntryInstaller final : public Component, public IInstaller {
@@ -50,6 +52,7 @@ class EntryInstaller final : public Component, public IInstaller {
   MissionScreenOptions mission_options_;
   BattlepassScreenOptions battlepass_options_;
   ResourceAssetLoaderOptions resource_asset_loader_options_;
+  Shared<const AssetLoaderOptions> asset_loader_options_;
   CardAttackVisualisationOptions card_attack_visualisation_options_;
   // JSON documents that a developer lays over the configuration.
   std::vector<std::string> config_overrides_;

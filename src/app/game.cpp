@@ -1,5 +1,6 @@
 #include "app/game.h"
 
+#include "assets/downloaded_assets.h"
 #include "foundation/audio/audio_trigger.h"
 #include "foundation/audio/mixer_audio_service.h"
 #include "foundation/scenes/loading_screen_view_model.h"
@@ -27,6 +28,7 @@ void AddComponents(ComponentTypes& types) {
   types.Add<AudioTrigger, LoadingScreenViewModel, MixerAudioService, SceneInitManager, StateAnimation>();
   types.Add<ViewModelBinding>();
   types.Add<EntryInstaller, GameInitialisationManager, GameInitStateUiHandler, GameRunner, SplashRunner>();
+  types.Add<DownloadedMaterialTexture, DownloadedSprite, DownloadedTexture>();
   types.Add<LocalisedCountdown, LocalisedText, LocalizeParams>();
   types.Add<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler>();
   types.Add<CancelDeleteAccountViewModel>();

@@ -13,8 +13,9 @@ void LocalCluster::Initialise(const Folders& folders, const Clock& clock) {
 }
 
 Observable<Shared<const Json>> LocalCluster::Configuration() {
+  const std::string& address = server_->Address();
   const auto layer = std::make_shared<Json>();
-  (*layer)["clusters"]["local"] = Json::Object{{"api", server_->Address()}, {"console", server_->Address()}};
+  (*layer)["clusters"]["local"] = Json::Object{{"api", address}, {"console", address}, {"updatesUrl", address}};
   return Return<Shared<const Json>>(layer);
 }
 

@@ -33,7 +33,6 @@ Observable<T> Standing(T value = {}) {
   return Never<T>() | StartWith(std::move(value));
 }
 
-struct AssetLoaderService {};
 struct FrontendService {};
 struct BlurScreenshot {};
 struct UILocationService {};

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <filesystem>
-
-#include "assets/i_asset_download_service.h"
 #include "battle/connection/i_battle_service.h"
 #include "engine/container/named.h"
 #include "foundation/config/i_config_provider.h"
@@ -34,22 +31,6 @@ struct GameOptions;
 // In place of the services that others call already, so that those are wired as they will stay. Each goes when the real
 // one comes. A request yields one value and ends.
 namespace StandIn {
-
-class AssetCache final : public IAssetCache {
- public:
-  explicit AssetCache(const std::filesystem::path& /*folder*/) {}
-  void Inject() {}
-  void Initialise() override {}
-};
-using FileAssetCache = AssetCache;
-using WebRequestAssetCache = AssetCache;
-
-class AssetDownloadService final : public IAssetDownloadService {
- public:
-  void Inject() {}
-  void Initialise(std::vector<Shared<IAssetCache>>, IConfigService&) override {}
-  Observable<Unit> CheckForRequiredUpdates() override { return Return(Unit()); }
-};
 
 class DialogService final : public IDialogService {
  public:

@@ -12,6 +12,8 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
+constexpr std::string_view art_path = "/LiveAssets/";
+
 BackendRequest Translate(const httplib::Request& request) {
   BackendRequest translated = {.method = request.method,
                                .query = {request.params.begin(), request.params.end()},
@@ -54,6 +56,7 @@ class LocalServer::Machinery {
     for (const Shared<Switch>& entry : switches_) {
       const Fault& fault = entry->fault;
       if (!entry->is_on || entry->strikes == fault.times || path.find(fault.path) == path.npos) continue;
+      if (path.starts_with(art_path) && (fault.kind == Fault::Error || fault.kind == Fault::SessionExpired)) continue;
       ++entry->strikes;
       return entry;
     }
@@ -61,14 +64,22 @@ class LocalServer::Machinery {
   }
 
   void Handle(const httplib::Request& request, httplib::Response& response, const HttpServer::Connection& connection) {
-    const auto ask_backend = [&] { return backend.Answer(Translate(request), [&] { return connection.IsOpen(); }); };
-    const auto reply = [&](const BackendAnswer& answer, const char* type = "application/json") {
-      response.status = answer.status;
-      response.set_content(answer.body, type);
+    const bool is_for_art = request.path.starts_with(art_path);
+    const auto ask = [&]() -> BackendAnswer {
+      if (!is_for_art) return backend.Answer(Translate(request), [&] { return connection.IsOpen(); });
+      auto [status, body, etag] =
+          live_assets.Get(request.path.substr(art_path.size()), request.get_header_value("If-Match"));
+      if (!etag.empty()) response.set_header("ETag", etag);
+      return {status, std::move(body)};
     };
+    const auto reply = [&](const BackendAnswer& answer, const char* type = nullptr) {
+      response.status = answer.status;
+      response.set_content(answer.body, type ? type : is_for_art ? "application/octet-stream" : "application/json");
+    };
+
     const Duration arrival = time_->Elapsed();
     const Shared<const Switch> struck = Strike(request.path);
-    if (!struck) return reply(ask_backend());
+    if (!struck) return reply(ask());
 
     switch (const Fault& fault = struck->fault; fault.kind) {
       case Fault::Slow:
@@ -76,7 +87,7 @@ class LocalServer::Machinery {
           if (!connection.IsOpen()) return connection.EndWith("");
           std::this_thread::sleep_for(2ms);
         }
-        return reply(ask_backend());
+        return reply(ask());
       case Fault::Refused:
         // After total silence on a connection that it has used before, a client would simply send the call again.
         return connection.EndWith("HTTP/1.1 100 Continue\r\n\r\n");
@@ -87,7 +98,7 @@ class LocalServer::Machinery {
       case Fault::ErrorPage:
         return reply({502, "<html><body><h1>502 Bad Gateway</h1></body></html>"}, "text/html");
       case Fault::CutOff: {
-        const auto [status, body] = ask_backend();
+        const auto [status, body] = ask();
         return connection.EndWith(Format("HTTP/1.1 {0} -\r\nContent-Length: {1}\r\n\r\n{2}", status, body.size(),
                                          body.substr(0, body.size() / 2)));
       }
@@ -102,6 +113,7 @@ class LocalServer::Machinery {
 
  public:
   Backend backend;
+  LiveAssetServer live_assets;
   HttpServer http;  // last member: ends first
 };
 
@@ -115,6 +127,10 @@ const std::string& LocalServer::Address() const {
 
 const Backend& LocalServer::GetBackend() const {
   return machinery_->backend;
+}
+
+LiveAssetServer& LocalServer::LiveAssets() {
+  return machinery_->live_assets;
 }
 
 Subscription LocalServer::SwitchOn(Fault fault) {

@@ -19,6 +19,7 @@ class GameTest : public testing::Test {
     client_.emplace(TamsicGame(std::move(options)),
                     DriverOptions{.size = {270, 480}, .data_folder = home_.Path(), .content_folder = content});
     client_->Tolerate("player_changed_timeout");
+    client_->Tolerate("Failed to load asset cache manifest. Error: There is no file");
   }
 
   // As far as the services, before the first call to the backend.

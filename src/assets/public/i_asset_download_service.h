@@ -1,31 +1,40 @@
 #pragma once
 
+#include <stdexcept>
+#include <string>
 #include <vector>
 
+#include "assets/i_asset_cache.h"
 #include "engine/reactive/observable.h"
 
 namespace OrvikGames::Tamsic {
 
 class IConfigService;
 
-// A folder of live assets.
-class IAssetCache {
- public:
-  virtual ~IAssetCache() = default;
+// The server of the live assets has not delivered a file.
+struct AssetRequestError : std::runtime_error {
+  enum class Reason { NoAnswer, OtherVersion, OtherTrouble };
 
-  // Finds out what it holds.
-  virtual void Initialise() = 0;
+  AssetRequestError(Reason reason, const std::string& message) : std::runtime_error(message), reason(reason) {}
+
+  Reason reason;
 };
 
-// Keeps the live assets up to date.
+// Keeps the device's copy of the live assets as the server's manifest lists them. Screens do not ask here, but
+// IBaseAssetLoaderService.
 class IAssetDownloadService {
  public:
   virtual ~IAssetDownloadService() = default;
 
-  // The first cache is the one that can be written.
-  virtual void Initialise(std::vector<Shared<IAssetCache>> asset_caches, IConfigService& config) = 0;
-  // Yields when all that the game cannot start without is in the cache.
+  // Files are looked for in this order. One of the caches must be modifiable.
+  virtual void Initialise(std::vector<Shared<IAssetCache>> asset_caches, IConfigService& config_service) = 0;
+
+  // Yields when all that the game cannot start without is in a cache; fails if there is no manifest to be had. After
+  // the first manifest, it checks by itself every quarter of an hour.
   virtual Observable<Unit> CheckForRequiredUpdates() = 0;
+
+  // Where the file is: at once, and again whenever that may have changed. One that is missing is downloaded.
+  virtual Observable<CachedFileInfo> GetCachedFileInfo(const std::string& filename) = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

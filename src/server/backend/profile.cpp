@@ -111,7 +111,7 @@ std::optional<Objective> ObjectiveIn(const Player& player, const GoalSlot& slot)
   if (!slot.goal) return std::nullopt;
   const World::Goal& goal = World::GoalAfter(*slot.goal);
   return Objective{.id = Format("objective_{0}", slot.goal),
-                   .asset_id = Format("OBJECTIVE_{0}", goal.counter),
+                   .asset_id = goal.AssetId(),
                    .title = std::string(goal.title),
                    .description = std::string(goal.description),
                    .current_amount = std::min(player.Counter(goal.counter) - slot.counter_at_start, goal.amount),

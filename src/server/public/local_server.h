@@ -5,6 +5,7 @@
 #include <string>
 
 #include "server/backend/backend.h"
+#include "server/live_asset_server.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -13,7 +14,7 @@ struct Fault {
   enum Kind {
     Slow,            // the answer comes, but late
     Refused,         // the connection ends without any answer
-    SessionExpired,  // whatever the ticket
+    SessionExpired,  // of the backend, whatever the ticket
     Error,           // of the backend, with a code and parameters
     ErrorPage,       // of a proxy, in HTML
     CutOff,          // the call has its effect, but the connection ends in the middle of the answer
@@ -32,7 +33,7 @@ struct Fault {
   std::string body = R"({"unfinished": [1, 2,)";  // Nonsense
 };
 
-// The backend, served over HTTP to this device alone, from threads of its own.
+// The backend and the live assets, served over HTTP to this device alone, from threads of its own.
 class LocalServer final {
  public:
   // Without a port, the system picks one. Throws if it cannot listen.
@@ -43,6 +44,7 @@ class LocalServer final {
   // Such as "http://127.0.0.1:40123".
   const std::string& Address() const;
   const Backend& GetBackend() const;
+  LiveAssetServer& LiveAssets();
 
   // From any thread. The fault lasts as long as the result; of two that fit, the older strikes. A slow call goes on as
   // soon as its fault is switched off.

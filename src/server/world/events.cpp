@@ -303,22 +303,26 @@ const FriendlyPvpConfigResponse& FriendlyBattles() {
   return config;
 }
 
-const Goal& GoalAfter(int count) {
+std::span<const Goal> Goals() {
   using namespace Counter;
-  // The tutorial knows these three by the experience that they add up to.
-  static constexpr Goal first[] = {
+  static constexpr Goal goals[] = {
+      // The tutorial knows these three by the experience that they add up to.
       {battles_won, 2, 5, "First Blood", "Win 2 battles."},
       {cards_upgraded, 1, 6, "Sharper Steel", "Upgrade a card."},
       {battles_won, 5, 8, "A Name to Fear", "Win 5 battles."},
-  };
-  static constexpr Goal daily[] = {
+      // These come again and again.
       {battles_won, 3, 20, "Hold the Field", "Win 3 battles."},
       {packs_opened, 2, 10, "Fresh Supplies", "Open 2 packs."},
       {bodyguards_killed, 15, 25, "Thin Their Ranks", "Defeat 15 bodyguards."},
       {cards_upgraded, 2, 15, "Drill and Polish", "Upgrade 2 cards."},
   };
-  const auto index = static_cast<std::size_t>(count);
-  return index < std::size(first) ? first[index] : daily[(index - std::size(first)) % std::size(daily)];
+  return goals;
+}
+
+const Goal& GoalAfter(int count) {
+  constexpr int first = 3;
+  const std::span<const Goal> daily = Goals().subspan(first);
+  return count < first ? Goals()[count] : daily[(count - first) % daily.size()];
 }
 
 }  // namespace OrvikGames::Tamsic::World

@@ -12,8 +12,10 @@
 #include "engine/device/device.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/scenes.h"
+#include "engine/text/errors.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/i_error_service.h"
+#include "foundation/requests/request_exception.h"
 #include "foundation/requests/request_operators.h"
 #include "frontend/menu/i_local_notifications_service.h"
 #include "platform/i_account_service.h"
@@ -266,7 +268,14 @@ Observable<Unit> GameInitialiserService::InitialiseTrainingCagesData() {
 
 Observable<Unit> GameInitialiserService::InitialiseAssetDownload() {
   logger_->Info("Init::Initialising asset download.");
-  return LogAfter(asset_download_->CheckForRequiredUpdates(), "Init::Asset download done.");
+  // Without a network every step fails at once, and the player is to read the same whichever is first.
+  const auto tell_like_any_call = [](const std::exception_ptr& error) {
+    const auto failure = ErrorAs<AssetRequestError>(error);
+    if (!failure) std::rethrow_exception(error);
+    const bool is_offline = failure->reason == AssetRequestError::Reason::NoAnswer;
+    throw RequestException(failure->what(), is_offline ? "network_error" : "server_not_reached", error);
+  };
+  return LogAfter(asset_download_->CheckForRequiredUpdates() | Catch(tell_like_any_call), "Init::Asset download done.");
 }
 
 Observable<Unit> GameInitialiserService::AnnounceLogin() {

@@ -25,7 +25,11 @@ struct Goal {
   std::string_view counter;
   int amount, xp;
   std::string_view title, description;
+
+  std::string AssetId() const { return "OBJECTIVE_" + std::string(counter); }
 };
+
+std::span<const Goal> Goals();
 
 // The objective that a player is given after so many others. The first three lead through the tutorial.
 const Goal& GoalAfter(int count);

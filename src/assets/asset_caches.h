@@ -1,0 +1,113 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "assets/i_asset_cache.h"
+#include "engine/lifetime/subscription.h"
+#include "engine/time/time.h"
+
+namespace OrvikGames::Tamsic {
+
+class IGameLogger;
+class IHttpClient;
+class IJSONService;
+class Storage;
+
+inline constexpr char manifest_file_name[] = "Manifest.json";
+
+// Names come from a server. This one stays within a cache, spares its manifest, and is the only way to spell its file.
+bool IsSafeAssetName(std::string_view name);
+
+struct FileManifestEntry {
+  EntityTag etag;
+  // As they were when it was registered.
+  std::int64_t size = 0;
+  Instant date_modified;
+
+  static void Describe(Fields<FileManifestEntry>& fields);
+};
+
+// What a cache holds.
+struct FileManifest {
+  OrderedMap<std::string, FileManifestEntry> file_entries;
+
+  static void Describe(Fields<FileManifest>& fields);
+};
+
+// What the caches have in common: they answer from a manifest, and unless they say otherwise take no downloads.
+class AssetCache : public IAssetCache {
+ public:
+  explicit AssetCache(std::string cache_path) : cache_path_(std::move(cache_path)) {}
+
+  bool IsModifiable() const override { return false; }
+  bool IsOverride() const override { return false; }
+  bool FileExists(const std::string& filename, const EntityTag& etag) const final;
+  std::string GetFilepath(const std::string& filename) const final { return cache_path_ + '/' + filename; }
+  CachedFileInfo GetFileInfo(const std::string& filename) const final;
+
+  std::string GetDownloadHandler(const std::string& filename) override;
+  bool RegisterFileDownloaded(const std::string& filename, const EntityTag& etag) override;
+  bool ClearOldFiles(const AssetEntries& file_list) override;
+
+ protected:
+  const std::string cache_path_;
+  FileManifest manifest_;
+};
+
+// The downloads. A file counts only while it is as it was when it arrived.
+class FileAssetCache final : public AssetCache {
+ public:
+  using AssetCache::AssetCache;
+  void Inject(IJSONService& json_service, IGameLogger& logger, Storage& storage);
+
+  void Initialise() override;
+  bool IsModifiable() const override { return true; }
+  std::string GetDownloadHandler(const std::string& filename) override;
+  bool RegisterFileDownloaded(const std::string& filename, const EntityTag& etag) override;
+  bool ClearOldFiles(const AssetEntries& file_list) override;
+
+ private:
+  void LoadManifest();
+  void ValidateCache();
+  void SaveManifest();
+  // Deletes and forgets the others. Returns whether there were any.
+  bool KeepOnly(const std::function<bool(const std::string& name, const FileManifestEntry& entry)>& stays);
+
+  IJSONService* json_service_ = nullptr;
+  IGameLogger* logger_ = nullptr;
+  Storage* storage_ = nullptr;
+  Subscriptions saves_;
+};
+
+// The files that come with the program. In a folder that has an address in place of a path, they are known only a few
+// frames after the start.
+class WebRequestAssetCache final : public AssetCache {
+ public:
+  using AssetCache::AssetCache;
+  void Inject(IJSONService& json_service, IGameLogger& logger, IHttpClient& http);
+
+  void Initialise() override;
+
+ private:
+  IJSONService* json_service_ = nullptr;
+  IGameLogger* logger_ = nullptr;
+  IHttpClient* http_ = nullptr;
+  Subscription request_;
+};
+
+// A plain folder, such as that of an artist, whose files stand for every version.
+class LocalAssetCache final : public AssetCache {
+ public:
+  using AssetCache::AssetCache;
+  void Inject(IGameLogger& logger) { logger_ = &logger; }
+
+  void Initialise() override;
+  bool IsOverride() const override { return true; }
+
+ private:
+  IGameLogger* logger_ = nullptr;
+};
+
+}  // namespace OrvikGames::Tamsic
