@@ -21,6 +21,7 @@ namespace {
 constexpr const char* requests[] = {"/",
                                     "/data/v1/card-database?allCharacters=False",
                                     "/data/v1/device-configs",
+                                    "/LiveAssets/Manifest.json",
                                     "/players/v4/me/changes",
                                     "/data/v1/remote-config",
                                     "/store/v3/?store=googleplay",

@@ -15,11 +15,12 @@ namespace OrvikGames::Tamsic {
 // The engine at the design size and in software, on the game's content and one scene more, called "Bench".
 class BenchStage {
  public:
-  explicit BenchStage(std::string_view objects) {
+  explicit BenchStage(std::string_view objects, GameDefinition game = {"Bench"}) {
     copy(Folders::Find().packaged, content_.Path(), std::filesystem::copy_options::recursive);
     WriteFile(content_.Path() / "scenes/Empty.xml", "<scene/>");
     WriteFile(SceneFile(), Format("<scene><canvas>\n{0}</canvas></scene>", objects));
-    engine_.emplace(GameDefinition{"Bench", {}, "Empty"},
+    game.first_scene = "Empty";
+    engine_.emplace(std::move(game),
                     EngineOptions{.headless = true, .data_folder = content_.Path(), .content_folder = content_.Path()});
   }
 
