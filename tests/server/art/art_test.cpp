@@ -13,7 +13,8 @@ using testing::HasSubstr;
 std::string Drawn(const std::string& shapes, const Words& words = {}) {
   const std::string file = R"(<stencils>
       <palette cloth="#804020"/><palette for="b" cloth="#000000"/>
-      <stencil name="p"><plain/></stencil><stencil name="p" for="a"><a/></stencil><stencil name="p" for="b d"><b/></stencil>
+      <stencil name="p"><plain/></stencil><stencil name="p" for="a"><a/></stencil>
+      <stencil name="p" for="b d"><b/></stencil>
       <stencil name="p" for="b+c"><bc/></stencil><stencil name="rare" for="z"><z/></stencil>
       <stencil name="endless"><use stencil="endless"/></stencil>
       <picture name="test" width="4" height="2">)" +
