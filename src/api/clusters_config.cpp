@@ -10,6 +10,7 @@ namespace OrvikGames::Tamsic {
 
 void ClustersConfig::ClusterConfig::Describe(Fields<ClusterConfig>& fields) {
   fields("api", &ClusterConfig::api_root)("console", &ClusterConfig::console_endpoint);
+  fields("updatesUrl", &ClusterConfig::updates_url);
 }
 
 void ClustersConfig::Describe(Fields<ClustersConfig>& fields) {
@@ -20,9 +21,14 @@ Observable<ClustersConfig> ClustersConfig::FromConfigService(IConfigService& con
   return config_service.GetConfig<ClustersConfig>("/");
 }
 
+auto ClustersConfig::Find(const std::optional<std::string>& target_cluster) const -> const ClusterConfig* {
+  const auto find = [this](const std::string& name) { return name.empty() ? nullptr : clusters.Find(name); };
+  const ClusterConfig* const wanted = find(target_cluster.value_or(""));
+  return wanted ? wanted : find(default_cluster);
+}
+
 void ClustersConfig::Choose(const std::optional<std::string>& target_cluster, IApiProvider& api) const {
-  const ClusterConfig* cluster = target_cluster && !target_cluster->empty() ? clusters.Find(*target_cluster) : nullptr;
-  if (!cluster) cluster = clusters.Find(default_cluster);
+  const ClusterConfig* const cluster = Find(target_cluster);
   if (!cluster) throw std::runtime_error(Format("The configuration lists no cluster '{0}'.", default_cluster));
   api.SetAPIRoot(cluster->api_root);
   api.SetConsoleEndpoint(cluster->console_endpoint);

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "api/clusters_config.h"
 #include "engine/reactive/reactive.h"
 #include "engine/routines/routines.h"
 #include "engine/text/errors.h"
 #include "engine/text/percent.h"
-#include "foundation/config/i_config_service.h"
 #include "foundation/files/i_json_service.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/request_operators.h"
@@ -21,23 +21,6 @@ using Reason = AssetRequestError::Reason;
 
 constexpr Duration check_interval = 15min;
 
-struct ClustersConfiguration {
-  struct Cluster {
-    std::string updates_url;
-
-    static void Describe(Fields<Cluster>& fields) { fields("updatesUrl", &Cluster::updates_url); }
-  };
-
-  std::string default_cluster;
-  OrderedMap<std::string, Cluster> clusters;
-
-  static void Describe(Fields<ClustersConfiguration>& fields) {
-    fields("defaultCluster", &ClustersConfiguration::default_cluster)("clusters", &ClustersConfiguration::clusters);
-  }
-
-  const Cluster* Find(const std::string& name) const { return name.empty() ? nullptr : clusters.Find(name); }
-};
-
 struct AssetList {
   std::optional<AssetEntries> file_entries;
 
@@ -50,8 +33,8 @@ AssetRequestError Explain(const HttpError& error, const EntityTag& etag) {
     return AssetRequestError(reason, Format(R"(AssetDownloadService: {0}: ResponseCode="{1}" Url="{2}" Etag="{3}")",
                                             what, code, error.address, etag));
   };
-  if (code == 412) return told_as(Reason::OtherVersion, "Possible asset etag mismatch");
-  if (code == 404) return told_as(Reason::OtherTrouble, "Possible asset missing");
+  if (code == 412) return told_as(Reason::NotAsListed, "Possible asset etag mismatch");
+  if (code == 404) return told_as(Reason::NotAsListed, "Possible asset missing");
   return told_as(error.failure == HttpFailure::NoAnswer ? Reason::NoAnswer : Reason::OtherTrouble,
                  "Unknown network error");
 }
@@ -191,7 +174,7 @@ Routine AssetDownloadService::DownloadUpdatedFiles(std::vector<DownloadAsset> re
 }
 
 Observable<Unit> AssetDownloadService::DownloadRequiredFile(const DownloadAsset& asset) {
-  // Once the server has moved on to another version, only its new manifest leads any further.
+  // Once the server has replaced or withdrawn the file, only its new manifest leads any further.
   const auto is_outdated = std::make_shared<bool>(false);
   const auto download_newest = [this, name = asset.filename](const AssetEntries& manifest) {
     const AssetEntry* const entry = manifest.Find(name);
@@ -203,7 +186,7 @@ Observable<Unit> AssetDownloadService::DownloadRequiredFile(const DownloadAsset&
   const auto fail = [this, is_outdated](const std::exception_ptr& error) {
     logger_->Exception(error);
     const auto refusal = ErrorAs<AssetRequestError>(error);
-    if (refusal && refusal->reason == Reason::OtherVersion) *is_outdated = true;
+    if (refusal && refusal->reason == Reason::NotAsListed) *is_outdated = true;
     throw std::runtime_error("required_data_failed - Asset download service unable to download required assets");
   };
   return Defer(attempt) | Catch(fail) | UseErrorService(*errors_, AfterError::Retry);
@@ -251,7 +234,7 @@ void AssetDownloadService::Accept(const DownloadAsset& asset, const HttpResponse
           Reason::OtherTrouble,
           Format("AssetDownloadService: No '{0}' etag received for some reason! Marking download as failed...", name));
     }
-    throw AssetRequestError(Reason::OtherVersion,
+    throw AssetRequestError(Reason::NotAsListed,
                             Format("AssetDownloadService: Unexpected '{0}' etag! Expected '{1}' but got '{2}'!", name,
                                    asset.etag, received));
   }
@@ -265,12 +248,11 @@ void AssetDownloadService::Accept(const DownloadAsset& asset, const HttpResponse
 // --- The server
 
 Observable<std::string> AssetDownloadService::GetUpdatesUrl(const std::string& suffix) {
-  const auto choose = [this, suffix](const ClustersConfiguration& config, Emit<std::string> emit) {
-    const auto* cluster = config.Find(game_config_->Current().target_cluster.value_or(""));
-    if (!cluster) cluster = config.Find(config.default_cluster);
-    if (cluster) emit(cluster->updates_url + suffix);
+  const auto choose = [this, suffix](const ClustersConfig& config, Emit<std::string> emit) {
+    if (const auto* const cluster = config.Find(game_config_->Current().target_cluster))
+      emit(cluster->updates_url + suffix);
   };
-  return HandleEach<std::string>(config_service_->GetConfig<ClustersConfiguration>("/"), choose) | First();
+  return HandleEach<std::string>(ClustersConfig::FromConfigService(*config_service_), choose) | First();
 }
 
 Observable<Shared<const HttpResponse>> AssetDownloadService::DoRequest(const std::string& filename,

@@ -194,6 +194,15 @@ TEST_F(AssetDownloadTest, ARequiredFileIsTriedAgainAfterEachDismissalAndInItsNew
   EXPECT_TRUE(cache_->FileExists("a", "2"));
 }
 
+TEST_F(AssetDownloadTest, ARequiredFileThatTheServerHasWithdrawnNoLongerHoldsUpTheStart) {
+  Check({{"a", {"1", true}}});
+  Refuse("a", 404);
+  errors_.dismissals.at(0).Yield({});
+  List({});
+  EXPECT_TRUE(IsQuiet());
+  EXPECT_TRUE(check_->is_completed);
+}
+
 TEST_F(AssetDownloadTest, WhatWaitsInTheQueueIsFetchedAsTheNewestManifestListsIt) {
   Check({{"a", {"1"}}, {"b", {"1"}}, {"c", {"1"}}});
   const Recording a(VersionsOf("a")), b(VersionsOf("b")), c(VersionsOf("c"));

@@ -15,6 +15,8 @@ class IConfigService;
 struct ClustersConfig {
   struct ClusterConfig {
     std::string api_root, console_endpoint;
+    // The server of the live assets.
+    std::string updates_url;
 
     static void Describe(Fields<ClusterConfig>& fields);
   };
@@ -25,7 +27,10 @@ struct ClustersConfig {
   static void Describe(Fields<ClustersConfig>& fields);
   static Observable<ClustersConfig> FromConfigService(IConfigService& config_service);
 
-  // Points the provider at the wanted cluster, or else at the default one. Throws if that is not listed either.
+  // The wanted cluster, or else the default one. Null if that is not listed either.
+  const ClusterConfig* Find(const std::optional<std::string>& target_cluster) const;
+
+  // Points the provider at that cluster. Throws if there is none.
   void Choose(const std::optional<std::string>& target_cluster, IApiProvider& api) const;
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/net/http.h"
 #include "engine/records/record.h"
+#include "engine/text/errors.h"
 #include "engine/text/format.h"
 
 namespace OrvikGames::Tamsic {
@@ -54,14 +55,10 @@ RequestException RequestException::From(const HttpError& error) {
   return exception;
 }
 
-ErrorDisplay ErrorDisplay::FromException(const std::exception_ptr& exception) try {
-  std::rethrow_exception(exception);
-} catch (const RequestException& error) {
-  return {error.error_instance, error.error_code, error.what(), error.params_body};
-} catch (const std::exception& error) {
-  return {.description = error.what()};
-} catch (...) {
-  return {.description = ToText(exception)};
+ErrorDisplay ErrorDisplay::FromException(const std::exception_ptr& exception) {
+  const auto error = ErrorAs<RequestException>(exception);
+  if (!error) return {.description = MessageOf(exception)};
+  return {error->error_instance, error->error_code, error->what(), error->params_body};
 }
 
 }  // namespace OrvikGames::Tamsic
