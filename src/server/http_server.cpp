@@ -76,7 +76,9 @@ bool HttpServer::process_and_close_socket(socket_t socket) {
   current_.socket_ = socket;
   current_.stop_signal_ = stop_signal_;
   bool is_closed = false;
-  const auto serve = [&](httplib::Stream& stream) { return process_request(stream, false, is_closed, nullptr); };
+  // The library would take a fifth of a second to compress the cards, for a way that leads nowhere.
+  const auto uncompressed = [](httplib::Request& request) { request.headers.erase("Accept-Encoding"); };
+  const auto serve = [&](httplib::Stream& stream) { return process_request(stream, false, is_closed, uncompressed); };
   while (!is_closed && current_.AwaitRequest()) {
     if (!httplib::detail::process_client_socket(socket, read_timeout_sec_, 0, write_timeout_sec_, 0, serve)) break;
   }
