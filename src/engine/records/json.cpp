@@ -166,4 +166,19 @@ std::string ToText(const Json& json) {
   return text;
 }
 
+Json WithoutNulls(Json json, bool (*is_unwanted)(std::string_view key, const Json& value)) {
+  if (Json::List* const list = json.AsList()) {
+    for (Json& entry : *list) entry = WithoutNulls(std::move(entry), is_unwanted);
+  } else if (Json::Object* const object = json.AsObject()) {
+    Json::Object kept;
+    kept.Reserve(object->size());
+    for (auto& [key, value] : *object) {
+      if (value.IsNull() || (is_unwanted && is_unwanted(key, value))) continue;
+      kept[key] = WithoutNulls(std::move(value), is_unwanted);
+    }
+    return kept;
+  }
+  return json;
+}
+
 }  // namespace OrvikGames::Tamsic

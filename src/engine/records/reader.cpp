@@ -3,6 +3,7 @@
 #include <cmath>
 #include <cstring>
 #include <limits>
+#include <span>
 #include <system_error>
 #include <utility>
 
@@ -148,10 +149,12 @@ struct ReadRules {
   bool exact = false;
   bool allow_unknown_names = false;
   bool never_null = false;
+  // Where what does not fit is noted, instead of ending the read.
+  std::vector<JsonError>* misfits = nullptr;
 };
 
-ReadRules RulesOf(const RecordField& field, bool exact) {
-  return {exact, field.rules.allow_unknown_names, field.rules.never_null};
+ReadRules RulesOf(const RecordField& field, bool exact, std::vector<JsonError>* misfits = nullptr) {
+  return {exact, field.rules.allow_unknown_names, field.rules.never_null, misfits};
 }
 
 template <class Value>
@@ -176,11 +179,16 @@ void Expect(Json::Kind expected, Json::Kind found) {
 // Reads what lies one step further down, and adds that step to the path of an error.
 template <class Value, class Step>
 void ReadPart(const ValueType& type, Value json, ReadRules rules, void* target, Step step) {
+  const std::size_t known = rules.misfits ? rules.misfits->size() : 0;
   try {
     Read(type, json, rules, target);
   } catch (const JsonError& error) {
-    throw error.Under(step());
+    if (!rules.misfits) throw error.Under(step());
+    if (type.kind == Kind::Optional || type.kind == Kind::Shared) type.renew(target, 0);
+    rules.misfits->push_back(error);
   }
+  if (!rules.misfits) return;
+  for (JsonError& misfit : std::span(*rules.misfits).subspan(known)) misfit = misfit.Under(step());
 }
 
 template <class Value>
@@ -247,7 +255,7 @@ bool CanBeNull(const ValueType& type, ReadRules rules) {
 }
 
 bool IsListEntry(const ValueType& type, Json::Kind kind, ReadRules rules) {
-  if (kind == Json::Kind::Null) return CanBeNull(type, rules);
+  if (kind == Json::Kind::Null) return rules.misfits || CanBeNull(type, rules);
   if (rules.exact && type.kind == Kind::Text) return kind == Json::Kind::Text;
   if (rules.exact && type.kind == Kind::Record) return kind == Json::Kind::Object;
   return true;
@@ -332,7 +340,8 @@ void ReadRecord(const RecordType& record, Value json, ReadRules rules, void* tar
     if (!field) return;
     next = static_cast<std::size_t>(field - fields) + 1;
     if (exact && field->rules.skip_under_exact_keys) return;
-    ReadPart(*field->type, value, RulesOf(*field, exact), field->In(target), [&] { return "." + std::string(key); });
+    ReadPart(*field->type, value, RulesOf(*field, exact, rules.misfits), field->In(target),
+             [&] { return "." + std::string(key); });
   });
 }
 
@@ -447,6 +456,11 @@ void ValueType::Read(const Json& json, void* value) const {
 void ValueType::ReadText(std::string_view text, void* value) const {
   const ParsedText parsed(text);
   Tamsic::Read(*this, TextValue(parsed.Root()), {}, value);
+}
+
+void RecordField::ReadWhatFits(const Json& json, void* record, std::vector<JsonError>& misfits) const {
+  ReadPart(*type, DocumentValue(json), RulesOf(*this, false, &misfits), In(record),
+           [&] { return "." + std::string(key); });
 }
 
 void RecordField::SetFromText(void* record, std::string_view text) const {

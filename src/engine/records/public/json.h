@@ -95,4 +95,7 @@ class Json {
   std::variant<std::monostate, bool, std::int64_t, double, std::string, List, Object> content_;
 };
 
+// Without the members of its objects, at any depth, that are null or that `is_unwanted` picks.
+Json WithoutNulls(Json json, bool (*is_unwanted)(std::string_view key, const Json& value) = nullptr);
+
 }  // namespace OrvikGames::Tamsic

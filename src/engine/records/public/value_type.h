@@ -111,6 +111,9 @@ struct RecordField {
   // Sets the field of the record from a plain text, as it stands in an attribute: numbers, flags, texts and enum names
   // as they are, anything else as JSON. Throws JsonError.
   void SetFromText(void* record, std::string_view text) const;
+  // Reads the field of a new record, come what may: whatever in it does not fit keeps its default and is noted. Every
+  // entry of a list keeps its place, also a null.
+  void ReadWhatFits(const Json& json, void* record, std::vector<JsonError>& misfits) const;
 };
 
 struct RecordSubtype {
