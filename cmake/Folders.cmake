@@ -73,6 +73,10 @@ function(tamsic_tests folder)
   tamsic_program(tests ${folder} NEEDS ${arg_NEEDS} LIBRARIES ${arg_LIBRARIES} GTest::gmock GTest::gtest_main)
   tamsic_target_names(name ${folder})
   target_precompile_headers(tests.${name} REUSE_FROM tests.precompiled)
+  if(TAMSIC_SANITISE STREQUAL "thread")
+    target_sources(tests.${name} PRIVATE ${PROJECT_SOURCE_DIR}/tests/support/thread_suppressions.cpp)
+    target_link_options(tests.${name} PRIVATE -Wl,--export-dynamic-symbol=__tsan_default_suppressions)
+  endif()
   add_test(NAME ${name} COMMAND tests.${name})
 endfunction()
 
@@ -101,4 +105,20 @@ std::span<const std::string_view> @function@() {
 }
 }]])
   target_sources(${target} PRIVATE ${PROJECT_BINARY_DIR}/${function}.cpp)
+endfunction()
+
+# Puts the message classes of a folder's Protocol Buffers schemas into a library, whose own sources include them as
+# "name.pb.h".
+function(tamsic_messages target source_dir)
+  file(GLOB schemas CONFIGURE_DEPENDS ${source_dir}/*.proto)
+  set(output_dir ${PROJECT_BINARY_DIR}/messages)
+  file(MAKE_DIRECTORY ${output_dir})
+  foreach(schema IN LISTS schemas)
+    get_filename_component(name ${schema} NAME_WE)
+    list(APPEND outputs ${output_dir}/${name}.pb.cc ${output_dir}/${name}.pb.h)
+  endforeach()
+  add_custom_command(OUTPUT ${outputs} DEPENDS ${schemas}
+    COMMAND protobuf::protoc --proto_path=${source_dir} --cpp_out=${output_dir} ${schemas})
+  target_sources(${target} PRIVATE ${outputs})
+  target_include_directories(${target} SYSTEM PRIVATE ${output_dir})
 endfunction()
