@@ -1,13 +1,12 @@
 #include "server/local_server.h"
 
-#include <mutex>
 #include <thread>
-#include <vector>
 
 #include "engine/text/format.h"
 #include "engine/text/split.h"
 
 #include "http_server.h"
+#include "switchboard.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -32,35 +31,17 @@ BackendRequest Translate(const httplib::Request& request) {
 class LocalServer::Machinery {
  public:
   Machinery(const BackendOptions& options, int port)
-      : time_(options.time), backend(options), http(port, [this](auto&... exchange) { Handle(exchange...); }) {}
-
-  Subscription SwitchOn(Fault fault) {
-    const auto entry = std::make_shared<Switch>(std::move(fault));
-    const std::lock_guard lock(mutex_);
-    std::erase_if(switches_, [](const Shared<Switch>& other) { return !other->is_on; });
-    switches_.push_back(entry);
-    return Subscription([entry] { entry->is_on = false; });
+      : time_(options.time),
+        backend(options, [this](Generation generation) { return battles.PortFor(generation); }),
+        battles(backend, options.time),
+        http(port, [this](auto&... exchange) { Handle(exchange...); }) {
+    for (const BattlePort& used : backend.BattlePortsInUse()) battles.PortFor(used.generation, used.number);
   }
 
  private:
-  struct Switch {
-    explicit Switch(Fault fault) : fault(std::move(fault)) {}
-
-    const Fault fault;
-    std::atomic<bool> is_on = true;
-    int strikes = 0;
-  };
-
-  Shared<const Switch> Strike(std::string_view path) {
-    const std::lock_guard lock(mutex_);
-    for (const Shared<Switch>& entry : switches_) {
-      const Fault& fault = entry->fault;
-      if (!entry->is_on || entry->strikes == fault.times || path.find(fault.path) == path.npos) continue;
-      if (path.starts_with(art_path) && (fault.kind == Fault::Error || fault.kind == Fault::SessionExpired)) continue;
-      ++entry->strikes;
-      return entry;
-    }
-    return nullptr;
+  static bool Fits(const Fault& fault, std::string_view path) {
+    const bool is_of_backend = fault.kind == Fault::Error || fault.kind == Fault::SessionExpired;
+    return path.find(fault.path) != path.npos && !(is_of_backend && path.starts_with(art_path));
   }
 
   void Handle(const httplib::Request& request, httplib::Response& response, const HttpServer::Connection& connection) {
@@ -78,7 +59,7 @@ class LocalServer::Machinery {
     };
 
     const Duration arrival = time_->Elapsed();
-    const Shared<const Switch> struck = Strike(request.path);
+    const auto struck = faults.Strike([&](const Fault& fault) { return Fits(fault, request.path); });
     if (!struck) return reply(ask());
 
     switch (const Fault& fault = struck->fault; fault.kind) {
@@ -108,11 +89,11 @@ class LocalServer::Machinery {
   }
 
   const Shared<const ITimeSource> time_;
-  std::mutex mutex_;
-  std::vector<Shared<Switch>> switches_;
 
  public:
+  Switchboard<Fault> faults;
   Backend backend;
+  BattleServer battles;
   LiveAssetServer live_assets;
   HttpServer http;  // last member: ends first
 };
@@ -125,7 +106,7 @@ const std::string& LocalServer::Address() const {
   return machinery_->http.Address();
 }
 
-const Backend& LocalServer::GetBackend() const {
+Backend& LocalServer::GetBackend() const {
   return machinery_->backend;
 }
 
@@ -133,8 +114,12 @@ LiveAssetServer& LocalServer::LiveAssets() {
   return machinery_->live_assets;
 }
 
+BattleServer& LocalServer::Battles() {
+  return machinery_->battles;
+}
+
 Subscription LocalServer::SwitchOn(Fault fault) {
-  return machinery_->SwitchOn(std::move(fault));
+  return machinery_->faults.SwitchOn(std::move(fault));
 }
 
 }  // namespace OrvikGames::Tamsic

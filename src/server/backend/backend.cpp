@@ -12,6 +12,7 @@
 
 #include "feeds.h"
 #include "founding.h"
+#include "matches.h"
 #include "routes.h"
 
 namespace OrvikGames::Tamsic {
@@ -21,19 +22,10 @@ using namespace Server;
 
 // The records are those of the client. The backend says nothing of what is not set, nor of what the client works out.
 Json ForTheWire(Json json) {
-  constexpr std::string_view client_times[] = {"createdAt", "dedicationUpdatedAt", "timeFetched", "updatedAt"};
-  if (Json::List* const list = json.AsList()) {
-    for (Json& entry : *list) entry = ForTheWire(std::move(entry));
-  } else if (Json::Object* const object = json.AsObject()) {
-    Json::Object kept;
-    kept.Reserve(object->size());
-    for (auto& [key, value] : *object) {
-      const bool is_unset = value.IsNull() || (value.AsText() && std::ranges::count(client_times, key) > 0);
-      if (!is_unset) kept[key] = ForTheWire(std::move(value));
-    }
-    return kept;
-  }
-  return json;
+  return WithoutNulls(std::move(json), [](std::string_view key, const Json& value) {
+    constexpr std::string_view client_times[] = {"createdAt", "dedicationUpdatedAt", "timeFetched", "updatedAt"};
+    return value.AsText() && std::ranges::count(client_times, key) > 0;
+  });
 }
 
 std::optional<State> Load(const std::filesystem::path& file) try {
@@ -63,9 +55,14 @@ BackendAnswer BackendAnswer::Error(int status, std::string_view code, Json param
       ToText(ForTheWire(Json::Object{{"code", code}, {"errorInstanceId", NewGuid()}, {"params", std::move(params)}}))};
 }
 
+void BattlePort::Describe(Fields<BattlePort>& fields) {
+  fields("generation", &BattlePort::generation)("number", &BattlePort::number);
+}
+
 class Backend::Machinery {
  public:
-  explicit Machinery(const BackendOptions& options) : surroundings_{options, options.time->Now()} {
+  Machinery(const BackendOptions& options, BattlePortSource battle_port)
+      : surroundings_{options, std::move(battle_port), options.time->Now()} {
     if (std::optional<State> saved = Load(options.state_file)) {
       state_ = std::move(*saved);
     } else {
@@ -104,6 +101,24 @@ class Backend::Machinery {
     const Player* const player = std::ranges::count(names, name) > 0 ? state_.players.Find(name) : nullptr;
     if (!player) throw std::invalid_argument(UnknownName("player", name, names));
     return player->token;
+  }
+
+  std::vector<BattlePort> BattlePortsInUse() {
+    const std::lock_guard lock(mutex_);
+    std::vector<BattlePort> ports;
+    for (const auto& [player_id, match] : state_.matches) ports.push_back(match.port);
+    return ports;
+  }
+
+  // As its player; nothing happens without a match of this token.
+  void WithMatch(const std::string& token, bool may_change, const std::function<void(Call&, Match&)>& step) {
+    const std::lock_guard lock(mutex_);
+    auto* const entry = With(
+        state_.matches, [](const auto& entry) { return entry.GetValue().token; }, token);
+    if (!entry) return;
+    Call call = NewCall();
+    call.player_id = entry->GetKey();
+    Apply(may_change, [&] { step(call, entry->GetValue()); });
   }
 
  private:
@@ -146,7 +161,8 @@ class Backend::Machinery {
   Feeds feeds_;
 };
 
-Backend::Backend(BackendOptions options) : machinery_(std::make_unique<Machinery>(options)) {}
+Backend::Backend(BackendOptions options, BattlePortSource battle_port)
+    : machinery_(std::make_unique<Machinery>(options, std::move(battle_port))) {}
 
 Backend::~Backend() = default;
 
@@ -163,6 +179,33 @@ BackendAnswer Backend::Answer(const BackendRequest& request, const std::function
 
 std::string Backend::TokenOf(std::string_view player) const {
   return machinery_->TokenOf(player);
+}
+
+std::vector<BattlePort> Backend::BattlePortsInUse() const {
+  return machinery_->BattlePortsInUse();
+}
+
+std::optional<BattleRecord> Backend::FindMatch(const std::string& token) {
+  std::optional<BattleRecord> found;
+  machinery_->WithMatch(token, false, [&](Call&, Match& match) { found = match.battle; });
+  return found;
+}
+
+void Backend::NoteMove(const std::string& token, const BattleMove& move) {
+  machinery_->WithMatch(token, true, [&](Call&, Match& match) { match.battle.moves.push_back(move); });
+}
+
+BattleEndPayload Backend::Settle(const std::string& token, const BattleEndState& end) {
+  BattleEndPayload payload;
+  machinery_->WithMatch(token, true, [&](Call& call, Match& match) {
+    if (!match.payload) match.payload = Server::Settle(call, match, end);
+    payload = *match.payload;
+  });
+  return payload;
+}
+
+void Backend::Forget(const std::string& token) {
+  machinery_->WithMatch(token, true, [](Call& call, Match&) { call.state.matches.Erase(call.player_id); });
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -6,6 +6,7 @@
 #include "clans.h"
 #include "contests.h"
 #include "loot.h"
+#include "matches.h"
 #include "routes.h"
 
 namespace OrvikGames::Tamsic::Server {
@@ -15,19 +16,13 @@ constexpr Duration invitation_life = 60s;
 // An extra of the clan takes up an invitation that has been open for so long.
 constexpr Duration extras_hesitation = 10s;
 
-FindMatchResponse NewMatch(int team_index = 0) {
-  return {
-      .server = "127.0.0.1", .version = "1", .join_token = NewGuid(), .grpc_insecure = true, .team_index = team_index};
-}
-
 void RequireDeck(const Call& call, std::string_view deck_id) {
   Require(WarlordOf(call.Me(), deck_id) != nullptr, "invalid_deck");
 }
 
 template <class Request>
 FindMatchResponse FindMatch(Call& call, const Request& request) {
-  RequireDeck(call, request.deck_name);
-  return NewMatch();
+  return MakeMatch(call, {.deck_id = request.deck_name});
 }
 
 // One against the deck of each training cage.
@@ -38,16 +33,21 @@ MockBattleTemplatesResponse GetMockBattleTemplates(Call&) {
 }
 
 FindMatchResponse FindMockBattle(Call& call, const FindMockBattleRequest& request) {
-  Require(World::TrainingCages().training_cages.Contains(request.mock_battle_template_id), "match_not_found");
-  return FindMatch(call, request);
+  const TrainingCage* const cage = World::TrainingCages().training_cages.Find(request.mock_battle_template_id);
+  Require(cage != nullptr, "match_not_found");
+  return MakeMatch(
+      call, {.deck_id = request.deck_name, .decks = DecksConfig{.opponent = cage->battles.back().decks->player}});
 }
 
 FindMatchResponse StartEventBattle(Call& call, const std::optional<ExplorationRequest>& stage) {
   const LiveEvent* const event = World::LiveEvents().live_events.Find(call.ids[0]);
   if (event && event->season) {
     Require(PhaseOf(call, *event) == Phase::Running && call.Me().live_events.Contains(event->id), "event_not_active");
-    RequireDeck(call, event->id);
-    return NewMatch();
+    const Season& season = *event->season;
+    return MakeMatch(call, {.stake = {season.is_tamsic ? GameMode::Tamsic : GameMode::Ranked, event->id},
+                            .deck_id = event->id,
+                            .modifiers = season.arenas.front().gameplay_modifiers,
+                            .is_timed = true});
   }
   const Contest contest = FindContest(call.ids[0], stage);
   LiveEventCampaignSaveData& save = Join(call, contest).save;
@@ -57,7 +57,11 @@ FindMatchResponse StartEventBattle(Call& call, const std::optional<ExplorationRe
   save.current_energy -= contest.campaign.energy_per_battle;
   save.has_played_battle = true;
   ++call.Me().profile.value_trackers[World::Counter::campaign_battles_played];
-  return NewMatch();
+  return MakeMatch(call, {.stake = {GameMode::Campaign, contest.id},
+                          .deck_id = contest.id,
+                          .decks = contest.campaign.decks,
+                          .modifiers = contest.campaign.gameplay_modifiers,
+                          .is_timed = contest.campaign.matchmaking->type == CampaignMatchmakingType::syncPvP});
 }
 
 struct CageBattle {
@@ -79,7 +83,7 @@ FindMatchResponse StartCageBattle(Call& call) {
   const auto [cage, index, battle, result] = NamedCageBattle(call);
   Require(index == 0 || result.battles_won[index - 1], "battle_locked");
   call.Me().profile.training_cages.last_faction_played = cage.faction;
-  return NewMatch();
+  return MakeMatch(call, {.stake = {GameMode::TrainingCage, call.ids[0], index}, .decks = battle.decks});
 }
 
 void ClaimCagePrize(Call& call) {
@@ -102,31 +106,42 @@ void CancelInvitations(Call& call) {
   }
 }
 
+// Each of the two has a battle of their own, against the server under the other's name.
+FindMatchResponse FriendlyMatch(Call& call, const std::string& deck_id, const std::string& opponent_id, int team) {
+  return MakeMatch(call, {.stake = {GameMode::FriendlyPvP},
+                          .deck_id = deck_id,
+                          .decks = World::FriendlyBattles().decks,
+                          .is_timed = true,
+                          .team = team,
+                          .opponent_id = opponent_id});
+}
+
 Later Invite(Call& call, const FindMatchRequest& request) {
   RequireDeck(call, request.deck_name);
   CancelInvitations(call);
   const std::string id = InviteToBattle(call, MyClan(call), call.player_id, invitation_life);
 
-  return [id, answer_at = call.now + extras_hesitation](Call& call) -> std::optional<Json> {
-    ClanHall& hall = MyClan(call);
-    ChatLine& line = Found(With(hall.chat, &ChatLine::id, id), "match_not_found");
-    if (IsOpen(call, line) && call.now >= answer_at) {
-      const std::vector<const Player*> members = call.state.MembersOf(hall.clan.clan_id);
-      if (const auto* const extra = With(members, &Player::is_extra, true)) DeleteLine(call, line, (*extra)->id);
-    }
-    if (line.deleted_at && line.deleted_by != line.author) return ToJson(NewMatch());
-    // Also when it was cancelled: the client hangs up by itself then, and an error would be shown.
-    Require(line.open_until > call.now, "match_not_found");
-    return std::nullopt;
-  };
+  return
+      [id, deck_id = request.deck_name, answer_at = call.now + extras_hesitation](Call& call) -> std::optional<Json> {
+        ClanHall& hall = MyClan(call);
+        ChatLine& line = Found(With(hall.chat, &ChatLine::id, id), "match_not_found");
+        if (IsOpen(call, line) && call.now >= answer_at) {
+          const std::vector<const Player*> members = call.state.MembersOf(hall.clan.clan_id);
+          if (const auto* const extra = With(members, &Player::is_extra, true)) DeleteLine(call, line, (*extra)->id);
+        }
+        if (line.deleted_at && line.deleted_by != line.author)
+          return ToJson(FriendlyMatch(call, deck_id, line.deleted_by, 0));
+        // Also when it was cancelled: the client hangs up by itself then, and an error would be shown.
+        Require(line.open_until > call.now, "match_not_found");
+        return std::nullopt;
+      };
 }
 
 FindMatchResponse TakeUpInvitation(Call& call, const FindMatchRequest& request) {
-  RequireDeck(call, request.deck_name);
   ChatLine& line = Found(With(MyClan(call).chat, &ChatLine::id, request.war_id), "match_not_found");
   Require(IsOpen(call, line) && line.author != call.player_id, "match_not_found");
   DeleteLine(call, line, call.player_id);
-  return NewMatch(1);
+  return FriendlyMatch(call, request.deck_name, line.author, 1);
 }
 
 }  // namespace

@@ -53,6 +53,7 @@ struct Session {
 // What lasts only as long as the server runs.
 struct Surroundings {
   const BackendOptions options;
+  const BattlePortSource battle_port;
   const Instant opened_at;
   std::map<std::string, Session> sessions;  // by their tickets
 };

@@ -14,6 +14,8 @@ Phase PhaseOf(const Call& call, const LiveEventTimes& times);
 // An event is listed from its announcement on; once it has ended, only for those who have taken part.
 bool IsListed(const Call& call, const LiveEvent& event);
 
+inline constexpr int campaign_score_for_victory = 10;
+
 // A campaign, or one stage of an exploration.
 struct Contest {
   const std::string& id;

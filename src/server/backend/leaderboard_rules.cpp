@@ -15,7 +15,7 @@ namespace OrvikGames::Tamsic::Server {
 namespace {
 
 std::optional<int> ScoreOf(const Player& player, std::string_view board) {
-  if (const CampaignRun* const run = player.runs.Find(board)) return 10 * run->save.num_wins;
+  if (const CampaignRun* const run = player.runs.Find(board)) return campaign_score_for_victory * run->save.num_wins;
   const LiveEventSaveData* const save = player.live_events.Find(board);
   if (save && save->season) return save->season->total_trophy_count;
   if (!player.is_extra) return std::nullopt;

@@ -78,8 +78,18 @@ void ClanHall::Describe(Fields<ClanHall>& fields) {
   fields("notice", &Self::notice)("chat", &Self::chat)("bans", &Self::bans)("inbox", &Self::inbox);
 }
 
+void Stake::Describe(Fields<Stake>& fields) {
+  fields("mode", &Stake::mode)("id", &Stake::id)("index", &Stake::index);
+}
+
+void Match::Describe(Fields<Match>& fields) {
+  fields("token", &Match::token)("port", &Match::port)("stake", &Match::stake)("battle", &Match::battle);
+  fields("payload", &Match::payload);
+}
+
 void State::Describe(Fields<State>& fields) {
-  fields("players", &State::players)("clans", &State::clans)("lastNumber", &State::last_number);
+  fields("players", &State::players)("clans", &State::clans)("matches", &State::matches);
+  fields("lastNumber", &State::last_number);
 }
 
 }  // namespace OrvikGames::Tamsic::Server

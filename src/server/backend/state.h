@@ -10,6 +10,7 @@
 #include "api/records/notifications.h"
 #include "api/records/player_profile.h"
 #include "engine/records/record.h"
+#include "server/backend/backend.h"
 
 namespace OrvikGames::Tamsic::Server {
 
@@ -138,9 +139,30 @@ struct ClanHall {
   static void Describe(Fields<ClanHall>& fields);
 };
 
+// What the outcome of a battle counts for.
+struct Stake {
+  GameMode mode = GameMode::War;
+  std::string id;  // of the season, contest or cage
+  int index = 0;   // of the battle in its cage
+
+  static void Describe(Fields<Stake>& fields);
+};
+
+// A battle from its matchmaking until its end has been acknowledged.
+struct Match {
+  std::string token;
+  BattlePort port;
+  Stake stake;
+  BattleRecord battle;
+  std::optional<BattleEndPayload> payload;  // once it has been settled
+
+  static void Describe(Fields<Match>& fields);
+};
+
 struct State {
   OrderedMap<std::string, Player> players;
   OrderedMap<std::string, ClanHall> clans;
+  OrderedMap<std::string, Match> matches;  // by the ids of their players
   std::int64_t last_number = 0;
 
   static void Describe(Fields<State>& fields);

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "server/backend/backend.h"
+#include "server/battle_server.h"
 #include "server/live_asset_server.h"
 
 namespace OrvikGames::Tamsic {
@@ -33,7 +34,7 @@ struct Fault {
   std::string body = R"({"unfinished": [1, 2,)";  // Nonsense
 };
 
-// The backend and the live assets, served over HTTP to this device alone, from threads of its own.
+// The backend and the live assets over HTTP, and the battles over gRPC: to this device alone, from threads of its own.
 class LocalServer final {
  public:
   // Without a port, the system picks one. Throws if it cannot listen.
@@ -43,8 +44,9 @@ class LocalServer final {
 
   // Such as "http://127.0.0.1:40123".
   const std::string& Address() const;
-  const Backend& GetBackend() const;
+  Backend& GetBackend() const;
   LiveAssetServer& LiveAssets();
+  BattleServer& Battles();
 
   // From any thread. The fault lasts as long as the result; of two that fit, the older strikes. A slow call goes on as
   // soon as its fault is switched off.

@@ -15,7 +15,9 @@ namespace {
 
 struct TraitFamily {
   std::string_view id, title, description;
-  int amount;  // at the first level; twice and three times that at the others
+  int amount;
+
+  int AmountAt(int level) const { return amount * (level + 1); }
 };
 
 // In the order of Trait.
@@ -30,7 +32,7 @@ constexpr TraitFamily trait_families[] = {
     {"FURY", "Fury", "Deals {0} more melee damage once it is wounded.", 5},
     {"VOLLEY", "Volley", "Its ranged attacks also deal {0} damage to the neighbours of the target.", 3},
     {"CHARGE", "Charge", "Deals {0} damage to the card opposite when it is deployed.", 6},
-    {"MIND_SPIKE", "Mind Spike", "Its psychic attacks also deal {0} damage to the weakest enemy.", 4},
+    {"MIND_SPIKE", "Mind Spike", "Its psychic attacks also deal {0} damage to the weakest other enemy.", 4},
     {"AIM", "Aim", "Marks the card opposite, which takes {0} more from ranged attacks.", 4},
 };
 constexpr std::string_view trait_levels[] = {"I", "II", "III"};
@@ -115,11 +117,10 @@ Character MakeCard(const RosterEntry& entry) {
                     .localised_subtitle = in_english(entry.subtitle),
                     .localised_background_text = in_english(entry.lore)};
   if (entry.body == BodyType::Monster) card.keywords.push_back("beast");
-  // While the others shoot, a guardian gathers itself for its next blow.
-  if (entry.style == Style::Guardian) {
-    card.ready = CharacterAttribute::ranged;
-    card.ready_buff = true;
-  }
+  // While the others shoot, a guardian gathers itself for its next blow; a marksman with nothing to do pins the
+  // enemy's marksmen down.
+  card.ready_buff = entry.style == Style::Guardian;
+  if (card.ready_buff || entry.style == Style::Marksman) card.ready = style.best_attack;
   if (entry.rarity >= Rarity::Epic) card.starting_traits = {TraitId(entry.trait, 0)};
   card.upgrades = MakeUpgrades(entry, card);
   card.traits = card.starting_traits;
@@ -145,6 +146,7 @@ TraitTable MakeTraits() {
       {"MOD_FOG", {"Thick Fog", "Ranged attacks deal a quarter less damage."}},
       {"MOD_FULL_MOON", {"Full Moon", "Psychic attacks deal a quarter more damage."}},
       {"MOD_NARROWS", {"The Narrows", "Melee attacks deal a quarter more damage."}},
+      {omen_trait, {"Omens", "Each of your turns may bring an omen. Three of them shield your cards from 5 damage."}},
   };
   for (const FactionLore& lore : Factions()) {
     traits[IdFor("WL_", lore.faction)] = {std::string(lore.rule_title), std::string(lore.rule)};
@@ -154,7 +156,7 @@ TraitTable MakeTraits() {
     for (int level = 0; level < std::ssize(trait_levels); ++level) {
       traits[TraitId(static_cast<Trait>(index), level)] = {
           .title = Format("{0} {1}", family.title, trait_levels[level]),
-          .description = Format(family.description, family.amount * (level + 1)),
+          .description = Format(family.description, family.AmountAt(level)),
           .group_id = std::string(family.id),
           .group_title = std::string(family.title)};
     }
@@ -219,6 +221,16 @@ CardData MakeCards() {
 
 std::string IdFor(std::string_view prefix, Faction faction) {
   return std::string(prefix) + UpperCased(NameOf(faction));
+}
+
+TraitEffect EffectOf(std::string_view trait_id) {
+  for (std::size_t index = 1; index < std::size(trait_families); ++index) {
+    const auto trait = static_cast<Trait>(index);
+    for (int level = 0; level < std::ssize(trait_levels); ++level) {
+      if (TraitId(trait, level) == trait_id) return {trait, trait_families[index].AmountAt(level)};
+    }
+  }
+  return {};
 }
 
 const CardData& Cards() {

@@ -3,15 +3,13 @@
 #include <span>
 #include <string_view>
 
+#include "server/world/cards.h"
 #include "startup/types/enums.h"
 
 namespace OrvikGames::Tamsic::World {
 
 // How a card fights. Its attack values follow from this and its points.
 enum class Style { Duellist, Marksman, Mystic, Guardian, Veteran };
-
-// Each comes in three levels.
-enum class Trait { None, Shield, Mend, Venom, Dread, Challenge, Rally, Fury, Volley, Charge, MindSpike, Aim };
 
 // What had to be thought up for a card.
 struct RosterEntry {

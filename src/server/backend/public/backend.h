@@ -8,9 +8,11 @@
 #include <string_view>
 #include <vector>
 
+#include "battle/connection/protocol/protocol.h"
 #include "engine/lifetime/subscription.h"
 #include "engine/records/json.h"
 #include "engine/time/time.h"
+#include "server/battle/i_match_book.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -20,7 +22,17 @@ struct BackendOptions {
   Shared<const ITimeSource> time = std::make_shared<SystemTime>();
   // How long the feed of changes waits for one.
   Duration feed_patience = 60s;
+  // The newest that the port of its matches knows.
+  Generation battle_generation = Generation::Second;
 };
+
+struct BattlePort {
+  Generation generation = Generation::Second;
+  int number = 0;
+
+  static void Describe(Fields<BattlePort>& fields);
+};
+using BattlePortSource = std::function<int(Generation generation)>;
 
 struct BackendRequest {
   std::string method;
@@ -49,11 +61,11 @@ inline constexpr std::string_view all[] = {fresh, in_tutorial, past_tutorial, to
 }  // namespace LocalPlayers
 
 // Answers every call of the real backend, by the simplest rules that let the game be played. Any thread may call.
-class Backend final {
+class Backend final : public IMatchBook {
  public:
   // A state file that is damaged is set aside. Throws if none can be written.
-  explicit Backend(BackendOptions options);
-  ~Backend();
+  Backend(BackendOptions options, BattlePortSource battle_port);
+  ~Backend() override;
 
   // Some answers are held back until there is something to tell, or until nobody waits for them any more. A call that
   // fails changes nothing.
@@ -61,6 +73,13 @@ class Backend final {
 
   // What one of the LocalPlayers logs in with. Throws std::invalid_argument for any other name.
   std::string TokenOf(std::string_view player) const;
+
+  // Where clients will look for the battles that they have not finished.
+  std::vector<BattlePort> BattlePortsInUse() const;
+  std::optional<BattleRecord> FindMatch(const std::string& token) override;
+  void NoteMove(const std::string& token, const BattleMove& move) override;
+  BattleEndPayload Settle(const std::string& token, const BattleEndState& end) override;
+  void Forget(const std::string& token) override;
 
  private:
   class Machinery;

@@ -22,6 +22,19 @@ std::span<const FactionLore> Factions();
 // An id that ends in the faction's name, such as "PACK_VHARN".
 std::string IdFor(std::string_view prefix, Faction faction);
 
+// Each comes in three levels.
+enum class Trait { None, Shield, Mend, Venom, Dread, Challenge, Rally, Fury, Volley, Charge, MindSpike, Aim };
+
+struct TraitEffect {
+  Trait trait = Trait::None;
+  int amount = 0;  // the number in its description
+};
+// None for the rules of warlords and the like.
+TraitEffect EffectOf(std::string_view trait_id);
+
+// The tokens that teams gather in a battle.
+inline constexpr char omen_trait[] = "TOKEN_OMEN";
+
 const CardData& Cards();
 // For ids that the world itself has given. Throws std::logic_error for any other.
 const Character& Card(std::string_view id);

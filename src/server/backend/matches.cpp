@@ -1,0 +1,225 @@
+#include "matches.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "engine/random/random.h"
+#include "engine/text/guid.h"
+#include "server/world/cards.h"
+#include "server/world/events.h"
+#include "server/world/store.h"
+#include "startup/types/constants.h"
+
+#include "contests.h"
+#include "loot.h"
+#include "profile.h"
+
+namespace OrvikGames::Tamsic::Server {
+namespace {
+
+using namespace World::Counter;
+using Cards = std::vector<CardOverride>;  // the warlord first
+
+constexpr int turn_seconds = 30;
+// Until then the tutorial explains, and its opponents bring a bodyguard less.
+constexpr int recruit_battles = 3;
+constexpr int trophies_for_victory = 30, trophies_for_defeat = -15;
+
+std::optional<Cards> LentBy(const std::optional<DeckConfig>& config) {
+  if (!config || !config->global_override) return std::nullopt;
+  Cards cards = config->global_override->bodyguard_deck;
+  cards.insert(cards.begin(), config->global_override->warlord.value());
+  return cards;
+}
+
+Cards OwnDeck(const Player& player, std::string_view deck_id) {
+  Require(WarlordOf(player, deck_id) != nullptr, "invalid_deck");
+  const ProfileDecks& tabs = *player.profile.decks.Find(deck_id);
+  const Deck& deck = tabs.decks[tabs.current_deck_tab];
+  Cards cards = {{deck.warlord}};
+  for (const std::string& id : deck.bodyguards) {
+    if (World::Cards().characters.Contains(id)) cards.push_back({id});
+  }
+  for (CardOverride& card : cards) card.current_level = player.cards.ValueOr(card.id, {}).level;
+  return cards;
+}
+
+// For each card another that costs about the same, at the same level; of this faction, where it has one.
+Cards Counterpart(const Cards& deck, Faction faction, Random& random) {
+  constexpr int penalty_for_strangers = 2;
+  std::vector<std::string> unused = World::CardsOf(Faction::Invalid);
+  random.Shuffle(unused);
+  Cards cards;
+  for (const CardOverride& model : deck) {
+    const auto nearest = std::ranges::min_element(unused, {}, [&](const std::string& id) {
+      const Character& card = World::Card(id);
+      const bool is_stranger = card.faction != NameOf(faction);
+      const bool is_unfit = card.warlord != cards.empty() || (card.warlord && is_stranger);
+      return std::pair(is_unfit,
+                       std::abs(card.points - World::Card(model.id).points) + is_stranger * penalty_for_strangers);
+    });
+    cards.push_back({*nearest, model.current_level});
+    unused.erase(nearest);
+  }
+  return cards;
+}
+
+Cards OpposingDeck(const Player& player, const Cards& own, const std::optional<DeckConfig>& config, Random& random) {
+  if (std::optional<Cards> lent = LentBy(config)) return *lent;
+  const std::span<const World::FactionLore> factions = World::Factions();
+  const Faction any = random.Pick(factions).faction;
+  Cards cards =
+      Counterpart(own, config && !config->faction.empty() ? ParseOrDefault(config->faction[0], any) : any, random);
+  if (player.Counter(battles_won) < recruit_battles && cards.size() > 1) cards.pop_back();
+  return cards;
+}
+
+void Level(Cards& cards, const CardLevelOverrides& levels) {
+  const int by_rarity[] = {0, levels.common, levels.rare, levels.epic, levels.legendary};
+  for (CardOverride& card : cards) card.current_level = by_rarity[static_cast<int>(World::Card(card.id).rarity)];
+}
+
+Faction FactionOf(const Cards& deck) {
+  return ParseOrDefault(World::Card(deck.front().id).faction, Faction::Invalid);
+}
+
+bool IsForTrophies(const Stake& stake) {
+  return stake.mode == GameMode::Ranked || stake.mode == GameMode::Tamsic;
+}
+
+BattleSide SideOf(const Player& player, Cards deck, const Stake& stake, bool plays_by_itself) {
+  TeamData data = {.player_id = player.id,
+                   .name = DisplayNameOf(player),
+                   .customisations = player.profile.customisation,
+                   .show_turn_banner = true,
+                   .show_deploying_banner = true,
+                   .show_deploying_hand = true};
+  if (IsForTrophies(stake)) {
+    data.faction = FactionOf(deck);
+    const auto save = player.live_events.ValueOr(stake.id, {}).season;
+    data.trophy_count = save ? save->faction_trophy_count.ValueOr(data.faction, 0) : 0;
+  }
+  return {std::move(data), std::move(deck), plays_by_itself};
+}
+
+const Player& AnyExtra(const State& state, Random& random) {
+  std::vector<const Player*> extras;
+  for (const auto& [id, player] : state.players) {
+    if (player.is_extra) extras.push_back(&player);
+  }
+  return *random.Pick(extras);
+}
+
+// The kills, and for a victory a pack, if there is room for it.
+void GiveSpoils(Player& player, bool has_won, int bodyguards, bool counts_kills, TeamEndPayload& payload) {
+  ReceiveBattleRewardsEvent spoils;
+  spoils.warlords_killed = has_won;
+  spoils.bodyguards_killed = bodyguards;
+  player.profile.value_trackers[bodyguards_killed] += bodyguards;
+  if (counts_kills) {
+    payload.awarded_currency = spoils.awarded_currency = {{CurrencyIds::kills, bodyguards + has_won}};
+    player.profile.wallet[CurrencyIds::kills] += bodyguards + has_won;
+  }
+  const int wins = player.profile.value_trackers[battles_won] += has_won;
+  if (PackSlot* const slot = With(player.packs, &PackSlot::pack_id, ""); slot && has_won) {
+    const char* const ordinary = wins % 20 == 0  ? World::royal_pack
+                                 : wins % 5 == 0 ? World::war_pack
+                                                 : World::supply_pack;
+    *slot = {wins <= recruit_battles ? World::recruit_pack : ordinary, player.profile.rank};
+    const int index = static_cast<int>(slot - player.packs.data());
+    spoils.awarded_items[slot->pack_id] = {slot->pack_id, 1, index};
+    payload.inventory_items[slot->pack_id] = {1, index};
+  }
+  Announce(player, spoils);
+}
+
+void GiveTrophies(Player& player, const Stake& stake, Faction faction, bool has_won, TeamEndPayload& payload) {
+  std::optional<LiveEventSeasonSaveData>& save = player.live_events[stake.id].season;
+  if (!save) save.emplace();
+  TrophiesAwardedEvent trophies;
+  int& count = save->faction_trophy_count[faction];
+  count += trophies.trophy_delta = std::max(has_won ? trophies_for_victory : trophies_for_defeat, -count);
+
+  // Only the best factions count.
+  std::vector<int> counts;
+  for (const auto& [other, other_count] : save->faction_trophy_count) counts.push_back(other_count);
+  std::ranges::sort(counts, std::greater());
+  counts.resize(World::LiveEvents().live_events.Find(stake.id)->season->contributing_faction_count);
+  trophies.trophy_score_delta = std::accumulate(counts.begin(), counts.end(), 0) - save->total_trophy_count;
+  save->total_trophy_count += trophies.trophy_score_delta;
+  save->trophy_total_max = std::max(save->trophy_total_max, save->total_trophy_count);
+
+  trophies.trophy_faction = NameOf(faction);
+  trophies.is_tamsic = stake.mode == GameMode::Tamsic;
+  Announce(player, trophies);
+  player.profile.value_trackers[ranked_battles_won] += has_won;
+  payload.trophy_delta = trophies.trophy_delta;
+  payload.trophy_faction = faction;
+}
+
+void AdvanceCampaign(Player& player, const Stake& stake, bool has_won, TeamEndPayload& payload) {
+  LiveEventCampaignSaveData& save = player.runs[stake.id].save;
+  save.num_wins += has_won;
+  save.num_strikes += !has_won && FindContest(stake.id, {}).campaign.max_strikes > 0;
+  player.profile.value_trackers[campaign_battles_won] += has_won;
+  payload.campaign_score_delta = has_won * campaign_score_for_victory;
+}
+
+}  // namespace
+
+FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms) {
+  const Player& me = call.Me();
+  // The same calls bring the same battle, so that a test can count on it.
+  Random random(static_cast<std::uint64_t>(++call.state.last_number));
+  const DecksConfig decks = terms.decks.value_or(DecksConfig());
+  const std::optional<Cards> lent = LentBy(decks.player);
+  Cards own = lent ? *lent : OwnDeck(me, terms.deck_id), opposing = OpposingDeck(me, own, decks.opponent, random);
+  if (decks.card_level_overrides) {
+    for (Cards* const deck : {&own, &opposing}) Level(*deck, *decks.card_level_overrides);
+  }
+  const Player& opponent =
+      terms.opponent_id.empty() ? AnyExtra(call.state, random) : call.PlayerWith(terms.opponent_id);
+
+  BattleSetup setup = {call.state.last_number,
+                       {SideOf(me, own, terms.stake, false), SideOf(opponent, opposing, terms.stake, true)},
+                       terms.modifiers,
+                       terms.is_timed ? std::optional(turn_seconds) : std::nullopt,
+                       call.now};
+  if (terms.team == 1) std::swap(setup.sides[0], setup.sides[1]);
+
+  const Generation generation = call.surroundings.options.battle_generation;
+  const BattlePort port = {generation, call.surroundings.battle_port(generation)};
+  const Match& match = call.state.matches[me.id] = {NewGuid(), port, terms.stake, {std::move(setup), terms.team}};
+  return {.server = "127.0.0.1",
+          .version = "2.0",
+          .join_token = match.token,
+          .grpc_port = match.port.number,
+          .grpc_insecure = true,
+          .team_index = terms.team};
+}
+
+BattleEndPayload Settle(Call& call, const Match& match, const BattleEndState& end) {
+  Player& me = call.Me();
+  const Stake& stake = match.stake;
+  const int team = match.battle.team;
+  const bool has_won = end.winning_team == team;
+  BattleEndPayload payload = {std::vector<TeamEndPayload>(2)};
+  if (stake.mode == GameMode::FriendlyPvP) return payload;
+
+  const std::vector<CardEnd>& enemies = end.teams[1 - team].cards;
+  std::vector<std::string>& warlords = me.profile.warlords_fought;
+  if (std::ranges::count(warlords, enemies.front().id) == 0) warlords.push_back(enemies.front().id);
+  if (stake.mode == GameMode::TrainingCage) {
+    if (has_won) me.profile.training_cages.cage_results[stake.id].battles_won.at(stake.index) = true;
+    return payload;
+  }
+
+  TeamEndPayload& own = payload.team_end_payloads[team];
+  const auto bodyguards = std::count_if(enemies.begin() + 1, enemies.end(), std::mem_fn(&CardEnd::dead));
+  GiveSpoils(me, has_won, static_cast<int>(bodyguards), stake.mode != GameMode::Campaign, own);
+  if (IsForTrophies(stake)) GiveTrophies(me, stake, FactionOf(match.battle.setup.sides[team].deck), has_won, own);
+  if (stake.mode == GameMode::Campaign) AdvanceCampaign(me, stake, has_won, own);
+  return payload;
+}
+
+}  // namespace OrvikGames::Tamsic::Server

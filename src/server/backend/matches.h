@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "api/records/deck_rules.h"
+#include "api/records/matchmaking.h"
+
+#include "call.h"
+
+namespace OrvikGames::Tamsic::Server {
+
+// What a battle is fought for, and how.
+struct MatchTerms {
+  Stake stake;
+  std::string deck_id;
+  std::optional<DecksConfig> decks;
+  std::vector<std::string> modifiers;
+  bool is_timed = false;
+  int team = 0;
+  // Whose name the opponent bears; by default that of one of the extras.
+  std::string opponent_id;
+};
+
+// Finds the player who calls an opponent of equal strength, which the server plays. A player has one match at a time.
+FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms);
+
+// Gives the player what the battle has brought.
+BattleEndPayload Settle(Call& call, const Match& match, const BattleEndState& end);
+
+}  // namespace OrvikGames::Tamsic::Server

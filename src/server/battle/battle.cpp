@@ -1,0 +1,652 @@
+// The rules of a battle.
+//
+// Each team fills its three slots from a hand of three bodyguards and its warlord. The team with the initiative chooses
+// an attack; its cards strike from left to right, with the team's multiplier, and then those of the other team that
+// still stand. After the round poison and healing work, the attacks that were not chosen grow stronger, and the
+// initiative changes sides. Whoever loses the warlord, gives up or lets three prompts run out has lost.
+//
+// What traits, warlords' rules and modifiers do is told to the player in server/world, and happens here.
+
+#include "server/battle/battle.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <map>
+#include <numeric>
+
+#include "engine/random/random.h"
+#include "engine/text/format.h"
+#include "server/world/cards.h"
+#include "startup/cards/character_model.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using World::Trait;
+using enum AttackType;
+
+constexpr int slot_count = 3, hand_size = 3, warlord_index = 0, strike_limit = 3;
+constexpr float multiplier_step = 0.25f, least_multiplier = 0.5f, greatest_multiplier = 2;
+// So that no battle lasts for ever.
+constexpr int last_round_with_healing = 30;
+// A team draws for an omen after each of its turns, with a chance that grows until it wins.
+constexpr int omens_to_spend = 3, omen_chance_step = 35, omen_shield = 5;
+// A player's time begins when the screen has shown all that came before the prompt.
+constexpr Duration time_for_opening = 20s, time_for_step = 2s;
+
+// The warlords' rules.
+constexpr int first_light_shield = 4, bedrock_percent = 90, ashes_gain = 2, brood_poison = 3, patient_healing = 2;
+
+struct AttackBonus {
+  std::string_view trait_id;
+  AttackType type;
+  int percent;
+};
+constexpr AttackBonus attack_bonuses[] = {{"WL_GRUKK", Melee, 20},    {"WL_VIGILAR", Ranged, 20},
+                                          {"WL_SYLITH", Psychic, 20}, {"MOD_NARROWS", Melee, 25},
+                                          {"MOD_FOG", Ranged, -25},   {"MOD_FULL_MOON", Psychic, 25}};
+
+// An amount, and the trait that it comes from.
+struct Power {
+  int amount = 0;
+  std::string trait_id;
+
+  explicit operator bool() const { return amount > 0; }
+};
+
+struct Fighter {
+  Fighter(const CardOverride& entry, std::string uid);
+
+  Power Has(Trait trait) const { return traits.contains(trait) ? traits.at(trait) : Power(); }
+  int& Wounds() { return shown.wounds->value; }
+  bool IsWounded() const { return shown.wounds->value < shown.wounds->base_value; }
+
+  Shared<const Character> card;
+  CharacterState shown;
+  std::map<Trait, Power> traits;
+  Power shield, poison;
+  int gained_attack = 0;
+};
+
+Fighter::Fighter(const CardOverride& entry, std::string uid) : card(*World::Cards().characters.Find(entry.id)) {
+  const int level = std::clamp(entry.current_level, 0, static_cast<int>(card->upgrades.size()));
+  const CharacterModel model(card, level, true, false);
+  shown = {std::move(uid),
+           card->id,
+           level,
+           AttackStat{0, model.MeleeAttackPoints()},
+           AttackStat{0, model.RangedAttackPoints()},
+           AttackStat{0, model.PsychicAttackPoints()},
+           WoundsStat{model.Wounds(), model.Wounds()}};
+  const auto learn = [this](const std::vector<std::string>& ids) {
+    for (const std::string& id : ids) {
+      const auto [trait, amount] = World::EffectOf(id);
+      traits[trait] = {amount, id};
+    }
+  };
+  learn(card->starting_traits);
+  for (int index = 0; index < level; ++index) learn(card->upgrades[index].traits);
+  for (const auto& [trait, power] : traits) shown.active_traits.push_back(power.trait_id);
+}
+
+struct Team {
+  // Null for an empty slot, and beyond the board.
+  Fighter* At(int slot) {
+    const bool is_taken = slot >= 0 && slot < slot_count && shown.active_cards[slot] >= 0;
+    return is_taken ? &deck[shown.active_cards[slot]] : nullptr;
+  }
+  Power TraitAt(int slot, Trait trait) { return At(slot) ? At(slot)->Has(trait) : Power(); }
+  std::vector<Fighter*> Board() {
+    std::vector<Fighter*> board;
+    for (int slot = 0; slot < slot_count; ++slot) {
+      if (At(slot)) board.push_back(At(slot));
+    }
+    return board;
+  }
+
+  const std::string& Rule() const { return deck[warlord_index].card->warlord_trait; }
+  bool Follows(Faction faction) const { return Rule() == World::IdFor("WL_", faction); }
+  int CountToDeploy() const {
+    return static_cast<int>(std::min(std::ranges::count(shown.active_cards, -1), std::ssize(shown.hand)));
+  }
+
+  int index = 0;
+  bool plays_by_itself = false;
+  std::vector<Fighter> deck;
+  TeamState shown;        // but for the deck
+  std::vector<int> pile;  // the bodyguards that have not been drawn, the next one last
+  std::vector<Fighter*> newcomers;
+};
+
+std::vector<std::string> UidsOf(const std::vector<Fighter*>& fighters) {
+  std::vector<std::string> uids;
+  for (const Fighter* const fighter : fighters) uids.push_back(fighter->shown.uid);
+  return uids;
+}
+
+void Require(bool condition, const char* problem) {
+  if (!condition) throw IllegalMove(problem);
+}
+
+// Breaks off whatever is under way.
+struct Defeat {
+  int team;
+};
+
+}  // namespace
+
+class Battle::Rules {
+ public:
+  explicit Rules(const BattleSetup& setup)
+      : random_(static_cast<std::uint64_t>(setup.seed)),
+        turn_seconds_(setup.turn_seconds),
+        watching_since_(setup.starts_at + time_for_opening) {
+    SetUp(setup);
+    RunAfter([] {});
+  }
+
+  void Play(const BattleMove& move) {
+    Check(move);
+    watching_since_ = move.at;
+    watched_steps_ = history.size();
+    RunAfter([&] { Carry(move); });
+  }
+
+  std::vector<BattleState> history;
+
+ private:
+  // The course of a battle.
+
+  void SetUp(const BattleSetup& setup) {
+    BattleContext context;
+    Characters cards;
+    AttackBarStatusEffects bars;
+    for (const std::string& id : setup.modifiers) {
+      state_.battle_effects[id] = {true, id};
+      const AttackBonus* const bonus = std::ranges::find(attack_bonuses, id, &AttackBonus::trait_id);
+      if (bonus != std::end(attack_bonuses)) ForAttack(bars, bonus->type)[id] = {true};
+    }
+    for (int index = 0; index < 2; ++index) {
+      Team& team = teams_[index] = MakeTeam(setup.sides.at(index), index);
+      team.shown.attack_bar_status_effects = std::make_shared<AttackBarStatusEffects>(bars);
+      context.team_data.push_back(setup.sides[index].player);
+      for (const Fighter& fighter : team.deck) cards[fighter.card->id] = fighter.card;
+    }
+    state_.battle_context = std::make_shared<BattleContext>(std::move(context));
+    state_.character_data = std::make_shared<Characters>(std::move(cards));
+    const auto order = InitiativeOf(teams_[0]) <=> InitiativeOf(teams_[1]);
+    state_.initiative_team = order == 0 ? random_.Whole(0, 1) : order < 0;
+    Show();
+    state_.setup_finished = true;
+    Show();
+  }
+
+  Team MakeTeam(const BattleSide& side, int index) {
+    Team team = {index, side.plays_by_itself};
+    for (const CardOverride& entry : side.deck)
+      team.deck.emplace_back(entry, Format("{0}.{1}", index, team.deck.size()));
+    team.pile.resize(team.deck.size() - 1);
+    std::iota(team.pile.begin(), team.pile.end(), warlord_index + 1);
+    random_.Shuffle(team.pile);
+    team.shown = {.active_cards = std::vector<int>(slot_count, -1),
+                  .hand = {warlord_index},
+                  .attack_multipliers = AttackMultipliers{1, 1, 1},
+                  // From the start: a screen that finds none in one team shows the boosts of the other twice.
+                  .attack_multiplier_modifications = Occur<AttackMultiplierModifications>(),
+                  .token_trait_id = World::omen_trait,
+                  .current_tokens = 0,
+                  .max_tokens = omens_to_spend,
+                  .current_token_probability = omen_chance_step};
+    if (turn_seconds_) team.shown.strike_limit = strike_limit;
+    Draw(team);
+    return team;
+  }
+
+  static int InitiativeOf(const Team& team) {
+    int sum = 0;
+    for (const Fighter& fighter : team.deck) sum += fighter.card->initiative;
+    return sum * (team.Follows(Faction::Kessai) ? 2 : 1) / static_cast<int>(team.deck.size());
+  }
+
+  template <class Step>
+  void RunAfter(const Step& step) try {
+    step();
+    while (Ask().plays_by_itself) Carry(Advise(history.back(), *state_.input_required));
+  } catch (const Defeat& defeat) {
+    End(1 - defeat.team);
+  }
+
+  // Opens the next prompt, and returns the team that it is for.
+  const Team& Ask() {
+    const bool must_deploy = Chooser().CountToDeploy() > 0;
+    Team& team = !must_deploy && EnemyOf(Chooser()).CountToDeploy() > 0 ? EnemyOf(Chooser()) : Chooser();
+    InputRequired prompt = {NewId(), team.index};
+    if (const int count = team.CountToDeploy(); count > 0) {
+      prompt.type = InputRequired::pick_cards;
+      prompt.payload = ToJson(PickCardsInputPayload{team.shown.active_cards, team.shown.hand, count});
+    } else {
+      prompt.type = InputRequired::pick_move;
+      prompt.payload = ToJson(PickMoveInputPayload{AttacksOf(team)});
+    }
+    if (turn_seconds_ && !team.plays_by_itself) {
+      const Instant shown_at = watching_since_ + time_for_step * static_cast<int>(history.size() - watched_steps_);
+      prompt.deadline = static_cast<int>(shown_at.UnixSeconds()) + *turn_seconds_;
+      prompt.duration = turn_seconds_;
+      prompt.show_after = *turn_seconds_ / 2;
+    }
+    state_.input_required = std::make_shared<InputRequired>(std::move(prompt));
+    Show();
+    return team;
+  }
+
+  static std::vector<AttackType> AttacksOf(Team& team) {
+    std::vector<AttackType> attacks;
+    for (const AttackType type : all_attack_types) {
+      const auto has_it = [&](const Fighter* fighter) { return ForAttack(fighter->shown, type)->base_value > 0; };
+      if (std::ranges::any_of(team.Board(), has_it)) attacks.push_back(type);
+    }
+    return attacks;
+  }
+
+  void Check(const BattleMove& move) {
+    Require(!state_.battle_end, "The battle is over.");
+    Team& team = teams_.at(move.team);
+    if (move.kind == BattleMove::Kind::Concede) return;
+    Require(move.team == state_.input_required->team_index, "It is the other team's turn.");
+    if (move.kind == BattleMove::Kind::Attack) {
+      Require(team.CountToDeploy() == 0, "There are slots to fill.");
+      Require(std::ranges::count(AttacksOf(team), move.attack) > 0, "No card has that attack.");
+    } else if (move.kind == BattleMove::Kind::Deploy) {
+      Require(team.CountToDeploy() > 0 && move.cards.size() == slot_count, "There are no such slots to fill.");
+      // What stands on the board may be moved about, but not taken off.
+      std::vector<int> expected = team.shown.active_cards;
+      int drawn = 0;
+      for (const int index : team.shown.hand) {
+        if (std::ranges::count(move.cards, index) == 0 || ++drawn > team.CountToDeploy()) continue;
+        *std::ranges::find(expected, -1) = index;
+      }
+      Require(drawn == team.CountToDeploy() && std::ranges::is_permutation(move.cards, expected),
+              "Those are not the cards to deploy.");
+    }
+  }
+
+  void Carry(const BattleMove& move) {
+    Team& team = teams_[move.team];
+    const Shared<const InputRequired> prompt = std::exchange(state_.input_required, nullptr);
+    switch (move.kind) {
+      case BattleMove::Kind::Attack:
+        return Fight(move.attack);
+      case BattleMove::Kind::Deploy:
+        return Deploy(team, move.cards);
+      case BattleMove::Kind::Concede:
+        state_.team_surrendered = Occur<TeamSurrendered>(team.index);
+        Show();
+        throw Defeat{team.index};
+      case BattleMove::Kind::TimeOut:
+        team.shown.strikes = team.shown.strikes.value_or(0) + 1;
+        Show();
+        if (team.shown.strikes == strike_limit) throw Defeat{team.index};
+        return Carry(Advise(history.back(), *prompt));
+    }
+  }
+
+  void End(int winner) {
+    BattleEndState end = {winner};
+    for (Team& team : teams_) {
+      std::vector<CardEnd>& cards = end.teams.emplace_back().cards;
+      for (Fighter& fighter : team.deck) cards.push_back({fighter.card->id, fighter.Wounds() == 0});
+      team.shown.active_attack_multipliers.reset();
+    }
+    state_.battle_end = std::make_shared<BattleEndState>(std::move(end));
+    Show();
+  }
+
+  // Deployment.
+
+  static void Draw(Team& team) {
+    std::vector<int>& hand = team.shown.hand;
+    while (!team.pile.empty() && std::ssize(hand) - std::ranges::count(hand, warlord_index) < hand_size) {
+      hand.push_back(team.pile.back());
+      team.pile.pop_back();
+    }
+  }
+
+  void Deploy(Team& team, const std::vector<int>& cards) {
+    team.shown.active_cards = cards;
+    for (const int index : cards) {
+      if (std::erase(team.shown.hand, index) == 0) continue;
+      Fighter& fighter = *team.newcomers.emplace_back(&team.deck[index]);
+      fighter.shield = fighter.Has(Trait::Shield);
+    }
+    Draw(team);
+    Show();
+    if (EnemyOf(team).CountToDeploy() > 0) return;
+    for (Team* const arriving : InTurn()) Arrive(*arriving);
+  }
+
+  void Arrive(Team& team) {
+    std::vector<Fighter*> newcomers = std::exchange(team.newcomers, {});
+    std::erase_if(newcomers, [](Fighter* fighter) { return fighter->Wounds() == 0; });
+    if (newcomers.empty()) return;
+    if (team.Follows(Faction::Aurelan)) {
+      for (Fighter* const fighter : newcomers) Shield(*fighter, {first_light_shield, team.Rule()});
+    }
+    // The other three rules have moments of their own.
+    if (!team.Follows(Faction::Vharn) && !team.Follows(Faction::Hivrel) && !team.Follows(Faction::Ossuan)) {
+      ShowRule(team, newcomers);
+    }
+    for (int slot = 0; slot < slot_count; ++slot) {
+      const Power charge = team.TraitAt(slot, Trait::Charge);
+      Fighter* const target = EnemyOf(team).At(slot);
+      if (!charge || !target || std::ranges::count(newcomers, team.At(slot)) == 0) continue;
+      Hurt(EnemyOf(team), *target, charge.amount);
+      Fire(*team.At(slot), {.trait_id = charge.trait_id}, {target});
+      ShowAndBury();
+    }
+  }
+
+  // A round.
+
+  void Fight(AttackType type) {
+    Team& chooser = Chooser();
+    state_.move_selected = Occur<MoveSelected>(chooser.index, type);
+    chooser.shown.active_attack_multipliers = chooser.shown.attack_multipliers;
+    ForAttack(*chooser.shown.attack_multipliers, type) = 1;
+    Show();
+    for (Team* const team : InTurn()) {
+      for (int slot = 0; slot < slot_count; ++slot) {
+        if (!team->At(slot)) continue;
+        if (AttackOf(*team, slot, type) > 0) {
+          Strike(*team, slot, type);
+        } else if (team == &chooser) {
+          Ready(*team, *team->At(slot));
+        }
+      }
+    }
+    chooser.shown.active_attack_multipliers.reset();
+
+    ++rounds_;
+    for (Team* const team : InTurn()) SufferPoison(*team);
+    if (rounds_ <= last_round_with_healing) {
+      for (Team* const team : InTurn()) Mend(*team);
+      DrawForOmen(chooser);
+    }
+    Boost(chooser, type);
+    state_.initiative_team = EnemyOf(chooser).index;
+  }
+
+  // Of the card in this slot, before the multiplier.
+  int AttackOf(Team& team, int slot, AttackType type) {
+    const Fighter& fighter = *team.At(slot);
+    int value = ForAttack(fighter.shown, type)->base_value, percent = 100;
+    if (value == 0) return 0;
+    value += fighter.gained_attack + RallyAt(team, slot).amount - EnemyOf(team).TraitAt(slot, Trait::Dread).amount;
+    if (type == Melee && fighter.IsWounded()) value += fighter.Has(Trait::Fury).amount;
+    for (const AttackBonus& bonus : attack_bonuses) {
+      const bool holds = bonus.trait_id == team.Rule() || state_.battle_effects.Contains(bonus.trait_id);
+      if (holds && bonus.type == type) percent += bonus.percent;
+    }
+    return std::max(1, value * percent / 100);
+  }
+
+  static Power RallyAt(Team& team, int slot) {
+    const Power left = team.TraitAt(slot - 1, Trait::Rally), right = team.TraitAt(slot + 1, Trait::Rally);
+    return {left.amount + right.amount, left ? left.trait_id : right.trait_id};
+  }
+
+  // The slot opposite, or else the nearest that is taken; unless a challenger stands beside that.
+  static std::optional<int> TargetFor(int slot, Team& enemy) {
+    for (const int target : {slot, slot - 1, slot + 1, slot - 2, slot + 2}) {
+      if (!enemy.At(target)) continue;
+      for (const int drawn : {target, target - 1, target + 1}) {
+        if (enemy.TraitAt(drawn, Trait::Challenge)) return drawn;
+      }
+      return target;
+    }
+    return std::nullopt;
+  }
+
+  void Strike(Team& team, int slot, AttackType type) {
+    Team& enemy = EnemyOf(team);
+    const std::optional<int> target_slot = TargetFor(slot, enemy);
+    if (!target_slot) return;
+    Fighter &attacker = *team.At(slot), &target = *enemy.At(*target_slot);
+
+    const auto& multipliers = team.shown.active_attack_multipliers;
+    const float multiplier = multipliers ? ForAttack(*multipliers, type) : 1;
+    int damage = static_cast<int>(std::ceil(multiplier * static_cast<float>(AttackOf(team, slot, type))));
+    if (type == Ranged) damage += team.TraitAt(*target_slot, Trait::Aim).amount;
+    if (*target_slot != slot && enemy.At(slot)) damage -= target.Has(Trait::Challenge).amount;
+
+    LastAttack attack = {NewId(), type, target.shown.uid};
+    const auto hit = [&](Fighter& victim, int amount) {
+      attack.target_array.push_back(victim.shown.uid);
+      return attack.damage_array.emplace_back(Hurt(enemy, victim, amount));
+    };
+    attack.damage = hit(target, damage);
+    const Power spread = attacker.Has(type == Ranged    ? Trait::Volley
+                                      : type == Psychic ? Trait::MindSpike
+                                                        : Trait::None);
+    for (Fighter* const bystander : spread ? BystandersOf(enemy, *target_slot, type) : std::vector<Fighter*>()) {
+      hit(*bystander, spread.amount);
+      attack.attack_visual_id = {spread.trait_id};
+    }
+    if (const Power venom = attacker.Has(Trait::Venom)) Poison(target, venom);
+    attacker.shown.last_attack = std::make_shared<LastAttack>(std::move(attack));
+    ShowAndBury();
+  }
+
+  // A volley spreads to the neighbours of its target, a spike to the weakest of the others.
+  static std::vector<Fighter*> BystandersOf(Team& enemy, int target_slot, AttackType type) {
+    std::vector<Fighter*> others = enemy.Board();
+    std::erase(others, enemy.At(target_slot));
+    if (type == Psychic && !others.empty()) return {std::ranges::min(others, {}, &Fighter::Wounds)};
+    std::erase_if(others, [&](Fighter* other) {
+      return other != enemy.At(target_slot - 1) && other != enemy.At(target_slot + 1);
+    });
+    return others;
+  }
+
+  void Ready(Team& team, Fighter& fighter) {
+    const AttackType type = ParseOrDefault(fighter.card->ready, Invalid);
+    if (type == Invalid) return;
+    Team& affected = fighter.card->ready_buff ? team : EnemyOf(team);
+    const float amount = fighter.card->ready_buff ? multiplier_step : -multiplier_step;
+    fighter.shown.last_ready = Occur<LastReady>(affected.index, type, amount);
+    ChangeMultipliers(affected, {type}, amount, {fighter.shown.uid, team.index});
+    Show();
+  }
+
+  void SufferPoison(Team& team) {
+    std::vector<Fighter*> poisoned = team.Board();
+    std::erase_if(poisoned, [](const Fighter* fighter) { return !fighter->poison; });
+    for (Fighter* const fighter : poisoned) {
+      Hurt(team, *fighter, fighter->poison.amount);
+      Fire(*fighter, {.status_effect_id = "poisoned"}, {fighter});
+    }
+    if (!poisoned.empty()) ShowAndBury();
+  }
+
+  void Mend(Team& team) {
+    const auto heal = [&](const auto& amount_for) {
+      std::vector<Fighter*> healed = team.Board();
+      std::erase_if(healed, [&](const Fighter* fighter) { return !fighter->IsWounded() || amount_for(*fighter) == 0; });
+      for (Fighter* const fighter : healed) {
+        fighter->Wounds() = std::min(fighter->Wounds() + amount_for(*fighter), fighter->shown.wounds->base_value);
+      }
+      return healed;
+    };
+    const std::vector<Fighter*> mended = heal([](const Fighter& fighter) { return fighter.Has(Trait::Mend).amount; });
+    for (Fighter* const fighter : mended) Fire(*fighter, {.trait_id = fighter->Has(Trait::Mend).trait_id}, {fighter});
+    if (!mended.empty()) Show();
+    if (team.Follows(Faction::Ossuan)) ShowRule(team, heal([](const Fighter&) { return patient_healing; }));
+  }
+
+  void DrawForOmen(Team& team) {
+    int &chance = *team.shown.current_token_probability, &omens = *team.shown.current_tokens;
+    const bool has_won = random_.Whole(1, 100) <= chance;
+    chance = has_won ? omen_chance_step : std::min(chance + omen_chance_step, 100);
+    if (!has_won || ++omens < omens_to_spend) return;
+    Show();
+    omens = 0;
+    for (Fighter* const fighter : team.Board()) Shield(*fighter, {omen_shield, World::omen_trait});
+    Fire(team.deck[warlord_index], {.token_id = World::omen_trait}, team.Board());
+    Show();
+  }
+
+  void Boost(Team& team, AttackType chosen) {
+    std::vector<AttackType> others(std::begin(all_attack_types), std::end(all_attack_types));
+    std::erase(others, chosen);
+    state_.end_of_turn_boost = Occur<EndOfTurnBoost>(team.index, others);
+    ChangeMultipliers(team, others, multiplier_step, {});
+    Show();
+  }
+
+  // What may befall a card or a team.
+
+  void ChangeMultipliers(Team& team, const std::vector<AttackType>& types, float amount,
+                         const AttackModificationSource& source) {
+    AttackMultipliersDelta delta, intended;
+    for (const AttackType type : types) {
+      float& multiplier = ForAttack(*team.shown.attack_multipliers, type);
+      const float before = multiplier;
+      multiplier = std::clamp(before + amount, least_multiplier, greatest_multiplier);
+      ForAttack(delta, type) = multiplier - before;
+      ForAttack(intended, type) = amount;
+    }
+    team.shown.attack_multiplier_modifications =
+        Occur<AttackMultiplierModifications>(std::vector<AttackMultiplierModification>{{delta, intended, source}});
+  }
+
+  static void Shield(Fighter& fighter, const Power& shield) {
+    fighter.shield = {fighter.shield.amount + shield.amount, shield.trait_id};
+  }
+
+  static void Poison(Fighter& fighter, const Power& poison) {
+    if (poison.amount > fighter.poison.amount) fighter.poison = poison;
+  }
+
+  // Returns what got through.
+  static int Hurt(const Team& team, Fighter& fighter, int damage) {
+    damage = std::max(1, team.Follows(Faction::Delvar) ? (damage * bedrock_percent + 50) / 100 : damage);
+    const int absorbed = std::min(damage, fighter.shield.amount);
+    fighter.shield.amount -= absorbed;
+    fighter.Wounds() = std::max(0, fighter.Wounds() - (damage - absorbed));
+    return damage - absorbed;
+  }
+
+  void Bury(Team& team, int slot) {
+    const bool is_warlord = std::exchange(team.shown.active_cards[slot], -1) == warlord_index;
+    Show();
+    if (is_warlord) throw Defeat{team.index};
+    if (team.Follows(Faction::Vharn)) {
+      for (Fighter* const fighter : team.Board()) fighter->gained_attack += ashes_gain;
+      ShowRule(team, team.Board());
+    } else if (Fighter* const opposite = EnemyOf(team).At(slot); opposite && team.Follows(Faction::Hivrel)) {
+      Poison(*opposite, {brood_poison, team.Rule()});
+      ShowRule(team, {opposite});
+    }
+  }
+
+  // What the screen is told.
+
+  void Fire(Fighter& fighter, ActiveEffect effect, const std::vector<Fighter*>& targets) {
+    effect.uid = NewId();
+    effect.targets = UidsOf(targets);
+    fighter.shown.active_effect = std::make_shared<ActiveEffect>(std::move(effect));
+  }
+
+  void ShowRule(Team& team, const std::vector<Fighter*>& targets) {
+    if (targets.empty()) return;
+    Fire(team.deck[warlord_index], {.trait_id = team.Rule()}, targets);
+    Show();
+  }
+
+  // The blow is seen on the card before the card goes.
+  void ShowAndBury() {
+    Show();
+    for (Team* const team : InTurn()) {
+      for (int slot = 0; slot < slot_count; ++slot) {
+        if (team->At(slot) && team->At(slot)->Wounds() == 0) Bury(*team, slot);
+      }
+    }
+  }
+
+  void Show() {
+    BattleState& state = history.emplace_back(state_);
+    state.update_index = static_cast<int>(history.size()) - 1;
+    for (Team& team : teams_) {
+      for (Fighter& fighter : team.deck) {
+        for (const AttackType type : all_attack_types) {
+          ForAttack(fighter.shown, type)->value = ForAttack(fighter.shown, type)->base_value;
+        }
+      }
+      for (int slot = 0; slot < slot_count; ++slot) {
+        if (team.At(slot)) Refresh(team, slot);
+      }
+      std::vector<CharacterState>& deck = state.teams.emplace_back(team.shown).player_deck;
+      for (Fighter& fighter : team.deck) {
+        deck.push_back(fighter.shown);
+        // A screen would take it for something that is still to be played.
+        fighter.shown.active_effect = nullptr;
+      }
+    }
+  }
+
+  // All that follows from where a card stands.
+  void Refresh(Team& team, int slot) {
+    Fighter& fighter = *team.At(slot);
+    for (const AttackType type : all_attack_types) ForAttack(fighter.shown, type)->value = AttackOf(team, slot, type);
+    const std::pair<std::string_view, Power> statuses[] = {
+        {"shielded", fighter.shield},
+        {"poisoned", fighter.poison},
+        {"regeneration", fighter.Has(Trait::Mend)},
+        {"taunt", fighter.Has(Trait::Challenge)},
+        {"berserk", fighter.IsWounded() ? fighter.Has(Trait::Fury) : Power()},
+        {"inspired", RallyAt(team, slot)},
+        {"afraid", EnemyOf(team).TraitAt(slot, Trait::Dread)},
+        {"targeted", EnemyOf(team).TraitAt(slot, Trait::Aim)}};
+    for (const auto& [id, power] : statuses) {
+      if (power) {
+        fighter.shown.status_effects[id] = {true, power.amount, power.trait_id};
+      } else {
+        fighter.shown.status_effects.Erase(id);
+      }
+    }
+  }
+
+  std::string NewId() { return std::to_string(++last_id_); }
+
+  template <class Event, class... Members>
+  Shared<const Event> Occur(Members... members) {
+    return std::make_shared<Event>(Event{NewId(), std::move(members)...});
+  }
+
+  Team& Chooser() { return teams_[state_.initiative_team]; }
+  Team& EnemyOf(const Team& team) { return teams_[1 - team.index]; }
+  std::array<Team*, 2> InTurn() { return {&Chooser(), &EnemyOf(Chooser())}; }
+
+  Random random_;
+  const std::optional<int> turn_seconds_;
+  BattleState state_;  // but for the teams
+  std::array<Team, 2> teams_;
+  int last_id_ = 0, rounds_ = 0;
+  // When the player's screen had nothing left to show, and how many steps it had shown by then.
+  Instant watching_since_;
+  std::size_t watched_steps_ = 0;
+};
+
+Battle::Battle(const BattleSetup& setup) : rules_(std::make_unique<Rules>(setup)) {}
+
+Battle::~Battle() = default;
+
+const std::vector<BattleState>& Battle::History() const {
+  return rules_->history;
+}
+
+void Battle::Play(const BattleMove& move) {
+  rules_->Play(move);
+}
+
+}  // namespace OrvikGames::Tamsic

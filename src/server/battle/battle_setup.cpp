@@ -1,0 +1,31 @@
+#include "server/battle/battle_setup.h"
+
+#include "server/battle/i_match_book.h"
+
+namespace OrvikGames::Tamsic {
+
+void BattleSide::Describe(Fields<BattleSide>& fields) {
+  fields("player", &BattleSide::player)("deck", &BattleSide::deck)("playsByItself", &BattleSide::plays_by_itself);
+}
+
+void BattleSetup::Describe(Fields<BattleSetup>& fields) {
+  using Self = BattleSetup;
+  fields("seed", &Self::seed)("sides", &Self::sides)("modifiers", &Self::modifiers);
+  fields("turnSeconds", &Self::turn_seconds)("startsAt", &Self::starts_at);
+}
+
+void BattleMove::Describe(Fields<BattleMove>& fields) {
+  using Self = BattleMove;
+  fields("kind", &Self::kind)("team", &Self::team)("attack", &Self::attack)("cards", &Self::cards)("at", &Self::at);
+}
+
+void BattleRecord::Describe(Fields<BattleRecord>& fields) {
+  fields("setup", &BattleRecord::setup)("team", &BattleRecord::team)("moves", &BattleRecord::moves);
+}
+
+void Describe(EnumNames<BattleMove::Kind>& names) {
+  using enum BattleMove::Kind;
+  names(Attack, "Attack")(Deploy, "Deploy")(Concede, "Concede")(TimeOut, "TimeOut").WrittenByName();
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "server/battle/battle_setup.h"
+
+namespace OrvikGames::Tamsic {
+
+// All that is needed to play a battle again up to where it stands.
+struct BattleRecord {
+  BattleSetup setup;
+  int team = 0;  // of whoever holds the token
+  std::vector<BattleMove> moves;
+
+  static void Describe(Fields<BattleRecord>& fields);
+};
+
+// Who makes the matches and remembers them, by their join tokens. A token that it does not know changes nothing.
+class IMatchBook {
+ public:
+  virtual ~IMatchBook() = default;
+
+  virtual std::optional<BattleRecord> FindMatch(const std::string& token) = 0;
+  virtual void NoteMove(const std::string& token, const BattleMove& move) = 0;
+  // Hands out what has been won, once; after that it only tells.
+  virtual BattleEndPayload Settle(const std::string& token, const BattleEndState& end) = 0;
+  virtual void Forget(const std::string& token) = 0;
+};
+
+}  // namespace OrvikGames::Tamsic
