@@ -15,6 +15,7 @@
 #include "api/wildcard_api.h"
 #include "assets/asset_download_service.h"
 #include "assets/asset_loader_service.h"
+#include "battle/connection/battle_service.h"
 #include "engine/scene/template.h"
 #include "engine/storage/files.h"
 #include "foundation/audio/mixer_audio_service.h"
@@ -172,7 +173,7 @@ void EntryInstaller::InstallBindings(Bindings& bindings) {
   bindings.Single<StandIn::UILocationService>();
 
   // Battles
-  bindings.Single<StandIn::BattleService>().As<IBattleService, IConfigProvider>();
+  bindings.Single<BattleService>().As<IBattleService, IConfigProvider>();
   bindings.Single<StandIn::AttackTypeFilterService>();
   bindings.Instance(&card_attack_visualisation_options_);
 

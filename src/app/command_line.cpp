@@ -58,6 +58,8 @@ constexpr Option options[] = {
      [](CommandLine& line, std::string_view value) { line.engine.data_folder = value; }},
     {"--player", "WHO", "begins an empty data folder as this player: new, tutorial, past (the default) or deletion",
      [](CommandLine& line, std::string_view value) { line.game.player = ParsePlayer(value); }},
+    {"--legacy-battles", "", "has the local server run its battles in the first generation of the protocol",
+     [](CommandLine& line, std::string_view) { line.game.legacy_battles = true; }},
     {"--config", "JSON", "lays this over the configuration; {\"debug\":true} turns the game's log on",
      [](CommandLine& line, std::string_view value) { line.game.config_overrides.emplace_back(value); }},
     {"--help", "", "tells this", [](CommandLine& line, std::string_view) { line.wants_help = true; }},

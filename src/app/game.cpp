@@ -18,6 +18,7 @@
 #include "ui/texts/localize_params.h"
 
 #include "entry_installer.h"
+#include "stand_in_battle.h"
 #include "stand_in_scenes.h"
 
 namespace OrvikGames::Tamsic {

@@ -1,15 +1,18 @@
 #include "local_cluster.h"
 
+#include "app/game.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "engine/storage/folders.h"
 
 namespace OrvikGames::Tamsic {
 
-void LocalCluster::Initialise(const Folders& folders, const Clock& clock) {
+void LocalCluster::Initialise(const Folders& folders, const Clock& clock, const GameOptions& options) {
   // The clock outlives every service.
   const Shared<const ITimeSource> time(Shared<void>(), &clock.Source());
-  server_.emplace(BackendOptions{.state_file = folders.private_files / "localServer.json", .time = time});
+  server_.emplace(BackendOptions{.state_file = folders.private_files / "localServer.json",
+                                 .time = time,
+                                 .battle_generation = options.legacy_battles ? Generation::First : Generation::Second});
 }
 
 Observable<Shared<const Json>> LocalCluster::Configuration() {

@@ -9,11 +9,12 @@ namespace OrvikGames::Tamsic {
 
 class Clock;
 struct Folders;
+struct GameOptions;
 
 // Runs the local server inside the client, and offers it to the configuration as the cluster "local".
 class LocalCluster final : public IConfigProvider {
  public:
-  void Initialise(const Folders& folders, const Clock& clock);
+  void Initialise(const Folders& folders, const Clock& clock, const GameOptions& options);
 
   int ConfigurationWeight() const override { return 0; }
   Observable<Shared<const Json>> Configuration() override;

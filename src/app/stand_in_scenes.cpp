@@ -1,5 +1,6 @@
 #include "stand_in_scenes.h"
 
+#include "api/i_match_making_api.h"
 #include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
 #include "engine/routines/routines.h"
@@ -8,8 +9,8 @@
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
-#include "foundation/audio/i_audio_service.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/requests/request_operators.h"
 #include "foundation/scenes/i_scene_loader.h"
 #include "frontend/social/polling_manager.h"
 #include "platform/i_routine_runner.h"
@@ -93,7 +94,6 @@ void BareTabBar::Open(const std::string& screen) {
 
 void BareMenu::Describe(Fields<BareMenu>& fields) {
   fields("musicText", &BareMenu::music_text_)("sfxText", &BareMenu::sfx_text_);
-  fields("searchSeconds", &BareMenu::search_seconds_);
 }
 
 void BareMenu::Declare(ComponentRules& rules) {
@@ -103,7 +103,7 @@ void BareMenu::Declare(ComponentRules& rules) {
 
 void BareMenu::Initialise(IGameConfig& game_config, GameStateRepository& repository, IGameStateService& game_state,
                           ISceneLoader& scene_loader, IRoutineRunner& routine_runner,
-                          IRemoteConfigService& remote_config, PollingManager& polling) {
+                          IRemoteConfigService& remote_config, PollingManager& polling, IMatchMakingApi& match_making) {
   game_config_ = &game_config;
   repository_ = &repository;
   game_state_ = &game_state;
@@ -111,6 +111,7 @@ void BareMenu::Initialise(IGameConfig& game_config, GameStateRepository& reposit
   routine_runner_ = &routine_runner;
   remote_config_ = &remote_config;
   polling_ = &polling;
+  match_making_ = &match_making;
 }
 
 void BareMenu::Activation() {
@@ -147,43 +148,24 @@ void BareMenu::ToggleSfx() {
 }
 
 void BareMenu::Deploy() {
-  const auto cancel = [this] {
-    search_.Clear();
+  const auto go_back = [this] {
     routine_runner_->StartRoutine(scene_loader_->CancelLoadingScene(MainSceneNames::battle));
   };
-  const auto start_battle = [this] {
+  const auto cancel = [this, go_back] {
+    search_.Clear();
+    go_back();
+  };
+  const auto start_battle = [this](const FindMatchResponse& match) {
     scene_loader_->ShowLoadingScreen(MainSceneNames::battle);  // too late to cancel
-    game_state_->StartBattle(
-        std::make_shared<BattleStartOptions>(DeckType::war, FindMatchResponse(), GameMode::War, false, false));
+    game_state_->StartBattle(std::make_shared<BattleStartOptions>(DeckType::war, match, GameMode::War, false, false));
   };
   routine_runner_->StartRoutine(scene_loader_->StartLoadingScene(MainSceneNames::battle, true, cancel));
-  search_.Set(Timer(FromSeconds(search_seconds_)).Subscribe(start_battle));
-}
-
-void BareBattle::Describe(Fields<BareBattle>& fields) {
-  fields("joinSeconds", &BareBattle::join_seconds_);
-}
-
-void BareBattle::Declare(ComponentRules& rules) {
-  rules.Operation("Leave", &BareBattle::Leave);
-}
-
-void BareBattle::Initialise(IGameStateService& game_state, ISceneLoader& scene_loader, IAudioService& audio) {
-  game_state_ = &game_state;
-  scene_loader_ = &scene_loader;
-  audio_ = &audio;
-}
-
-void BareBattle::Activation() {
-  const auto begin = [this] {
-    audio_->TriggerEvent("battle_start");
-    scene_loader_->HideLoadingScreen(MainSceneNames::battle);
+  const auto give_up = [go_back](const std::exception_ptr& error) {
+    go_back();
+    std::rethrow_exception(error);
   };
-  Timer(FromSeconds(join_seconds_)).Subscribe(begin).AddTo(Lifetime());
-}
-
-void BareBattle::Leave() {
-  game_state_->StartFrontend();
+  const auto search = match_making_->FindMatch({.deck_name = DeckType::war}) | Catch(give_up);
+  search_.Set((search | UseErrorService(Object())).Subscribe(start_battle));
 }
 
 }  // namespace OrvikGames::Tamsic

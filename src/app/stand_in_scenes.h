@@ -6,14 +6,14 @@
 #include "engine/ui/localise.h"
 #include "foundation/scenes/scene_init_manager.h"
 
-// In place of the main menu and the battle: just enough to be led from one to the other as the real ones will lead.
+// In place of the main menu: just enough to be led to a battle as the real one will lead.
 namespace OrvikGames::Tamsic {
 
 class GameStateRepository;
-class IAudioService;
 class IConfigService;
 class IGameConfig;
 class IGameStateService;
+class IMatchMakingApi;
 class IRemoteConfigService;
 class IRoutineRunner;
 class ISceneLoader;
@@ -60,7 +60,7 @@ class BareMenu final : public Component, public IActivationBehaviour, public ICl
   static void Declare(ComponentRules& rules);
   void Initialise(IGameConfig& game_config, GameStateRepository& repository, IGameStateService& game_state,
                   ISceneLoader& scene_loader, IRoutineRunner& routine_runner, IRemoteConfigService& remote_config,
-                  PollingManager& polling);
+                  PollingManager& polling, IMatchMakingApi& match_making);
 
   void Activation() override;
   Routine Cleanup() override;
@@ -81,30 +81,10 @@ class BareMenu final : public Component, public IActivationBehaviour, public ICl
   IRoutineRunner* routine_runner_ = nullptr;
   IRemoteConfigService* remote_config_ = nullptr;
   PollingManager* polling_ = nullptr;
+  IMatchMakingApi* match_making_ = nullptr;
 
   Ref<Localise> music_text_, sfx_text_;
-  // How long the search for an opponent is said to take.
-  float search_seconds_ = 0;
   SubscriptionSlot search_;
-};
-
-// A field without cards, and the way back.
-class BareBattle final : public Component, public IActivationBehaviour {
- public:
-  static void Describe(Fields<BareBattle>& fields);
-  static void Declare(ComponentRules& rules);
-  void Initialise(IGameStateService& game_state, ISceneLoader& scene_loader, IAudioService& audio);
-
-  void Activation() override;
-
- private:
-  void Leave();
-
-  IGameStateService* game_state_ = nullptr;
-  ISceneLoader* scene_loader_ = nullptr;
-  IAudioService* audio_ = nullptr;
-  // How long it is said to take until the battle has been joined.
-  float join_seconds_ = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "battle/connection/i_battle_service.h"
 #include "engine/container/named.h"
-#include "foundation/config/i_config_provider.h"
 #include "foundation/requests/i_error_handler.h"
 #include "frontend/cards/i_deck_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
@@ -16,7 +14,6 @@
 #include "platform/i_platform_login_service.h"
 #include "platform/i_rewarded_ad_service.h"
 #include "platform/i_zentar_sdk_service.h"
-#include "startup/state/i_game_state_service.h"
 #include "ui/dialogs/i_dialog_service.h"
 
 #include "stand_in_features.h"
@@ -41,20 +38,6 @@ class DialogService final : public IDialogService {
 inline IErrorHandler* DialogErrorHandler(Named<IErrorHandler, ErrorHandlerType::Generic> generic) {
   return &generic.Get();
 }
-
-class BattleService final : public IBattleService, public IConfigProvider {
- public:
-  void Initialise(IGameStateService& game_state) { game_state_ = &game_state; }
-  Observable<Shared<Tamsic::BattleStartOptions>> BattleStartOptions() const override {
-    return game_state_->BattleSceneStartOptions();
-  }
-  Observable<int> LatestBattleIndex() const override { return Standing(0); }
-  int ConfigurationWeight() const override { return 50; }
-  Observable<Shared<const Json>> Configuration() override { return Standing<Shared<const Json>>(); }
-
- private:
-  IGameStateService* game_state_ = nullptr;
-};
 
 class LocalNotificationsService final : public ILocalNotificationsService {
  public:

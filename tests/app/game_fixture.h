@@ -19,6 +19,8 @@ class GameTest : public testing::Test {
     client_.emplace(TamsicGame(std::move(options)),
                     DriverOptions{.size = {270, 480}, .data_folder = home_.Path(), .content_folder = content});
     client_->Tolerate("player_changed_timeout");
+    // The client's clock runs far ahead of the real one, so a battle's server may seem slow; it is then tried again.
+    client_->Tolerate("TimeLimitError");
     client_->Tolerate("Failed to load asset cache manifest. Error: There is no file");
   }
 

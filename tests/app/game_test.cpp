@@ -75,6 +75,7 @@ TEST_F(RunningGameTest, LeadsFromTheSplashOverTheLoadingScreenToTheMenuWithoutAB
 TEST_F(RunningGameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
   LaunchIntoMenu();
   const Recording options(GameState().BattleSceneStartOptions());
+  Subscription slow = SwitchOn({.kind = Fault::Slow, .path = "/find-match", .delay = 1h});
   client_->Click("To battle");
   const std::string first_tip = client_->TextOf("hintText");
   EXPECT_EQ(client_->TextOf("loadingText"), "Seeking an opponent");
@@ -88,17 +89,20 @@ TEST_F(RunningGameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
   TakeSteps();
   client_->Click("To battle");
   EXPECT_THAT(client_->TextOf("hintText"), testing::AllOf(Not(IsEmpty()), Not(first_tip)));
-  client_->Step(7, 1s);
-  Reach("Back to the menu");
+  slow.Dispose();
+  client_->StepUntil([&] { return std::ranges::count(Playing(), "music/battle") > 0; });
+  EXPECT_THAT(Playing(), Contains("music/menu"));
+  Reach("Surrender");
   EXPECT_THAT(OpenScenes(), ElementsAre("Entry", "LoadingScene", "Battle"));
-  EXPECT_THAT(Playing(), IsSupersetOf({"music/menu", "music/battle"}));
   EXPECT_EQ(options.values.back()->deck_name, "deck_war");
   client_->Step(3, 1s);
   EXPECT_THAT(Playing(), ElementsAre("music/battle", "sounds/wind"));
 
+  client_->Click("Surrender");
+  Reach("Back to the menu");
   client_->Click("Back to the menu");
-  EXPECT_EQ(options.values.back(), nullptr);
   Reach("To battle");
+  EXPECT_EQ(options.values.back(), nullptr);
   client_->Step(3, 1s);
   EXPECT_THAT(Playing(), ElementsAre("music/menu"));
   EXPECT_THAT(TakeSteps(), ElementsAre("Frontend_Exit", "Battle_Enter", "Battle_Exit", "Game-enter"));

@@ -123,7 +123,7 @@ TEST_F(LaunchTest, ANewPlayerGoesToTheFirstBattleHoweverLateTheCardsComeAndAfter
   EXPECT_THAT(client_->TakeErrors(), ElementsAre(HasSubstr("A request exception occurred.")));
   client_->Click("Continue");
   ReachLoadingScreen("Preparing the field");
-  Reach("Back to the menu");
+  Reach("Surrender");
   EXPECT_EQ(RunningBattle()->deck_name, "deck_war");
   EXPECT_FALSE(RunningBattle()->find_match_response.join_token.empty());
   EXPECT_THAT(metrics.cancelled, ElementsAre(Metric::LogIn));
@@ -190,13 +190,13 @@ TEST_F(LaunchTest, WhenNoSavedAccountWorksANewOneIsMade) {
   Launch();
   Reach("Not signed in");
   EXPECT_THAT(client_->TakeErrors(), SizeIs(1));
-  PressOnTo("Back to the menu");
+  PressOnTo("Surrender");
   EXPECT_THAT(client_->Get<IGameConfig>().Current().profiles, SizeIs(3));
 
   client_->Get<IGameConfig>().Change().profiles = {doomed};
   LaunchAndHold();
   client_->SetWallClock(ManualTime().Now() + 100 * 24h);
-  Reach("Back to the menu");
+  Reach("Surrender");
   EXPECT_THAT(*ReadFile(settings_file_), Not(HasSubstr(doomed.authentication_token)));
 }
 
@@ -277,7 +277,7 @@ TEST_F(LaunchTest, TheLoginWaitsForTheAccountRetrievalAndTheProfileForConsent) {
   EXPECT_THAT(OpenScenes(), Not(Contains("BattleReconnect")));
   EXPECT_EQ(Logged("Fetching player profile") + Logged("Init::Fetching ad config."), 0);
   questions.consented.Yield({});
-  Reach("Back to the menu");
+  Reach("Surrender");
   client_.reset();
 }
 

@@ -13,6 +13,8 @@ struct GameOptions {
   std::vector<std::string> config_overrides = {};
   // Which of the local server's players a first launch begins as; see LocalPlayers.
   std::optional<std::string> player = {};
+  // The local server sends its players to the port that knows only the first generation of the battle protocol.
+  bool legacy_battles = false;
 };
 
 // The client, as the engine runs it: for the program itself, and for tests that play it.

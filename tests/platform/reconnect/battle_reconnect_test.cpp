@@ -1,4 +1,3 @@
-#include "battle/connection/i_battle_service.h"
 #include "engine/storage/files.h"
 #include "engine/storage/storage.h"
 #include "foundation/files/json_service.h"
@@ -9,24 +8,17 @@
 #include "startup/settings/persistent_store.h"
 #include "startup/state/battle_start_options.h"
 #include "startup/state/game_state_service.h"
+#include "support/fake_battle_service.h"
 #include "support/log_book.h"
 #include "support/stage_test.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-struct Battles final : IBattleService {
-  Observable<Shared<Tamsic::BattleStartOptions>> BattleStartOptions() const override { return options; }
-  Observable<int> LatestBattleIndex() const override { return index; }
-
-  BehaviourSubject<Shared<Tamsic::BattleStartOptions>> options{nullptr};
-  BehaviourSubject<int> index{0};
-};
-
 using BattleReconnectTest = StageTest;
 
 TEST_F(BattleReconnectTest, TheFileFollowsABattleFromItsFirstUpdateUntilItIsLeft) {
-  Battles battles;
+  FakeBattleService battles;
   LogBook log;
   bindings_ = [&](Bindings& bindings) {
     bindings.Instance(&battles).As<IBattleService>();

@@ -1,0 +1,129 @@
+#include <thread>
+
+#include <gmock/gmock.h>
+
+#include "api/records/player_profile.h"
+#include "battle/connection/battle_service.h"
+#include "engine/devgui/dev_gui.h"
+#include "engine/reactive/reactive.h"
+#include "startup/state/game_state_repository.h"
+
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+
+class PlayedBattleTest : public GameTest, public testing::WithParamInterface<bool> {
+ protected:
+  void Relaunch() { Launch({.legacy_battles = GetParam()}); }
+
+  void BeginBattle() {
+    Relaunch();
+    Reach("To battle");
+    client_->Click("To battle");
+    AwaitChoice();
+  }
+
+  // Game time races through the pauses between the states, while the clock of the connection's limits crawls.
+  void AwaitChoice() {
+    client_->StepUntil([&] { return client_->Get<Scenes>().Find("Battle"); });
+    client_->Get<Clock>().SetScale(Clock::max_scale);
+    const auto has_choice = [&] {
+      const bool is_covered = client_->IsShown("loadingScreen") || client_->IsShown("reconnecting");
+      return !is_covered && (Shows("Surrender") || Shows("Victory!") || Shows("Defeat"));
+    };
+    for (int frame = 0; !has_choice(); ++frame) {
+      if (frame == 60'000) throw DriverError("There is nothing to choose.");
+      client_->Step(1, 1ms);
+      std::this_thread::sleep_for(1ms);
+    }
+  }
+
+  void Choose() {
+    // The warlord, who is first in the hand, comes last.
+    for (const char* const control : {"pick3", "pick2", "pick1", "pick0", "attacks/Melee"}) {
+      if (!client_->IsShown(control)) continue;
+      client_->Click(control);
+      break;
+    }
+    AwaitChoice();
+  }
+
+  int Kills() const {
+    return Recording(client_->Get<GameStateRepository>().PlayerProfile()).values.at(0)->GetCurrency("KL");
+  }
+};
+INSTANTIATE_TEST_SUITE_P(, PlayedBattleTest, testing::Bool(),
+                         [](auto& info) { return info.param ? "Legacy" : "Present"; });
+
+TEST_P(PlayedBattleTest, ItIsPlayedToItsEndAcrossARestartAndItsKillsReachTheMenu) {
+  BeginBattle();
+  EXPECT_EQ(client_->Get<IBattleService>().UseLegacyInput(), GetParam());
+  const int kills = Kills();
+  for (int choice = 0; choice < 5; ++choice) Choose();
+  const std::vector<std::string> field = client_->Texts();
+
+  Relaunch();
+  AwaitChoice();
+  EXPECT_EQ(client_->Texts(), field);
+
+  while (Shows("Surrender")) Choose();
+  client_->Click("Back to the menu");
+  Reach("To battle");
+  client_->StepUntil([&] { return Kills() > kills; });
+  LaunchIntoMenu();
+}
+
+TEST_P(PlayedBattleTest, ALostConnectionIsMendedAndThePlayerSurrenders) {
+  BeginBattle();
+  client_->Tolerate("ConnectionLost");
+  const Recording connecting(client_->Get<IBattleService>().IsConnecting() | ObserveOnMainThread());
+  client_->Get<LocalCluster>().GetServer().Battles().EndStreams({RpcCode::Unavailable});
+  client_->StepUntil([&] { return connecting.values.size() >= 3; });
+  AwaitChoice();
+  client_->Click("Surrender");
+  Reach("Defeat");
+  client_->Click("Back to the menu");
+  Reach("To battle");
+}
+
+TEST_P(PlayedBattleTest, ARefusedJoinLeadsToTheMenuWithTheReason) {
+  Relaunch();
+  Reach("To battle");
+  const Subscription refusal = client_->Get<LocalCluster>().GetServer().Battles().SwitchOn(
+      {BattleFault::Refused, BattleRequest::Join, {}, BattleServer::Error(RpcCode::NotFound, "battle_not_found")});
+  client_->Click("To battle");
+  client_->StepUntil([&] { return Shows("This battle is over, or never began."); });
+  EXPECT_THAT(client_->TakeErrors(), Contains(HasSubstr("battle_not_found")));
+  client_->StepFor(1s);
+  client_->Click("Continue");
+  Reach("To battle");
+  client_->Click("Music on");
+}
+
+struct BattleCheats final : Component, IDevPanel {
+  void Initialise(IBattleService& service) { battles = &service; }
+  void OnGui(DevGui& gui) override { BattleService::CheatUI(*battles, gui); }
+
+  IBattleService* battles = nullptr;
+};
+
+TEST_P(PlayedBattleTest, DevelopersHaveAPanelForTheConnection) {
+  BeginBattle();
+  client_->Get<Scenes>().Find("Entry")->Top().AddChild("cheats").AddComponent<BattleCheats>();
+  const auto press = [&](const char* label) {
+    client_->Step(3);
+    client_->ClickAt(client_->Get<DevGui>().Find(label).value().Centre());
+    client_->Step(3);
+  };
+  press("Force Into Attack State");
+  Reach("Choose your attack");
+  press("Disconnect");
+  Reach("To battle");
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
