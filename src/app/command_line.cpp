@@ -1,13 +1,13 @@
 #include "app/command_line.h"
 
 #include <algorithm>
-#include <charconv>
 #include <limits>
 #include <stdexcept>
 #include <vector>
 
 #include "engine/records/name_matching.h"
 #include "engine/text/format.h"
+#include "engine/text/parse_number.h"
 #include "engine/text/split.h"
 #include "server/backend/backend.h"
 
@@ -15,8 +15,8 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 int ParseCount(std::string_view text, int greatest) {
-  int count = 0;
-  if (std::from_chars(text.begin(), text.end(), count).ptr != text.end() || count < 1 || count > greatest) {
+  const int count = ParseNumber<int>(text).value_or(0);
+  if (count < 1 || count > greatest) {
     throw std::invalid_argument(Format("Expected a number from 1 to {0}, not '{1}'.", greatest, text));
   }
   return count;

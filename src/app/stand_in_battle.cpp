@@ -102,7 +102,8 @@ Routine BareBattle::ShowSteps() {
 
 void BareBattle::Show(const Shared<const BattleState>& state) {
   state_ = state;
-  if (!state->setup_finished || state->update_index < start_index_) return;
+  const bool is_set_up = state->setup_finished && state->battle_context && state->character_data;
+  if (!is_set_up || state->update_index < start_index_) return;
   scene_loader_->HideLoadingScreen(MainSceneNames::battle);
   battles_->SetLatestBattleIndex(state->update_index);
   ShowTeam(battles_->PlayerTeamIndex(), *player_);

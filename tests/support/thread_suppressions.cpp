@@ -1,5 +1,5 @@
-// The packaged libraries are built without the thread sanitiser, which cannot see their locks and counters. No code of
-// ours runs beneath a frame of gRPC, whose results reach us through a queue, so these hide no race of ours.
+// The packaged libraries are built without the thread sanitiser, which cannot see their locks and counters. Results of
+// gRPC reach us through a queue, so nothing of ours but the listener of its log runs beneath one of its frames.
 extern "C" const char* __tsan_default_suppressions() {
   return "called_from_lib:libgrpc.so\n"
          "called_from_lib:libgrpc++.so\n"

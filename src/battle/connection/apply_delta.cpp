@@ -1,8 +1,8 @@
 #include "apply_delta.h"
 
-#include <charconv>
 #include <span>
 
+#include "engine/text/parse_number.h"
 #include "foundation/logging/i_game_logger.h"
 
 namespace OrvikGames::Tamsic {
@@ -16,12 +16,10 @@ std::string KeyOf(const Json& step) {
 }
 
 std::int64_t IndexOf(const Json& step) {
-  if (const std::optional<std::int64_t> index = step.AsInteger()) return *index;
-  const std::string text = KeyOf(step);
-  std::int64_t index = 0;
-  const auto [last, error] = std::from_chars(text.data(), text.data() + text.size(), index);
-  if (error != std::errc() || last != text.data() + text.size()) throw JsonError(Format("'{0}' is no index", text));
-  return index;
+  const std::optional<std::int64_t> index =
+      step.AsText() ? ParseNumber<std::int64_t>(*step.AsText()) : step.AsInteger();
+  if (!index) throw JsonError(Format("{0} is no index", step));
+  return *index;
 }
 
 bool Holds(const Json::List& list, std::int64_t index) {

@@ -106,18 +106,13 @@ void BattleConnection::OnUnreachable(const std::exception_ptr& error) {
 }
 
 void BattleConnection::Probe() {
-  const auto on_answer = [this] {
-    attempt_->is_generation_known = true;
-    Join(Generation::Second);
-  };
   const auto on_failure = [this](const std::exception_ptr& error) {
-    if (IsTimeOut(error)) return Join(Generation::Second);
-    if (!GRPCClient::IsUnimplemented(error)) return TryAgain(error);
-    attempt_->is_generation_known = true;
-    Join(Generation::First);
+    attempt_->is_guessing = IsTimeOut(error);
+    if (attempt_->is_guessing) return Join(Generation::Second);
+    GRPCClient::IsUnimplemented(error) ? Join(Generation::First) : TryAgain(error);
   };
   (GRPCClient(attempt_->channel, Generation::Second).Ping() | TimeLimit(probe_limit, worker_))
-      .Subscribe(on_answer, on_failure)
+      .Subscribe([this] { Join(Generation::Second); }, on_failure)
       .AddTo(attempt_->subscriptions);
 }
 
@@ -165,7 +160,7 @@ void BattleConnection::OnStreamFailed(const std::exception_ptr& error) {
   logger_.WarningFormat("Battle aggregate exception: {0}", error);
   logger_.Exception(error);
   if (ErrorAs<ConnectionLost>(error)) return DropAttempt();
-  const bool was_wrong_guess = !attempt_->is_generation_known && GRPCClient::IsUnimplemented(error);
+  const bool was_wrong_guess = attempt_->is_guessing && GRPCClient::IsUnimplemented(error);
   ErrorAs<RequestException>(error) && !was_wrong_guess ? GiveUp(error) : TryAgain(error);
 }
 

@@ -66,8 +66,8 @@ class BattleConnection final {
 
     Shared<Channel> channel;
     Shared<GRPCClient> client;
-    // Otherwise the server has not answered the probe, and the second is a guess.
-    bool is_generation_known = false;
+    // At the generation, since the server has not answered the probe.
+    bool is_guessing = false;
     bool has_joined = false, awaits_ping = false;
     Subscriptions subscriptions;
   };

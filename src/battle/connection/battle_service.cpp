@@ -1,13 +1,12 @@
 #include "battle_service.h"
 
-#include <charconv>
-
 #include "api/records/player_profile.h"
 #include "engine/devgui/dev_gui.h"
 #include "engine/device/device.h"
 #include "engine/input/input.h"
 #include "engine/loop/main_loop.h"
 #include "engine/reactive/reactive.h"
+#include "engine/text/parse_number.h"
 #include "foundation/files/i_debug_traffic_serialiser.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/i_error_service.h"
@@ -25,9 +24,7 @@ constexpr int oldest_server_version = 2;
 constexpr Duration battle_end_limit = 20s;
 
 bool IsSupported(std::string_view version) {
-  const std::string_view major = version.substr(0, version.find('.'));
-  int number = 0;
-  return std::from_chars(major.begin(), major.end(), number).ptr == major.end() && number >= oldest_server_version;
+  return ParseNumber<int>(version.substr(0, version.find('.'))) >= oldest_server_version;
 }
 
 }  // namespace
@@ -44,7 +41,7 @@ void BattleService::Initialise(IGameLogger& logger, IDebugTrafficSerialiser& tra
   repository_ = &repository;
   clock_ = &clock;
   input_ = &input;
-  is_debug_build_ = device.Facts().is_debug_build;
+  device_ = &device;
 }
 
 Observable<Shared<BattleStartOptions>> BattleService::BattleStartOptions() const {
@@ -163,7 +160,8 @@ void BattleService::OnEnded(const std::exception_ptr& error) {
 }
 
 void BattleService::WatchDebugKey() {
-  if (!input_->WentDown(Key{'x'}) || !(is_debug_build_ || game_config_->Current().debug_enabled)) return;
+  if (!input_->WentDown(Key{'x'})) return;
+  if (!game_config_->Current().debug_enabled && !device_->Facts().is_debug_build) return;
   logger_->Error("Cancelling connection");
   connection_->CancelAttempt();
 }

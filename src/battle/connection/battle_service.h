@@ -75,7 +75,7 @@ class BattleService final : public IBattleService, public IConfigProvider {
   GameStateRepository* repository_ = nullptr;
   const Clock* clock_ = nullptr;
   const Input* input_ = nullptr;
-  bool is_debug_build_ = false;
+  const IDevice* device_ = nullptr;
 
   int player_team_index_ = 0, enemy_team_index_ = 0;
   Subject<Unit> join_completed_;

@@ -62,10 +62,6 @@ Origin Origin::Of(const std::string& address) {
   return origin.scheme == "http" || origin.scheme == "https" ? origin : Origin();
 }
 
-bool Origin::IsThisDevice() const {
-  return host == "localhost" || host == "127.0.0.1" || host == "[::1]";
-}
-
 WebRequest Redirect(WebRequest request, int status, std::string new_address) {
   const Origin origin = Origin::Of(new_address);
   if (origin.IsEmpty()) throw std::runtime_error("The server redirects to something that is no web address.");

@@ -19,7 +19,6 @@ struct Origin {
   static Origin Of(const std::string& address);
 
   bool IsEmpty() const { return scheme.empty(); }
-  bool IsThisDevice() const;
   bool operator==(const Origin&) const = default;
 };
 

@@ -6,6 +6,8 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/text/host_names.h"
+
 #include "address.h"
 
 namespace OrvikGames::Tamsic {
@@ -62,8 +64,7 @@ void Transfer::SetOptions() {
   Set(CURLOPT_URL, url.c_str());
   Set(CURLOPT_PROTOCOLS_STR, "http,https,file");
   Set(CURLOPT_HTTP_VERSION, HttpVersion());
-  if (Origin::Of(request_->address).IsThisDevice())
-    Set(CURLOPT_PROXY, "");  // a proxy would look for it on its own device
+  if (IsThisDevice(Origin::Of(request_->address).host)) Set(CURLOPT_PROXY, "");
 
   Set(CURLOPT_NOSIGNAL, 1L);
   // Dropping a transfer whose name look-up hangs would otherwise hold up all the others.

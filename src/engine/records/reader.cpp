@@ -1,16 +1,15 @@
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <cstring>
 #include <limits>
 #include <span>
-#include <system_error>
 #include <utility>
 
 #include <simdjson.h>
 
 #include "engine/records/record.h"
 #include "engine/text/letter_case.h"
+#include "engine/text/parse_number.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -297,11 +296,9 @@ void ReadKey(const ValueType& type, std::string_view text, ReadRules rules, void
   }
   Json key = text;
   if (type.kind != Kind::Enum) {
-    std::int64_t number = 0;
-    const char* const end = text.data() + text.size();
-    const auto [last, error] = std::from_chars(text.data(), end, number);
-    if (error != std::errc() || last != end) throw JsonError("expected a number as the key");
-    key = number;
+    const std::optional<std::int64_t> number = ParseNumber<std::int64_t>(text);
+    if (!number) throw JsonError("expected a number as the key");
+    key = *number;
   }
   Read(type, DocumentValue(key), rules, target);
 }

@@ -7,6 +7,7 @@
 
 #include "engine/reactive/reactive.h"
 #include "engine/text/format.h"
+#include "engine/text/host_names.h"
 
 #include "completions.h"
 
@@ -21,12 +22,12 @@ std::shared_ptr<grpc::Channel> NewChannel(const std::string& host, int port, Cha
   grpc::ChannelArguments arguments;
   // Otherwise a new channel would inherit the dead connection of the last one, and its pause before the next try.
   arguments.SetInt(GRPC_ARG_USE_LOCAL_SUBCHANNEL_POOL, 1);
-  // A proxy would look for it on its own device.
-  if (host == "127.0.0.1" || host == "localhost") arguments.SetInt(GRPC_ARG_ENABLE_HTTP_PROXY, 0);
-  // With the scheme spelt out, a host is never taken for anything else, such as a socket in the file system.
   const bool is_bare_ipv6 = host.find(':') != host.npos && !host.starts_with('[');
+  const std::string name = is_bare_ipv6 ? '[' + host + ']' : host;
+  if (IsThisDevice(name)) arguments.SetInt(GRPC_ARG_ENABLE_HTTP_PROXY, 0);
+  // With the scheme spelt out, a host is never taken for anything else, such as a socket in the file system.
   return grpc::CreateCustomChannel(
-      Format(is_bare_ipv6 ? "dns:///[{0}]:{1}" : "dns:///{0}:{1}", host, port),
+      Format("dns:///{0}:{1}", name, port),
       security == Channel::Security::Tls ? grpc::SslCredentials({}) : grpc::InsecureChannelCredentials(), arguments);
 }
 

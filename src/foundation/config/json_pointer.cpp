@@ -1,10 +1,10 @@
 #include "foundation/config/json_pointer.h"
 
 #include <algorithm>
-#include <charconv>
 #include <stdexcept>
 
 #include "engine/records/json.h"
+#include "engine/text/parse_number.h"
 #include "engine/text/split.h"
 
 namespace OrvikGames::Tamsic {
@@ -15,10 +15,8 @@ std::optional<std::size_t> ParseIndex(std::string_view text) {
   text = Trim(text);
   const bool is_negative = text.starts_with('-');
   if (is_negative || text.starts_with('+')) text.remove_prefix(1);
-  std::size_t index = 0;
-  const auto [end, error] = std::from_chars(text.begin(), text.end(), index);
-  if (error != std::errc() || end != text.end() || (is_negative && index != 0)) return std::nullopt;
-  return index;
+  const std::optional<std::size_t> index = ParseNumber<std::size_t>(text);
+  return is_negative && index != 0u ? std::nullopt : index;
 }
 
 }  // namespace

@@ -121,20 +121,20 @@ Later Invite(Call& call, const FindMatchRequest& request) {
   CancelInvitations(call);
   const std::string id = InviteToBattle(call, MyClan(call), call.player_id, invitation_life);
 
-  return
-      [id, deck_id = request.deck_name, answer_at = call.now + extras_hesitation](Call& call) -> std::optional<Json> {
-        ClanHall& hall = MyClan(call);
-        ChatLine& line = Found(With(hall.chat, &ChatLine::id, id), "match_not_found");
-        if (IsOpen(call, line) && call.now >= answer_at) {
-          const std::vector<const Player*> members = call.state.MembersOf(hall.clan.clan_id);
-          if (const auto* const extra = With(members, &Player::is_extra, true)) DeleteLine(call, line, (*extra)->id);
-        }
-        if (line.deleted_at && line.deleted_by != line.author)
-          return ToJson(FriendlyMatch(call, deck_id, line.deleted_by, 0));
-        // Also when it was cancelled: the client hangs up by itself then, and an error would be shown.
-        Require(line.open_until > call.now, "match_not_found");
-        return std::nullopt;
-      };
+  const Instant answer_at = call.now + extras_hesitation;
+  return [id, answer_at, deck_id = request.deck_name](Call& call) -> std::optional<Json> {
+    ClanHall& hall = MyClan(call);
+    ChatLine& line = Found(With(hall.chat, &ChatLine::id, id), "match_not_found");
+    if (IsOpen(call, line) && call.now >= answer_at) {
+      const std::vector<const Player*> members = call.state.MembersOf(hall.clan.clan_id);
+      if (const auto* const extra = With(members, &Player::is_extra, true)) DeleteLine(call, line, (*extra)->id);
+    }
+    if (line.deleted_at && line.deleted_by != line.author)
+      return ToJson(FriendlyMatch(call, deck_id, line.deleted_by, 0));
+    // Also when it was cancelled: the client hangs up by itself then, and an error would be shown.
+    Require(line.open_until > call.now, "match_not_found");
+    return std::nullopt;
+  };
 }
 
 FindMatchResponse TakeUpInvitation(Call& call, const FindMatchRequest& request) {

@@ -5,6 +5,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
+// Finds the deltas that turn one document into another. New members go to the end.
 class Differ {
  public:
   void Compare(const Json& before, const Json& after) {
@@ -69,12 +70,6 @@ BattleEnd LegacyEnd(const BattleEndState& end, const std::optional<BattleEndPayl
 
 }  // namespace
 
-std::vector<Delta> Difference(const Json& before, const Json& after) {
-  Differ differ;
-  differ.Compare(before, after);
-  return std::move(differ.deltas);
-}
-
 std::vector<BattleMessage> Narrator::CatchUp(const std::vector<BattleState>& history,
                                              const std::optional<BattleEndPayload>& payload) {
   std::vector<BattleMessage> messages;
@@ -90,7 +85,9 @@ std::vector<BattleMessage> Narrator::CatchUp(const std::vector<BattleState>& his
     if (state.battle_end) document["battleEnd"]["payload"] = ToJson(payload);
     document = WithoutNulls(std::move(document));
 
-    StateChanged batch = {static_cast<int>(told_), Difference(document_, document)};
+    Differ differ;
+    differ.Compare(document_, document);
+    StateChanged batch = {static_cast<int>(told_), std::move(differ.deltas)};
     if (told_ == 0) batch.deltas.push_back({DeltaType::Replace, {"characterData"}, WithoutNulls(ToJson(cards))});
     messages.emplace_back(std::move(batch));
     document_ = std::move(document);

@@ -9,7 +9,6 @@ namespace OrvikGames::Tamsic {
 // Those that we tell apart, under gRPC's numbers. A peer may send any other.
 enum class RpcCode {
   Ok = 0,
-  Cancelled = 1,
   InvalidArgument = 3,
   DeadlineExceeded = 4,
   NotFound = 5,

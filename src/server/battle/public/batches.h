@@ -7,9 +7,6 @@
 
 namespace OrvikGames::Tamsic {
 
-// What turns one document into the other. New members go to the end.
-std::vector<Delta> Difference(const Json& before, const Json& after);
-
 // Tells one client of a battle, from its beginning.
 class Narrator final {
  public:
