@@ -18,13 +18,38 @@ function(tamsic_target_names result)
   set(${result} ${names} PARENT_SCOPE)
 endfunction()
 
+# Folders stand on those before them, and the folders within one top folder stand together. So the top folders have an
+# order, and none can need one above it.
+function(tamsic_check_place folder)
+  foreach(need IN LISTS ARGN)
+    tamsic_target_names(target ${need})
+    if(NOT TARGET ${target})
+      message(FATAL_ERROR "${folder} needs ${need}, which does not come before it.")
+    endif()
+  endforeach()
+  string(REGEX REPLACE "/.*" "" top ${folder})
+  get_property(tops GLOBAL PROPERTY TAMSIC_TOP_FOLDERS)
+  list(FIND tops ${top} place)
+  if(place EQUAL -1)
+    set_property(GLOBAL PROPERTY TAMSIC_TOP_FOLDERS ${top} ${tops})
+  elseif(place GREATER 0)
+    message(FATAL_ERROR "${folder} stands apart from the other folders of ${top}/.")
+  endif()
+endfunction()
+
 # tamsic_folder(engine/net NEEDS engine/loop engine/streams LIBRARIES CURL::libcurl)
-#   NEEDS      folders whose public headers this one uses; whoever uses this folder may use them too
-#   CONTRACTS  folders further up whose services this one calls, since services need each other in circles; only this
-#              folder's own sources see them
+#   NEEDS      folders before this one whose public headers it uses; whoever uses this folder may use them too
+#   CONTRACTS  other features whose services this one calls, wherever they stand, since features need each other in
+#              circles; only this folder's own sources see them
 #   LIBRARIES  packages that only this folder's own sources see
 function(tamsic_folder folder)
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "NEEDS;CONTRACTS;LIBRARIES")
+  tamsic_check_place(${folder} ${arg_NEEDS})
+  set(strangers ${folder} ${arg_CONTRACTS})
+  list(FILTER strangers EXCLUDE REGEX "^frontend/")
+  if(arg_CONTRACTS AND strangers)
+    message(FATAL_ERROR "${folder} has contracts with ${arg_CONTRACTS}, but only features may need each other in circles.")
+  endif()
   tamsic_target_names(name ${folder})
   tamsic_target_names(needs ${arg_NEEDS})
   tamsic_target_names(contracts ${arg_CONTRACTS})

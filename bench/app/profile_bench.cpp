@@ -1,9 +1,10 @@
 #include "api/records/player_profile.h"
 #include "app/game.h"
 #include "engine/scene/scenes.h"
-#include "startup/state/game_state_repository.h"
 #include "support/compare.h"
 #include "support/temporary_folder.h"
+
+#include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

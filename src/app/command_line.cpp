@@ -61,7 +61,7 @@ constexpr Option options[] = {
     {"--legacy-battles", "", "has the local server run its battles in the first generation of the protocol",
      [](CommandLine& line, std::string_view) { line.game.legacy_battles = true; }},
     {"--config", "JSON", "lays this over the configuration; {\"debug\":true} turns the game's log on",
-     [](CommandLine& line, std::string_view value) { line.game.config_overrides.emplace_back(value); }},
+     [](CommandLine& line, std::string_view value) { line.game.config_overrides.documents.emplace_back(value); }},
     {"--help", "", "tells this", [](CommandLine& line, std::string_view) { line.wants_help = true; }},
 };
 

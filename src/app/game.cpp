@@ -1,49 +1,85 @@
 #include "app/game.h"
 
-#include "assets/downloaded_assets.h"
-#include "foundation/audio/audio_trigger.h"
-#include "foundation/audio/mixer_audio_service.h"
-#include "foundation/scenes/loading_screen_view_model.h"
-#include "foundation/views/state_animation.h"
-#include "foundation/views/view_model_binding.h"
-#include "platform/accounts/cancel_delete_account_view_model.h"
-#include "startup/flow/game_init_state_ui_handler.h"
-#include "startup/flow/game_initialisation_manager.h"
-#include "startup/flow/game_runner.h"
-#include "startup/flow/splash_runner.h"
-#include "startup/types/scene_names.h"
-#include "ui/controls/localised_countdown.h"
-#include "ui/errors/error_view_model.h"
-#include "ui/texts/localised_text.h"
-#include "ui/texts/localize_params.h"
+#include "api/install.h"
+#include "assets/install.h"
+#include "battle/install.h"
+#include "engine/scene/installation.h"
+#include "foundation/config/config_overrides.h"
+#include "foundation/install.h"
+#include "foundation/types/enums.h"
+#include "foundation/types/scene_names.h"
+#include "frontend/accounts/install.h"
+#include "frontend/battle/install.h"
+#include "frontend/clans/install.h"
+#include "frontend/social/install.h"
+#include "frontend/tutorial/install.h"
+#include "startup/install.h"
+#include "ui/install.h"
 
 #include "entry_installer.h"
+#include "game/install.h"
+#include "local_cluster.h"
 #include "stand_in_battle.h"
 #include "stand_in_scenes.h"
+#include "stand_in_services.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-// All that the files in content/ can name, beside the engine's own.
-void AddComponents(ComponentTypes& types) {
-  types.Add<AudioTrigger, LoadingScreenViewModel, MixerAudioService, SceneInitManager, StateAnimation>();
-  types.Add<ViewModelBinding>();
-  types.Add<EntryInstaller, GameInitialisationManager, GameInitStateUiHandler, GameRunner, SplashRunner>();
-  types.Add<DownloadedMaterialTexture, DownloadedSprite, DownloadedTexture>();
-  types.Add<LocalisedCountdown, LocalisedText, LocalizeParams>();
-  types.Add<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler>();
-  types.Add<CancelDeleteAccountViewModel>();
-  types.Add<BareBattle, BareMenu, BareTabBar, BareTopBar>();
+void InstallStandIns(Installation& game) {
+  game.Components<BareBattle, BareMenu, BareTabBar, BareTopBar>();
+  game.Single(&StandIn::DialogErrorHandler).WithId(ErrorHandlerType::Dialog);
+  game.Single<StandIn::AccountService>().As<IAccountService>();
+  game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
+  game.Single<StandIn::ClanChatService>().As<IClanChatService>();
+  game.Single<StandIn::ClansService>().As<IClansService>();
+  game.Single<StandIn::ConsentService>().As<IConsentService>();
+  game.Single<StandIn::DeckService>().As<IDeckService>();
+  game.Single<StandIn::DialogService>().As<IDialogService>();
+  game.Single<StandIn::LocalNotificationsService>().As<ILocalNotificationsService>();
+  game.Single<StandIn::MetricsService>().As<IMetricsService>();
+  game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Clan);
+  game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Player);
+  game.Single<StandIn::PlatformLoginService>().As<IPlatformLoginService>();
+  game.Single<StandIn::RewardedAdService>().As<IRewardedAdService>();
+  game.Single<StandIn::ZentarSdkService>().As<IZentarSdkService>();
 }
 
 }  // namespace
+
+void InstallEverything(Installation& game) {
+  InstallFoundation(game);
+  InstallApi(game);
+  InstallGame(game);
+  InstallAssets(game);
+  InstallUi(game);
+  InstallBattle(game);
+  InstallAccounts(game);
+  InstallBattleScreen(game);
+  InstallClans(game);
+  InstallSocial(game);
+  InstallTutorial(game);
+  InstallStartup(game);
+  game.Components<EntryInstaller>();
+  game.Single<LocalCluster>().As<LocalCluster, IConfigProvider>();
+  InstallStandIns(game);
+}
 
 GameDefinition TamsicGame(GameOptions options) {
   return {.title = "Tamsic",
           .app = {.version = "0.1.0", .package_id = "games.orvik.tamsic"},
           .first_scene = MainSceneNames::splash,
-          .add_components = &AddComponents,
-          .add_bindings = [options = std::move(options)](Bindings& bindings) { bindings.Instance(options); }};
+          // The scenes need all components from the start. The services come with the scene "Entry".
+          .add_components =
+              [](ComponentTypes& types) {
+                Installation game(types);
+                InstallEverything(game);
+              },
+          .add_bindings =
+              [options = std::move(options)](Bindings& bindings) {
+                bindings.Instance(options);
+                bindings.Instance(options.config_overrides);
+              }};
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -13,10 +13,11 @@
 #include "engine/ui/text.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/scenes/i_scene_loader.h"
-#include "startup/state/battle_start_options.h"
-#include "startup/state/i_game_state_service.h"
-#include "startup/types/scene_names.h"
-#include "ui/texts/localised_text.h"
+#include "foundation/texts/localised_text.h"
+#include "foundation/types/scene_names.h"
+
+#include "game/state/battle_start_options.h"
+#include "game/state/i_game_state_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -10,18 +10,19 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/helpers/i_routine_runner.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/scenes/i_scene_loader.h"
+#include "foundation/texts/localised_text.h"
+#include "foundation/types/constants.h"
+#include "foundation/types/scene_names.h"
 #include "frontend/social/polling_manager.h"
-#include "platform/i_routine_runner.h"
-#include "startup/settings/i_game_config.h"
-#include "startup/state/battle_start_options.h"
-#include "startup/state/game_state_repository.h"
-#include "startup/state/i_game_state_service.h"
-#include "startup/state/i_remote_config_service.h"
-#include "startup/types/constants.h"
-#include "startup/types/scene_names.h"
-#include "ui/texts/localised_text.h"
+
+#include "game/settings/i_game_config.h"
+#include "game/state/battle_start_options.h"
+#include "game/state/game_state_repository.h"
+#include "game/state/i_game_state_service.h"
+#include "game/state/i_remote_config_service.h"
 
 namespace OrvikGames::Tamsic {
 

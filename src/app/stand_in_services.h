@@ -1,22 +1,21 @@
 #pragma once
 
 #include "engine/container/named.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/requests/i_error_handler.h"
+#include "frontend/accounts/i_account_service.h"
 #include "frontend/cards/i_deck_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
 #include "frontend/menu/i_local_notifications_service.h"
 #include "frontend/social/i_notifications_service.h"
-#include "platform/i_account_service.h"
 #include "platform/i_bundle_loader_service.h"
 #include "platform/i_consent_service.h"
 #include "platform/i_metrics_service.h"
 #include "platform/i_platform_login_service.h"
-#include "platform/i_rewarded_ad_service.h"
 #include "platform/i_zentar_sdk_service.h"
 #include "ui/dialogs/i_dialog_service.h"
-
-#include "stand_in_features.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -28,6 +27,12 @@ struct GameOptions;
 // In place of the services that others call already, so that those are wired as they will stay. Each goes when the real
 // one comes. A request yields one value and ends.
 namespace StandIn {
+
+// A standing stream holds a harmless value and stays open, since one that ended would hold up whoever combines it.
+template <class T>
+Observable<T> Standing(T value = {}) {
+  return Never<T>() | StartWith(std::move(value));
+}
 
 class DialogService final : public IDialogService {
  public:
@@ -53,10 +58,7 @@ class DeckService final : public IDeckService {
   }
 };
 
-class ClansService final : public IClansService {
- public:
-  auto CreateClansScreenModel() { return Standing<Shared<ClansScreenModel>>(); }
-};
+class ClansService final : public IClansService {};
 
 class ClanChatService final : public IClanChatService {
  public:
@@ -76,8 +78,6 @@ class AccountService final : public IAccountService {
   Ref<Scene> ShowAccountRetrieval() override { return {}; }
   void AttemptAutoLogin() override;
   Observable<Unit> AccountRetrievalDone() const override { return Return(Unit()); }
-  auto CreateAccountRetrievalModel() { return Standing<Shared<AccountRetrievalModel>>(); }
-  auto CreateUserAccountRestorationModel() { return Standing<Shared<UserAccountRestorationModel>>(); }
 
  private:
   bool IsFirstLaunch() const;
@@ -126,16 +126,6 @@ class MetricsService final : public IMetricsService {
 class BundleLoaderService final : public IBundleLoaderService {
  public:
   Routine InitialiseBundles(std::vector<std::string>) override { return {}; }
-};
-
-class AttributionReporterService final : public IDisposable {
- public:
-  void Dispose() override {}
-};
-
-class CheatMenuTapListener final : public IDisposable {
- public:
-  void Dispose() override {}
 };
 
 }  // namespace StandIn

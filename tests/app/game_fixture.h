@@ -14,7 +14,8 @@ class GameTest : public testing::Test {
  protected:
   // Ends the client that runs, if any. Its files stay.
   void Launch(GameOptions options = {}, const std::filesystem::path& content = {}) {
-    options.config_overrides.insert(options.config_overrides.begin(), R"({"debug":true,"networkTime":{"host":""}})");
+    std::vector<std::string>& overrides = options.config_overrides.documents;
+    overrides.insert(overrides.begin(), R"({"debug":true,"networkTime":{"host":""}})");
     client_.reset();
     client_.emplace(TamsicGame(std::move(options)),
                     DriverOptions{.size = {270, 480}, .data_folder = home_.Path(), .content_folder = content});

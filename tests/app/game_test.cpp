@@ -14,15 +14,15 @@
 #include "foundation/audio/audio_event.h"
 #include "foundation/config/config_layers.h"
 #include "foundation/files/i_debug_traffic_serialiser.h"
-#include "foundation/lifecycle/i_platform_store_service.h"
+#include "foundation/helpers/i_platform_store_service.h"
 #include "foundation/requests/i_http_request.h"
 #include "foundation/requests/i_loading_counter.h"
 #include "foundation/scenes/i_asset_loader.h"
-#include "startup/settings/i_game_config.h"
-#include "startup/state/battle_start_options.h"
-#include "startup/state/i_game_state_service.h"
-#include "startup/state/i_network_time_service.h"
 
+#include "game/settings/i_game_config.h"
+#include "game/state/battle_start_options.h"
+#include "game/state/i_game_state_service.h"
+#include "game/state/i_network_time_service.h"
 #include "game_fixture.h"
 
 namespace OrvikGames::Tamsic {
@@ -205,7 +205,7 @@ TEST_F(RunningGameTest, WhatThePlayerDoesOnTheLocalServerIsThereAtTheNextLaunch)
 }
 
 TEST_F(RunningGameTest, ABrokenOverrideIsLoggedAndTheLogFollowsTheConfiguration) {
-  Launch({{"{oops"}});
+  Launch({.config_overrides = {{"{oops"}}});
   Reach("To battle");
   EXPECT_THAT(client_->TakeErrors(), ElementsAre(StartsWith("Error parsing overrides: ")));
   EXPECT_THAT(TakeSteps(), ElementsAre("initialise"));

@@ -76,9 +76,9 @@ TEST_F(LiveArtTest, APackagedFolderServesWithoutANetwork) {
   const TemporaryFolder content;
   copy(Folders::Find().packaged, content.Path(), std::filesystem::copy_options::recursive);
   Art::WritePackage({{arena_, Plain(red_)}}, content.Path() / "LiveAssets");
-  Launch({.config_overrides =
-              {R"({"clusters":{"local":{"api":"http://127.0.0.1:1","updatesUrl":"http://127.0.0.1:1"}}})"}},
-         content.Path());
+  const std::string overrides =
+      R"({"clusters":{"local":{"api":"http://127.0.0.1:1","updatesUrl":"http://127.0.0.1:1"}}})";
+  Launch({.config_overrides = {{overrides}}}, content.Path());
   client_->Tolerate("");
   Reach("No connection");
 

@@ -1,17 +1,18 @@
 #pragma once
 
 #include "api/records/player_profile.h"
+#include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/config/config_layers.h"
 #include "foundation/config/config_service.h"
-#include "platform/i_rewarded_ad_service.h"
 #include "platform/i_zentar_sdk_service.h"
-#include "startup/state/game_state_repository.h"
-#include "startup/state/player_changes_service.h"
-#include "startup/state/player_profile_cache.h"
+#include "startup/player_profile_cache.h"
 #include "support/api_client.h"
 #include "support/error_desk.h"
 #include "support/fake_http.h"
 #include "support/memory_game_config.h"
+
+#include "game/state/game_state_repository.h"
+#include "game/state/player_changes_service.h"
 
 namespace OrvikGames::Tamsic {
 

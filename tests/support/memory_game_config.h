@@ -2,7 +2,8 @@
 
 #include "engine/reactive/sources.h"
 #include "engine/reactive/subject.h"
-#include "startup/settings/i_game_config.h"
+
+#include "game/settings/i_game_config.h"
 
 namespace OrvikGames::Tamsic {
 

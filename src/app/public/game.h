@@ -2,15 +2,14 @@
 
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "engine/runtime/engine.h"
+#include "foundation/config/config_overrides.h"
 
 namespace OrvikGames::Tamsic {
 
 struct GameOptions {
-  // JSON documents that are laid over the configuration, after those of the scene "Entry".
-  std::vector<std::string> config_overrides = {};
+  ConfigOverrides config_overrides = {};
   // Which of the local server's players a first launch begins as; see LocalPlayers.
   std::optional<std::string> player = {};
   // The local server sends its players to the port that knows only the first generation of the battle protocol.

@@ -4,8 +4,9 @@
 
 #include "engine/reactive/reactive.h"
 #include "engine/records/json.h"
-#include "startup/state/battle_start_options.h"
-#include "startup/types/scene_names.h"
+#include "foundation/types/scene_names.h"
+
+#include "game/state/battle_start_options.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

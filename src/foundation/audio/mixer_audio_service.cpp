@@ -8,8 +8,8 @@
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/logging/i_game_logger.h"
-#include "platform/i_rewarded_ad_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/scene/scene_object.h"
 #include "foundation/config/i_config_service.h"
-#include "ui/texts/id_to_text_mapping.h"
+#include "foundation/texts/id_to_text_mapping.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

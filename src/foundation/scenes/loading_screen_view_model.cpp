@@ -3,7 +3,7 @@
 #include "engine/scene/links.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "ui/texts/i_localisation_helper.h"
+#include "foundation/texts/i_localisation_helper.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -4,10 +4,10 @@
 #include "engine/runtime/engine.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/canvas.h"
+#include "foundation/helpers/i_routine_runner.h"
 #include "foundation/helpers/wrap_error.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/scenes/scene_init_manager.h"
-#include "platform/i_routine_runner.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -1,7 +1,7 @@
 #include "foundation/scenes/scene_loading_options.h"
 
 #include "engine/scene/links.h"
-#include "ui/texts/id_to_text_mapping.h"
+#include "foundation/texts/id_to_text_mapping.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -2,11 +2,12 @@
 
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/types/constants.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/social/i_notifications_service.h"
-#include "startup/state/game_state_repository.h"
-#include "startup/state/i_player_changes_service.h"
-#include "startup/types/constants.h"
+
+#include "game/state/game_state_repository.h"
+#include "game/state/i_player_changes_service.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "startup/types/enums.h"
+#include "foundation/types/enums.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -2,9 +2,9 @@
 
 #include "api/records/items.h"
 #include "api/records/player_requests.h"
+#include "foundation/types/constants.h"
 #include "server/world/cards.h"
 #include "server/world/events.h"
-#include "startup/types/constants.h"
 
 #include "loot.h"
 #include "routes.h"

@@ -1,8 +1,8 @@
 #include <algorithm>
 
+#include "foundation/types/constants.h"
 #include "server/world/cards.h"
 #include "server/world/events.h"
-#include "startup/types/constants.h"
 
 #include "contests.h"
 #include "loot.h"

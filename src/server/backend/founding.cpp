@@ -4,11 +4,11 @@
 
 #include "engine/random/random.h"
 #include "engine/text/format.h"
+#include "foundation/types/constants.h"
 #include "server/world/cards.h"
 #include "server/world/events.h"
 #include "server/world/notices.h"
 #include "server/world/store.h"
-#include "startup/types/constants.h"
 
 #include "clans.h"
 #include "contests.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "foundation/types/constants.h"
 #include "server/world/cards.h"
 #include "server/world/events.h"
 #include "server/world/store.h"
-#include "startup/types/constants.h"
 
 #include "contests.h"
 

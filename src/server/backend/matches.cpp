@@ -5,10 +5,10 @@
 
 #include "engine/random/random.h"
 #include "engine/text/guid.h"
+#include "foundation/types/constants.h"
 #include "server/world/cards.h"
 #include "server/world/events.h"
 #include "server/world/store.h"
-#include "startup/types/constants.h"
 
 #include "contests.h"
 #include "loot.h"

@@ -4,9 +4,9 @@
 #include "api/records/items.h"
 #include "engine/text/format.h"
 #include "engine/text/letter_case.h"
+#include "foundation/types/constants.h"
 #include "server/world/events.h"
 #include "server/world/store.h"
-#include "startup/types/constants.h"
 
 #include "loot.h"
 #include "profile.h"

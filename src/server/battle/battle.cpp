@@ -18,7 +18,8 @@
 #include "engine/random/random.h"
 #include "engine/text/format.h"
 #include "server/world/cards.h"
-#include "startup/cards/character_model.h"
+
+#include "game/cards/character_model.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -5,7 +5,7 @@
 
 #include "engine/text/format.h"
 #include "engine/text/letter_case.h"
-#include "startup/types/constants.h"
+#include "foundation/types/constants.h"
 
 #include "roster.h"
 #include "tutorial_texts.h"

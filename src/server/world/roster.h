@@ -3,8 +3,8 @@
 #include <span>
 #include <string_view>
 
+#include "foundation/types/enums.h"
 #include "server/world/cards.h"
-#include "startup/types/enums.h"
 
 namespace OrvikGames::Tamsic::World {
 

@@ -4,8 +4,8 @@
 #include <string_view>
 
 #include "api/records/rewards.h"
+#include "foundation/types/constants.h"
 #include "server/world/cards.h"
-#include "startup/types/constants.h"
 
 // Lets the tables of the world read like sentences.
 namespace OrvikGames::Tamsic::World {

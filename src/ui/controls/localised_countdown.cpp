@@ -6,9 +6,10 @@
 #include "engine/reactive/reactive.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/text.h"
-#include "startup/state/i_network_time_service.h"
-#include "ui/texts/i_localisation_helper.h"
-#include "ui/texts/localize_params.h"
+#include "foundation/texts/i_localisation_helper.h"
+#include "foundation/texts/localize_params.h"
+
+#include "game/state/i_network_time_service.h"
 
 namespace OrvikGames::Tamsic {
 

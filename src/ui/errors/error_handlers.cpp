@@ -1,7 +1,7 @@
 #include "error_handlers.h"
 
 #include "engine/scene/scenes.h"
-#include "startup/types/scene_names.h"
+#include "foundation/types/scene_names.h"
 
 namespace OrvikGames::Tamsic {
 

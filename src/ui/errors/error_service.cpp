@@ -7,8 +7,9 @@
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/logging/i_game_logger.h"
-#include "startup/state/game_state_repository.h"
 #include "ui/errors/error_code_mapping.h"
+
+#include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -8,10 +8,10 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/helpers/i_platform_store_service.h"
 #include "foundation/helpers/object_helpers.h"
-#include "foundation/lifecycle/i_platform_store_service.h"
+#include "foundation/texts/localised_text.h"
 #include "ui/errors/error_code_mapping.h"
-#include "ui/texts/localised_text.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

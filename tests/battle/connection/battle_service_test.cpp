@@ -11,12 +11,13 @@
 #include "foundation/files/i_debug_traffic_serialiser.h"
 #include "server/battle/i_match_book.h"
 #include "server/battle_server.h"
-#include "startup/state/battle_start_options.h"
-#include "startup/state/game_state_service.h"
 #include "support/battles.h"
 #include "support/cable.h"
 #include "support/frames.h"
 #include "support/game_state_test.h"
+
+#include "game/state/battle_start_options.h"
+#include "game/state/game_state_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

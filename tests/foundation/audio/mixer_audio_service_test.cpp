@@ -2,7 +2,7 @@
 
 #include "engine/audio/audio_mixer.h"
 #include "engine/audio/audio_source.h"
-#include "platform/i_rewarded_ad_service.h"
+#include "foundation/audio/i_rewarded_ad_service.h"
 #include "support/log_book.h"
 #include "support/stage_test.h"
 

@@ -1,6 +1,6 @@
 #include <set>
 
-#include "ui/texts/id_to_text_mapping.h"
+#include "foundation/texts/id_to_text_mapping.h"
 
 #include "scene_loader_fixture.h"
 
@@ -19,7 +19,9 @@ class LoadingScreenTest : public SceneLoaderTest {
  protected:
   LoadingScreenTest() {
     Write("texts/English.json", R"({"B":"To B","FTUE":"First time","T1":"1","T2":"2","T3":"3","OWN":"Own"})");
-    options_ = {HeadingOfB("B"), HeadingOfB("FTUE"), {"T1", "T2", "T3"}};
+    options_.scene_to_loading_text_mapping = HeadingOfB("B");
+    options_.scene_to_loading_text_ftue_override_mapping = HeadingOfB("FTUE");
+    options_.loading_tip_string_ids = {"T1", "T2", "T3"};
   }
 
   bool OffersCancelAfter(Duration span) {

@@ -3,14 +3,14 @@
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "foundation/config/config_service.h"
+#include "foundation/helpers/service_routine_runner.h"
 #include "foundation/scenes/loading_screen_view_model.h"
 #include "foundation/scenes/scene_init_manager.h"
 #include "foundation/scenes/scene_loader.h"
+#include "foundation/texts/localisation_helper.h"
 #include "foundation/views/view_model_binding.h"
-#include "platform/service_routine_runner.h"
 #include "support/log_book.h"
 #include "support/stage_test.h"
-#include "ui/texts/localisation_helper.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -8,7 +8,7 @@
 #include "api/records/amounts.h"
 #include "engine/lifetime/subscription.h"
 #include "engine/records/record.h"
-#include "startup/types/enums.h"
+#include "foundation/types/enums.h"
 
 namespace OrvikGames::Tamsic {
 

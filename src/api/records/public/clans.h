@@ -7,7 +7,7 @@
 
 #include "api/records/customisation.h"
 #include "engine/records/record.h"
-#include "startup/types/enums.h"
+#include "foundation/types/enums.h"
 
 namespace OrvikGames::Tamsic {
 

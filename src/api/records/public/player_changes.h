@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/records/record.h"
-#include "startup/types/enums.h"
+#include "foundation/types/enums.h"
 
 namespace OrvikGames::Tamsic {
 

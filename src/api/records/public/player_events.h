@@ -10,7 +10,7 @@
 #include "api/records/live_events.h"
 #include "engine/lifetime/subscription.h"
 #include "engine/records/record.h"
-#include "startup/types/constants.h"
+#include "foundation/types/constants.h"
 
 namespace OrvikGames::Tamsic {
 

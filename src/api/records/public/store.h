@@ -9,7 +9,7 @@
 #include "api/records/rewards.h"
 #include "engine/lifetime/subscription.h"
 #include "engine/records/record.h"
-#include "startup/types/drop_odds.h"
+#include "foundation/types/drop_odds.h"
 
 namespace OrvikGames::Tamsic {
 

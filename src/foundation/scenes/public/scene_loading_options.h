@@ -1,20 +1,19 @@
 #pragma once
 
-#include <memory>
 #include <string>
 #include <vector>
 
-#include "engine/records/record.h"
+#include "engine/scene/data_asset.h"
 
 namespace OrvikGames::Tamsic {
 
 struct IdToTextMapping;
 
 // What the loading screen says.
-struct SceneLoadingOptions {
+struct SceneLoadingOptions final : DataAsset<SceneLoadingOptions> {
   // From the name of a scene to the key of its heading; the second serves during the tutorial.
-  std::shared_ptr<const IdToTextMapping> scene_to_loading_text_mapping;
-  std::shared_ptr<const IdToTextMapping> scene_to_loading_text_ftue_override_mapping;
+  Shared<const IdToTextMapping> scene_to_loading_text_mapping;
+  Shared<const IdToTextMapping> scene_to_loading_text_ftue_override_mapping;
   std::vector<std::string> loading_tip_string_ids;
   // Seconds until the cancel button shows.
   int cancel_button_timer = 5;

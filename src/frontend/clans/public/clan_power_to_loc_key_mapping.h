@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/data_asset.h"
-#include "startup/types/enums.h"
+#include "foundation/types/enums.h"
 
 namespace OrvikGames::Tamsic {
 

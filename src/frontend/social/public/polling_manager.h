@@ -5,7 +5,7 @@
 #include "engine/container/named.h"
 #include "engine/scene/component.h"
 #include "engine/time/time.h"
-#include "startup/types/enums.h"
+#include "foundation/types/enums.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -6,7 +6,7 @@
 
 #include "api/records/amounts.h"
 #include "battle/connection/state/legacy_messages.h"
-#include "startup/types/enums.h"
+#include "foundation/types/enums.h"
 
 namespace OrvikGames::Tamsic {
 

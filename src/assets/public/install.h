@@ -1,0 +1,10 @@
+#pragma once
+
+namespace OrvikGames::Tamsic {
+
+class Installation;
+
+// Live art.
+void InstallAssets(Installation& game);
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,73 @@
+#include "battle_reconnect_service.h"
+
+#include "battle/connection/i_battle_service.h"
+#include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/files/i_file_io.h"
+#include "foundation/helpers/i_routine_runner.h"
+#include "foundation/scenes/i_scene_loader.h"
+#include "foundation/types/scene_names.h"
+
+#include "game/settings/persistent_store.h"
+#include "game/state/battle_start_options.h"
+#include "game/state/i_game_state_service.h"
+#include "game/state/initial_game_state.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using Options = Shared<BattleStartOptions>;
+
+constexpr Duration longest_absence = 6h;
+
+Options ResumingAt(const Options& options, int index) {
+  if (!options) return nullptr;
+  return std::make_shared<BattleStartOptions>(options->deck_name, options->find_match_response, options->game_mode,
+                                              options->is_pvp, options->hide_trophies, index);
+}
+
+}  // namespace
+
+void BattleReconnectService::Initialise(IFileIo& file_io, const PersistentStore& store, IBattleService& battles,
+                                        IGameStateService& game_state, ISceneLoader& scene_loader,
+                                        IRoutineRunner& routine_runner, const Clock& clock) {
+  file_io_ = &file_io;
+  game_state_ = &game_state;
+  scene_loader_ = &scene_loader;
+  routine_runner_ = &routine_runner;
+  clock_ = &clock;
+  file_ = store.internal_storage / "battleSave";
+  KeepFileCurrent(battles);
+}
+
+void BattleReconnectService::KeepFileCurrent(const IBattleService& battles) {
+  // That there is no battle yet must not clear the one of the last run.
+  const auto since_first_battle =
+      Filter([has_begun = false](const Options& options) mutable { return has_begun = has_begun || options; });
+  const auto is_worth_saving = [](const Options& options) { return !options || options->start_index > 0; };
+  (CombineLatest(battles.BattleStartOptions() | since_first_battle, battles.LatestBattleIndex(), &ResumingAt) |
+   Filter(is_worth_saving) | Distinct())
+      .Subscribe([this](const Options& options) { file_io_->Save(options, file_); })
+      .AddTo(subscriptions_);
+}
+
+Observable<Unit> BattleReconnectService::RefreshBattlesInProgress() {
+  return file_io_->Load<Options>(file_) | Catch([](const std::exception_ptr&) { return Return(Options()); }) |
+         Do([this](const Options& options) { battle_in_progress_.OnNext(options); }) | ToUnit();
+}
+
+void BattleReconnectService::ReconnectToBattle() {
+  const Options options = battle_in_progress_.Value();
+  if (!options || clock_->Now() - options->battle_time_stamp >= longest_absence) return game_state_->StartFrontend();
+  options->reconnecting = true;
+  routine_runner_->StartRoutine(scene_loader_->StartLoadingScene(MainSceneNames::battle, true, nullptr,
+                                                                 "RECONNECTING_HEADER", "RECONNECTING_LOADING_TIP"));
+  game_state_->StartBattle(options);
+}
+
+Observable<Shared<const Json>> BattleReconnectService::Configuration() {
+  return battle_in_progress_ |
+         Map([](const Options& options) { return StartInto("battleReconnect", options != nullptr); });
+}
+
+}  // namespace OrvikGames::Tamsic

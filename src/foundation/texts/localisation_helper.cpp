@@ -1,0 +1,58 @@
+#include "localisation_helper.h"
+
+#include "engine/localisation/text_tables.h"
+#include "engine/scene/scene_object.h"
+#include "engine/ui/text.h"
+#include "foundation/logging/i_game_logger.h"
+#include "foundation/texts/localize_params.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+// Returns whether any of them is new.
+bool SetValues(const Text& text, const LocalisedValues& values) {
+  LocalizeParams* const parameters = text.Object().GetComponent<LocalizeParams>();
+  if (!parameters) return false;
+  bool has_changed = false;
+  for (const auto& [name, value] : values) has_changed |= parameters->SetParameterValue(name, value);
+  return has_changed;
+}
+
+}  // namespace
+
+void LocalisationHelper::Initialise(IGameLogger& logger, TextTables& texts) {
+  logger_ = &logger;
+  texts_ = &texts;
+}
+
+std::string LocalisationHelper::CurrentLanguage() const {
+  return texts_->CurrentLanguage();
+}
+
+void LocalisationHelper::SetCurrentLanguage(const std::string& language) {
+  texts_->SetLanguage(language);
+  language_changes_.OnNext(language);
+}
+
+void LocalisationHelper::SetLocalisedParams(Text& text, const LocalisedValues& values) {
+  Localise& localise = LocaliseOf(text);
+  if (SetValues(text, values)) localise.Render();
+}
+
+bool LocalisationHelper::SetLocalisedText(Text& text, std::string_view localisation_key,
+                                          const LocalisedValues& values) {
+  const bool is_known = texts_->IsKnown(localisation_key);
+  if (!is_known) text.SetText("");
+  SetValues(text, values);
+  LocaliseOf(text).SetKey(localisation_key);
+  return is_known || localisation_key.empty();
+}
+
+Localise& LocalisationHelper::LocaliseOf(Text& text) {
+  if (Localise* const localise = text.Object().GetComponent<Localise>()) return *localise;
+  logger_->Warning("LocalisationHelper - Trying to localize text that doesn't have a cached localize component.",
+                   &text);
+  return text.Object().AddComponent<Localise>();
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,35 @@
+#include "foundation/texts/localised_text.h"
+
+#include "engine/scene/scene_object.h"
+#include "engine/ui/localise.h"
+#include "engine/ui/text.h"
+#include "foundation/logging/i_game_logger.h"
+
+namespace OrvikGames::Tamsic {
+
+void LocalisedText::Declare(ComponentRules& rules) {
+  rules.OnlyOne<LocalisedText>().Needs<Localise>();
+}
+
+void LocalisedText::Initialise(ILocalisationHelper& localisation, IGameLogger& logger) {
+  localisation_ = &localisation;
+  logger_ = &logger;
+}
+
+void LocalisedText::SetLocalisedText(std::string_view string_id, const LocalisedValues& values,
+                                     const std::optional<std::string>& fallback_string) {
+  if (localisation_->SetLocalisedText(TextComponent(), string_id, values)) return;
+  if (fallback_string) return SetUnlocalisedText(*fallback_string);
+  logger_->ErrorFormat("Failed to find string {0}.", string_id);
+}
+
+void LocalisedText::SetUnlocalisedText(std::string_view text) {
+  localisation_->SetLocalisedText(TextComponent(), "");
+  TextComponent().SetText(text);
+}
+
+Text& LocalisedText::TextComponent() const {
+  return *Ref<Text>(Object().GetComponent<Text>());
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/scene/component_type.h"
+#include "foundation/texts/i_localisation_helper.h"
+
+namespace OrvikGames::Tamsic {
+
+class IGameLogger;
+
+// What views call to set the text beside it.
+class LocalisedText final : public Component {
+ public:
+  static void Declare(ComponentRules& rules);
+  void Initialise(ILocalisationHelper& localisation, IGameLogger& logger);
+
+  // For an unknown key it shows the fallback as it stands; without one, nothing, and that is logged.
+  void SetLocalisedText(std::string_view string_id, const LocalisedValues& values = {},
+                        const std::optional<std::string>& fallback_string = {});
+  // It stays as it is when the language changes.
+  void SetUnlocalisedText(std::string_view text);
+
+  Text& TextComponent() const;
+
+ private:
+  ILocalisationHelper* localisation_ = nullptr;
+  IGameLogger* logger_ = nullptr;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,41 @@
+#include "account_deletion_service.h"
+
+#include "api/i_tamsic_api.h"
+#include "api/records/player_profile.h"
+#include "engine/reactive/reactive.h"
+#include "engine/runtime/engine.h"
+#include "foundation/helpers/stream_helpers.h"
+
+#include "game/state/game_state_repository.h"
+#include "game/state/initial_game_state.h"
+
+namespace OrvikGames::Tamsic {
+
+void AccountDeletionService::Initialise(GameStateRepository& repository, ITamsicApi& api, Engine& engine) {
+  repository_ = &repository;
+  api_ = &api;
+  engine_ = &engine;
+
+  const auto layer = [](const std::optional<Instant>& time) { return StartInto("accountDeletion", time.has_value()); };
+  configuration_ = ScheduledDeletions() | Map(layer) | Publish(Shared<const Json>()) | RefCount();
+}
+
+Observable<Shared<CancelDeleteAccountModel>> AccountDeletionService::CreateCancelDeleteAccountModel() {
+  const auto model = std::make_shared<CancelDeleteAccountModel>();
+  model->on_cancel_clicked = [this] { CancelDeletion(); };
+  return ScheduledDeletions() | UnpackNullable() | Map([model](Instant time) {
+           model->scheduled_deletion_time = time;
+           return model;
+         });
+}
+
+Observable<std::optional<Instant>> AccountDeletionService::ScheduledDeletions() const {
+  return repository_->PlayerProfile() | Map(&PlayerProfile::scheduled_account_deletion) | Distinct();
+}
+
+// After a failure the screen stays, and the player can press again.
+void AccountDeletionService::CancelDeletion() {
+  api_->CancelAccountDeletion().Subscribe([this] { engine_->RequestRestart(); }).AddTo(subscriptions_);
+}
+
+}  // namespace OrvikGames::Tamsic

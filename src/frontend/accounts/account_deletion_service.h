@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+
+#include "foundation/config/i_config_provider.h"
+#include "frontend/accounts/i_account_deletion_service.h"
+
+namespace OrvikGames::Tamsic {
+
+class Engine;
+class GameStateRepository;
+class ITamsicApi;
+
+class AccountDeletionService final : public IAccountDeletionService, public IConfigProvider, public IDisposable {
+ public:
+  void Initialise(GameStateRepository& repository, ITamsicApi& api, Engine& engine);
+
+  Observable<Shared<CancelDeleteAccountModel>> CreateCancelDeleteAccountModel() override;
+
+  // Heavier than all others that say where the game starts.
+  int ConfigurationWeight() const override { return 110; }
+  Observable<Shared<const Json>> Configuration() override { return configuration_; }
+
+  void Dispose() override { subscriptions_.Dispose(); }
+
+ private:
+  Observable<std::optional<Instant>> ScheduledDeletions() const;
+  void CancelDeletion();
+
+  GameStateRepository* repository_ = nullptr;
+  ITamsicApi* api_ = nullptr;
+  Engine* engine_ = nullptr;
+
+  Observable<Shared<const Json>> configuration_;
+  Subscriptions subscriptions_;
+};
+
+}  // namespace OrvikGames::Tamsic

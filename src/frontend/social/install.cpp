@@ -1,0 +1,21 @@
+#include "frontend/social/install.h"
+
+#include "engine/container/named.h"
+#include "engine/scene/installation.h"
+#include "foundation/types/enums.h"
+#include "frontend/social/i_notifications_service.h"
+#include "frontend/social/polling_manager.h"
+
+namespace OrvikGames::Tamsic {
+
+void InstallSocial(Installation& game) {
+  game.Single(&OnNewObject<PollingManager>);
+  game.AtStart([](Named<INotificationsService, NotificationInboxType::Clan> clan_inbox,
+                  Named<INotificationsService, NotificationInboxType::Player> player_inbox, IClansService& clans,
+                  IClanChatService& clan_chat) {
+    clan_inbox->Configure(clans, clan_chat);
+    player_inbox->Configure(clans, clan_chat);
+  });
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,13 @@
+#include "frontend/tutorial/install.h"
+
+#include "engine/scene/installation.h"
+
+#include "ftue_service_v2.h"
+
+namespace OrvikGames::Tamsic {
+
+void InstallTutorial(Installation& game) {
+  game.Single<FtueServiceV2>().As<IFtueService, IConfigProvider>();
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,210 @@
+#include "game/state/game_state_repository.h"
+
+#include <array>
+#include <cstdio>
+
+#include "api/i_player_api.h"
+#include "api/i_tamsic_api.h"
+#include "api/records/clans.h"
+#include "api/records/customisation.h"
+#include "api/records/leaderboards.h"
+#include "api/records/live_events.h"
+#include "api/records/store.h"
+#include "api/records/training_cages.h"
+#include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "engine/routines/routines.h"
+#include "foundation/logging/i_game_logger.h"
+#include "foundation/requests/request_operators.h"
+
+#include "game/settings/i_game_config.h"
+#include "game/state/i_player_changes_service.h"
+#include "game/state/i_player_profile_cache.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr Duration refresh_throttle = 45ms;
+
+template <class Record>
+void Hold(BehaviourSubject<Shared<const Record>>& holder, Record record = {}) {
+  holder.OnNext(std::make_shared<const Record>(std::move(record)));
+}
+
+std::string EventIdAt(Instant now) {
+  const CalendarTime time = now.Local();
+  std::array<char, 96> text;
+  std::snprintf(text.data(), text.size(), "%04d-%02d-%02d %02d:%02d:%02d.%03d", time.year, time.month, time.day,
+                time.hour, time.minute, time.second, time.fraction / 10'000);
+  return text.data();
+}
+
+}  // namespace
+
+GameStateRepository::GameStateRepository() {
+  const auto hold_empty = [](auto&... holders) { (Hold(holders), ...); };
+  hold_empty(card_data_, store_items_, card_shop_items_, live_events_, future_live_events_, leaderboards_,
+             customisations_, clan_icons_, clan_dedications_, ad_config_, friendly_pvp_config_, training_cages_,
+             device_configs_);
+}
+
+void GameStateRepository::Initialise(IErrorService& errors, IGameConfig& game_config, ITamsicApi& api,
+                                     IPlayerProfileCache& profile_cache, IPlayerChangesService& player_changes,
+                                     IGameLogger& logger, const Clock& clock) {
+  errors_ = &errors;
+  api_ = &api;
+  profile_cache_ = &profile_cache;
+  logger_ = &logger;
+  clock_ = &clock;
+
+  SaveSettings(game_config);
+  FollowChanges(player_changes);
+  (refresh_requests_ | Debounce(refresh_throttle) | SwitchMap([this](Instant asked_at) { return Refetch(asked_at); }))
+      .Subscribe([this](const Shared<Tamsic::PlayerProfile>& profile) { QueuePlayerProfile(profile); })
+      .AddTo(subscriptions_);
+}
+
+void GameStateRepository::SaveSettings(IGameConfig& game_config) {
+  const auto save_as = [&]<class T>(const Observable<T>& values, T PersistentGameConfig::*setting) {
+    const auto save = [&game_config, setting](const T& value) {
+      // Each launch publishes what it has just loaded.
+      if (game_config.Current().*setting == value) return;
+      game_config.Change().*setting = value;
+      game_config.Save();
+    };
+    values.Subscribe(save).AddTo(subscriptions_);
+  };
+  save_as(music_enabled_, &PersistentGameConfig::music_enabled);
+  save_as(sfx_enabled_, &PersistentGameConfig::sfx_enabled);
+  // Its first value is nobody's choice.
+  save_as(device_config_user_override_ | Skip(1), &PersistentGameConfig::device_config_player_override);
+}
+
+void GameStateRepository::FollowChanges(const IPlayerChangesService& player_changes) {
+  const auto take_profile = [this](const Shared<const PlayerChangeResponse>& change) {
+    if (change->type != PlayerChangeType::Profile) return;
+    QueuePlayerProfile(MakeProfile(FromJson<Shared<const PlayerProfileResponse>>(change->payload)));
+  };
+  player_changes.PlayerChangeObservable().Subscribe(take_profile).AddTo(subscriptions_);
+}
+
+void GameStateRepository::SetPlayerProfile(Shared<const Tamsic::PlayerProfile> profile) {
+  if (profile) player_profile_.OnNext(std::move(profile));
+}
+
+void GameStateRepository::QueuePlayerProfile(Shared<const Tamsic::PlayerProfile> profile) {
+  if (!profile) return;
+  raw_player_profile_.Push(profile);
+  latest_player_profile_.OnNext(std::move(profile));
+}
+
+Observable<Shared<PlayerProfile>> GameStateRepository::FetchPlayerProfile(const std::vector<std::string>& fields) {
+  PlayerProfileRequest request;
+  for (const std::string& field : fields) request.fields += request.fields.empty() ? field : ',' + field;
+  return api_->Player().Profile(request) |
+         Map([this](const Shared<const PlayerProfileResponse>& response) { return MakeProfile(response); });
+}
+
+Shared<PlayerProfile> GameStateRepository::MakeProfile(Shared<const PlayerProfileResponse> response) const {
+  const auto profile = std::make_shared<Tamsic::PlayerProfile>(
+      Tamsic::PlayerProfile::FromRaw(ProfileType::Fetched, std::move(response), clock_->Now()));
+  profile->id = player_id_;
+  return profile;
+}
+
+Observable<Unit> GameStateRepository::RefreshPlayerProfile() {
+  const Instant now = clock_->Now();
+  refresh_requests_.OnNext(now);
+  const auto is_fresh = [now](const Shared<const Tamsic::PlayerProfile>& profile) {
+    return profile->fetched_at >= now;
+  };
+  return latest_player_profile_ | Filter(is_fresh) | First() | ToUnit();
+}
+
+void GameStateRepository::AddSyntheticEvent(Shared<Event> event) {
+  if (event->id.empty()) event->id = EventIdAt(clock_->Now());
+  synthetic_events_.push_back(std::move(event));
+  refresh_requests_.OnNext(clock_->Now());
+}
+
+Observable<Shared<PlayerProfile>> GameStateRepository::Refetch(Instant asked_at) {
+  logger_->Info("Refreshing player profile");
+  const auto complete = [this, asked_at](const Shared<Tamsic::PlayerProfile>& profile) {
+    profile->fetched_at = asked_at;
+    std::ranges::move(std::exchange(synthetic_events_, {}), std::back_inserter(profile->events));
+    profile_cache_->InitialiseServices(*profile, /*refresh=*/false);
+  };
+  return FetchPlayerProfile() | Do(complete) | UseErrorService(*errors_, AfterError::Retry);
+}
+
+void GameStateRepository::SetServerInfo(Tamsic::ServerInfo info) {
+  Hold(server_info_, std::move(info));
+}
+
+void GameStateRepository::SetCardData(Shared<const Tamsic::CardData> data) {
+  card_data_.OnNext(std::move(data));
+  SetInitFlags(InitFlags::CardDatabase);
+}
+
+void GameStateRepository::SetStoreItems(Shared<const StoreItemsResponse> response) {
+  store_items_.OnNext(std::move(response));
+  SetInitFlags(InitFlags::Store);
+}
+
+void GameStateRepository::SetCardShopItems(CardShopItemsResponse response) {
+  response.CalculateTimes(clock_->Now());
+  response.SortByRarity();
+  Hold(card_shop_items_, std::move(response));
+}
+
+void GameStateRepository::SetLiveEvents(LiveEventsResponse response, bool future) {
+  const Instant now = clock_->Now();
+  for (auto& [id, event] : response.live_events) event.CalculateTimes(now);
+  Hold(future ? future_live_events_ : live_events_, std::move(response));
+  if (!future) SetInitFlags(InitFlags::LiveEvents);
+}
+
+void GameStateRepository::SetLiveEventLeaderboards(Shared<const LiveEventsLeaderboardResponse> response) {
+  leaderboards_.OnNext(std::move(response));
+  SetInitFlags(InitFlags::Leaderboards);
+}
+
+void GameStateRepository::SetCustomisations(Shared<const GetCustomisationResponse> response) {
+  customisations_.OnNext(std::move(response));
+  SetInitFlags(InitFlags::Customisations);
+}
+
+void GameStateRepository::SetClanIcons(ClanIconsResponse response) {
+  Hold(clan_icons_, std::move(response));
+}
+
+void GameStateRepository::SetClanDedications(ClanDedicationsResponse response) {
+  Hold(clan_dedications_, std::move(response));
+}
+
+void GameStateRepository::SetAdConfig(AdConfigResponse response) {
+  for (AdPlacement& placement : response.placements) placement.CalculateTimes(clock_->Now());
+  Hold(ad_config_, std::move(response));
+}
+
+void GameStateRepository::SetFriendlyPvpConfig(FriendlyPvpConfigResponse response) {
+  Hold(friendly_pvp_config_, std::move(response));
+}
+
+void GameStateRepository::SetTrainingCages(Shared<const TrainingCagesResponse> response) {
+  training_cages_.OnNext(std::move(response));
+}
+
+void GameStateRepository::SetDeviceConfigs(DeviceConfigResponse response) {
+  Hold(device_configs_, std::move(response));
+}
+
+Observable<Unit> GameStateRepository::WhenInitComplete(InitFlags flags) const {
+  return init_state_ | Filter([flags](InitFlags current) { return HasAll(current, flags); }) | First() | ToUnit();
+}
+
+Routine GameStateRepository::WaitUntilInitComplete(InitFlags flags) const {
+  co_await WhenInitComplete(flags);
+}
+
+}  // namespace OrvikGames::Tamsic

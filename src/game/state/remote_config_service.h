@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/reactive/subject.h"
+#include "foundation/config/i_config_provider.h"
+
+#include "game/state/i_remote_config_service.h"
+
+namespace OrvikGames::Tamsic {
+
+class IErrorService;
+class ITamsicApi;
+
+class RemoteConfigService final : public IRemoteConfigService, public IConfigProvider {
+ public:
+  void Initialise(ITamsicApi& api, IErrorService& errors);
+
+  Observable<Unit> UpdateRemoteConfig() override;
+
+  int ConfigurationWeight() const override { return 25; }
+  Observable<Shared<const Json>> Configuration() override { return layer_; }
+
+ private:
+  ITamsicApi* api_ = nullptr;
+  IErrorService* errors_ = nullptr;
+  BehaviourSubject<Shared<const Json>> layer_{nullptr};
+};
+
+}  // namespace OrvikGames::Tamsic

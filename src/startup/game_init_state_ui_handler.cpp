@@ -1,0 +1,50 @@
+#include "game_init_state_ui_handler.h"
+
+#include "api/records/backend_settings.h"
+#include "engine/device/device.h"
+#include "engine/routines/routines.h"
+#include "engine/scene/links.h"
+#include "engine/ui/text.h"
+#include "foundation/texts/i_localisation_helper.h"
+#include "startup/i_game_initialiser.h"
+
+#include "game/state/game_state_repository.h"
+
+namespace OrvikGames::Tamsic {
+
+void GameInitStateUiHandler::Describe(Fields<GameInitStateUiHandler>& fields) {
+  fields("statusText", &GameInitStateUiHandler::status_text_)("versionText", &GameInitStateUiHandler::version_text_);
+}
+
+void GameInitStateUiHandler::Initialise(IGameInitialiser& initialiser, ILocalisationHelper& localisation,
+                                        GameStateRepository& repository, const IDevice& device) {
+  initialiser_ = &initialiser;
+  localisation_ = &localisation;
+  repository_ = &repository;
+  game_version_ = device.Facts().app.version;
+}
+
+Routine GameInitStateUiHandler::PreActivation() {
+  if (status_text_) ShowStatus();
+  if (version_text_) ShowVersions();
+  return {};
+}
+
+void GameInitStateUiHandler::ShowStatus() {
+  const auto show = [this](const GameInitialisationState& state) {
+    if (!state.step_string_id.empty()) localisation_->SetLocalisedText(*status_text_, state.step_string_id);
+  };
+  initialiser_->InitialisationContext().Subscribe(show).AddTo(Lifetime());
+}
+
+void GameInitStateUiHandler::ShowVersions() {
+  // At once, since it matters most when no server answers.
+  localisation_->SetLocalisedParams(*version_text_, {{"GameVersion", game_version_}});
+  const auto show = [this](const Shared<const ServerInfo>& server) {
+    localisation_->SetLocalisedParams(*version_text_,
+                                      {{"ServerVersion", server->version}, {"Cluster", server->cluster}});
+  };
+  repository_->ServerInfo().Subscribe(show).AddTo(Lifetime());
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,93 @@
+#include "game_initialisation_manager.h"
+
+#include "api/i_match_making_api.h"
+#include "battle/reconnect/i_battle_reconnect_service.h"
+#include "engine/reactive/reactive.h"
+#include "engine/scene/scenes.h"
+#include "foundation/config/i_config_service.h"
+#include "foundation/helpers/i_routine_runner.h"
+#include "foundation/requests/request_exception.h"
+#include "foundation/requests/request_operators.h"
+#include "foundation/scenes/i_scene_loader.h"
+#include "foundation/types/constants.h"
+#include "foundation/types/scene_names.h"
+#include "platform/i_metrics_service.h"
+#include "startup/i_game_initialiser.h"
+
+#include "game/state/battle_start_options.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+struct Configuration {
+  HighLevelGameState initial_game_state = HighLevelGameState::Init;
+
+  // A reader is not told of a section that does not fit, and the start would wait for ever.
+  static void Describe(Fields<Configuration>& fields) {
+    fields("initialGameState", &Configuration::initial_game_state, {.allow_unknown_names = true});
+  }
+};
+
+void RequireMatch(const FindMatchResponse& match) {
+  if (match.server.empty() || match.join_token.empty()) {
+    throw RequestException("A request exception occurred.", "match_not_found");
+  }
+}
+
+}  // namespace
+
+void GameInitialisationManager::Initialise(IGameInitialiser& initialiser, IGameStateService& game_state,
+                                           IConfigService& config, IMatchMakingApi& match_making,
+                                           IBattleReconnectService& battle_reconnect, ISceneLoader& scene_loader,
+                                           IRoutineRunner& routine_runner, IMetricsService& metrics, Scenes& scenes) {
+  initialiser_ = &initialiser;
+  game_state_ = &game_state;
+  config_ = &config;
+  match_making_ = &match_making;
+  battle_reconnect_ = &battle_reconnect;
+  scene_loader_ = &scene_loader;
+  routine_runner_ = &routine_runner;
+  metrics_ = &metrics;
+  scenes_ = &scenes;
+}
+
+void GameInitialisationManager::Activation() {
+  // Most launches end there, and the answers take a while.
+  scenes_->Prepare(MainSceneNames::frontend).AddTo(Lifetime());
+  const auto read_config = [this](Unit) { return config_->GetConfig<Configuration>("/") | First(); };
+  (initialiser_->InitialiseGame(false) | FlatMap(read_config) | UseErrorService(Object(), AfterError::Retry))
+      .Subscribe([this](const Configuration& config) { GoTo(config.initial_game_state); })
+      .AddTo(Lifetime());
+}
+
+void GameInitialisationManager::GoTo(HighLevelGameState state) {
+  switch (state) {
+    case HighLevelGameState::AccountDeletion:
+      routine_runner_->StartRoutine(game_state_->LoadScene(MainSceneNames::account_deletion, true));
+      break;
+    case HighLevelGameState::BattleReconnect:
+      battle_reconnect_->ReconnectToBattle();
+      break;
+    case HighLevelGameState::Battle:
+      routine_runner_->StartRoutine(scene_loader_->StartLoadingScene(MainSceneNames::battle, true));
+      StartBattle();
+      break;
+    default:
+      return game_state_->StartFrontend();
+  }
+  // It measures the way to the main menu alone.
+  metrics_->CancelTimer(Metric::LogIn);
+}
+
+void GameInitialisationManager::StartBattle() {
+  const auto start = [this](const FindMatchResponse& match) {
+    game_state_->StartBattle(std::make_shared<BattleStartOptions>(DeckType::war, match, GameMode::War,
+                                                                  /*is_pvp=*/false, /*hide_trophies=*/false));
+  };
+  (match_making_->FindMatch({.deck_name = DeckType::war}) | Do(&RequireMatch) |
+   UseErrorService(Object(), AfterError::Retry))
+      .Subscribe(start)
+      .AddTo(Lifetime());
+}
+
+}  // namespace OrvikGames::Tamsic

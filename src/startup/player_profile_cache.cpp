@@ -1,0 +1,59 @@
+#include "player_profile_cache.h"
+
+#include "api/i_tamsic_api.h"
+#include "api/records/player_profile.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/audio/i_rewarded_ad_service.h"
+#include "foundation/logging/i_game_logger.h"
+#include "foundation/types/constants.h"
+#include "platform/i_zentar_sdk_service.h"
+
+#include "game/settings/i_game_config.h"
+#include "game/state/game_state_repository.h"
+#include "game/state/init_operators.h"
+
+namespace OrvikGames::Tamsic {
+
+void PlayerProfileCache::Initialise(ITamsicApi& api, GameStateRepository& repository, IGameLogger& logger,
+                                    IGameConfig& game_config, IZentarSdkService& zentar_sdk,
+                                    IRewardedAdService& rewarded_ads) {
+  api_ = &api;
+  repository_ = &repository;
+  logger_ = &logger;
+  game_config_ = &game_config;
+  zentar_sdk_ = &zentar_sdk;
+  rewarded_ads_ = &rewarded_ads;
+}
+
+Observable<Shared<PlayerProfile>> PlayerProfileCache::FetchPlayerProfile() {
+  logger_->Info("PlayerProfileCache::Fetching player profile.");
+  return repository_->FetchPlayerProfile() | WithDebugInitDelay(*game_config_, InitFlags::ServerProfile) |
+         Do([this] { logger_->Info("PlayerProfileCache::Player profile fetched."); });
+}
+
+void PlayerProfileCache::InitialiseServices(const PlayerProfile& profile, bool refresh) {
+  if (services_initialised_ && !refresh) return;
+  logger_->Info("PlayerProfileCache::Initialising player profile services.");
+  logger_->Info("PlayerProfileCache::Calling zentarSdkService.LoginWithPlatformUser");
+  zentar_sdk_->LoginWithPlatformUser(profile.zentar_credentials.platform_user_id);
+  zentar_sdk_->UpdateDefaultUserAttributes();
+  StartAds(profile);
+  logger_->Info("PlayerProfileCache::Player profile services initialised.");
+  services_initialised_ = true;
+  repository_->SetInitFlags(InitFlags::ServerProfile);
+}
+
+void PlayerProfileCache::StartAds(const PlayerProfile& profile) {
+  logger_->Info("PlayerProfileCache::Fetching rewarded ad config.");
+  const auto start = [this, id = profile.id,
+                      platform_id = profile.zentar_credentials.platform_user_id](const RewardedAdConfiguration& ads) {
+    logger_->Info("PlayerProfileCache::Starting rewarded ads.");
+    rewarded_ads_->Init(ads.app_id, id, platform_id, game_config_->Current().debug_enabled);
+  };
+  const auto give_up = [this](const std::exception_ptr& error) {
+    logger_->ErrorFormat("PlayerProfileCache::Starting rewarded ads failed: {0}", error);
+  };
+  starting_ads_.Set(api_->GetRewardedAdConfig(PlatformNames::current_platform).Subscribe(start, give_up));
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,21 @@
+#include "ui/install.h"
+
+#include "engine/scene/installation.h"
+#include "ui/controls/localised_countdown.h"
+#include "ui/errors/error_code_mapping.h"
+
+#include "errors/error_handlers.h"
+#include "errors/error_service.h"
+#include "errors/error_view_model.h"
+
+namespace OrvikGames::Tamsic {
+
+void InstallUi(Installation& game) {
+  game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler, LocalisedCountdown>();
+  game.Single<ErrorService>().As<IErrorService>();
+  game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));
+  game.Single<GenericErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::Generic);
+  game.Single<DummyErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::None);
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace OrvikGames::Tamsic {
+
+class Installation;
+
+// Errors and controls.
+void InstallUi(Installation& game);
+
+}  // namespace OrvikGames::Tamsic

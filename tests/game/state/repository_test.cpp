@@ -1,0 +1,163 @@
+#include "api/records/live_events.h"
+#include "api/records/store.h"
+#include "engine/routines/routines.h"
+#include "support/game_state_test.h"
+
+#include "game/state/remote_config_service.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+using RepositoryTest = GameStateTest;
+
+constexpr char whole_profile[] = "/players/v4/me/?fields=";
+
+TEST_F(RepositoryTest, DataBeginsEmptyButProfilesAndServerInfoBeginWithTheFirst) {
+  const Recording cards(repository.CardData());
+  const Recording shown(repository.PlayerProfile()), newest(repository.LatestPlayerProfile());
+  const Recording server(repository.ServerInfo());
+  repository.SetPlayerProfile(nullptr);
+  repository.QueuePlayerProfile(nullptr);
+  EXPECT_EQ(*cards.values.at(0), CardData());
+  EXPECT_EQ(shown.values.size() + newest.values.size() + server.values.size(), 0);
+
+  const auto first = ProfileWith(), second = ProfileWith();
+  repository.QueuePlayerProfile(first);
+  repository.QueuePlayerProfile(second);
+  EXPECT_THAT(repository.RawPlayerProfile().Queue(), ElementsAre(first, second));
+  EXPECT_THAT(newest.values, ElementsAre(first, second));
+  EXPECT_THAT(shown.values, IsEmpty());
+}
+
+TEST_F(RepositoryTest, SettersWorkOutTimesAndAddTheirFlags) {
+  using enum InitFlags;
+  const Recording flags(repository.InitState());
+  const Recording present(repository.LiveEvents()), future(repository.FutureLiveEvents());
+  RoutineRunner routines;
+  const RoutineHandle waiting = routines.Start(repository.WaitUntilInitComplete(CardDatabase | Store));
+
+  const auto events = FromJsonText<LiveEventsResponse>(R"({"liveEvents":{"e":{"endTimeOffset":60}}})");
+  repository.SetLiveEvents(events, true);
+  EXPECT_EQ(future.values.back()->live_events.Find("e")->end_time, time_->Now() + 60s);
+  EXPECT_THAT(present.values, SizeIs(1));
+  repository.SetCardShopItems(FromJsonText<CardShopItemsResponse>(R"({"refreshAtOffset":5,"shopItems":[
+      {"slotIndex":0,"character":{"rarity":"Common"}},{"slotIndex":1,"character":{"rarity":"Epic"}}]})"));
+  const auto shop = Recording(repository.CardShopItems()).values.at(0);
+  EXPECT_EQ(shop->refresh_time, time_->Now() + 5s);
+  EXPECT_EQ(shop->shop_items.at(0).slot_index, 1);
+  repository.SetAdConfig({{{.next_available_offset = 7}}});
+  EXPECT_EQ(Recording(repository.AdConfig()).values.at(0)->placements.at(0).next_available_time, time_->Now() + 7s);
+  EXPECT_THAT(flags.values, ElementsAre(None));
+
+  repository.SetLiveEvents(events, false);
+  repository.SetStoreItems(std::make_shared<StoreItemsResponse>());
+  Pass();
+  EXPECT_FALSE(waiting.HasEnded());
+  repository.SetCardData(std::make_shared<CardData>());
+  Pass();
+  EXPECT_TRUE(waiting.HasEnded());
+  EXPECT_EQ(flags.values.back(), LiveEvents | Store | CardDatabase);
+}
+
+TEST_F(RepositoryTest, RefreshesInQuickSuccessionShareOneRequestAndNoOtherProfileAnswersThem) {
+  std::deque<Recording<Unit>> callers;
+  for (int i = 0; i < 3; ++i) {
+    callers.emplace_back(repository.RefreshPlayerProfile());
+    Pass(44ms);
+  }
+  EXPECT_THAT(TakeRequests(), IsEmpty());
+  Pass(1ms);
+  EXPECT_THAT(TakeRequests(), ElementsAre(whole_profile));
+
+  repository.QueuePlayerProfile(ProfileWith());
+  EXPECT_FALSE(callers[0].HasEnded());
+  Last().Answer(ProfileText(R"("rank":4)"));
+  for (const auto& caller : callers) EXPECT_TRUE(caller.is_completed);
+  const auto profile = Recording(repository.LatestPlayerProfile()).values.at(0);
+  EXPECT_EQ(std::tie(profile->id, profile->rank), std::tuple("me", 4));
+}
+
+TEST_F(RepositoryTest, AFailedRefreshIsTriedAgainAfterItsDismissalAndANewerOneTakesItsPlace) {
+  const Recording first(repository.RefreshPlayerProfile());
+  Pass(45ms);
+  Last().Refuse("busy");
+  errors.dismissals.at(0).Yield({});
+  FakeHttp::Exchange& retry = Last();
+  EXPECT_TRUE(retry.IsAwaited());
+
+  repository.RefreshPlayerProfile();
+  Pass(45ms);
+  EXPECT_FALSE(retry.IsAwaited());
+  Last().Answer(ProfileText());
+  EXPECT_TRUE(first.is_completed);
+}
+
+TEST_F(RepositoryTest, SyntheticEventsFollowThoseOfTheServerInTheNextFetchedProfileOnly) {
+  const auto next_events = [&] {
+    Pass(45ms);
+    Last().Answer(ProfileText(R"("events":[{"t":"rank-changed","id":"real"}])"));
+    const auto profile = Recording(repository.LatestPlayerProfile()).values.at(0);
+    std::vector<std::string> ids;
+    for (const auto& event : profile->events) ids.push_back(event->id);
+    return ids;
+  };
+  const auto named = std::make_shared<Event>();
+  named->id = "named";
+  Pass(7ms);
+  repository.AddSyntheticEvent(named);
+  repository.AddSyntheticEvent(std::make_shared<Event>());
+  EXPECT_THAT(next_events(), ElementsAre("real", "named", testing::MatchesRegex(R"(2026-01-0. ..:..:00\.007)")));
+  repository.RefreshPlayerProfile();
+  EXPECT_THAT(next_events(), ElementsAre("real"));
+}
+
+TEST_F(RepositoryTest, SettingsAreSavedAtOnceButNotBeforeSomebodyHasChosen) {
+  settings.current.device_config_player_override = "low";
+  GameStateRepository later;
+  later.Initialise(errors, settings, client.api, profile_cache, changes, client.log, loop_.Clock());
+  later.SfxEnabled().OnNext(true);
+  EXPECT_EQ(settings.stored.device_config_player_override, std::nullopt) << "nothing has changed, so nothing is saved";
+  later.SfxEnabled().OnNext(false);
+  EXPECT_FALSE(settings.stored.sfx_enabled);
+  EXPECT_EQ(settings.stored.device_config_player_override, "low");
+  later.DeviceConfigUserOverride().OnNext("high");
+  EXPECT_EQ(settings.stored.device_config_player_override, "high");
+}
+
+TEST_F(RepositoryTest, OnlyTheFirstProfileOrARefreshStartsTheServicesThatNeedThePlayer) {
+  const auto profile = ProfileWith(R"("zentarCredentials":{"platformUserId":"p","password":"secret"})");
+  profile->id = "me";
+  profile_cache.InitialiseServices(*profile, false);
+  EXPECT_TRUE(Recording(repository.WhenInitComplete(InitFlags::ServerProfile)).is_completed);
+  Last().Answer(R"({"appId":"app"})");
+  profile_cache.InitialiseServices(*profile, false);
+  EXPECT_THAT(std::exchange(publisher.calls, {}), ElementsAre("login p", "attributes", "ads app me p False"));
+
+  profile_cache.InitialiseServices(*profile, true);
+  Last().Refuse("no_ads");
+  EXPECT_THAT(publisher.calls, ElementsAre("login p", "attributes"));
+  EXPECT_THAT(client.log.Take(), ElementsAre(HasSubstr("no_ads")));
+  EXPECT_THAT(errors.reports, IsEmpty());
+}
+
+TEST_F(RepositoryTest, ARemoteConfigurationThatFailsIsReportedAndLeavesAnEmptyLayer) {
+  RemoteConfigService remote;
+  remote.Initialise(client.api, errors);
+  const Recording layer(remote.Configuration());
+  const Recording good(remote.UpdateRemoteConfig());
+  Last().Answer(R"({"clans":1})");
+  const Recording bad(remote.UpdateRemoteConfig());
+  Last().Refuse("busy");
+
+  EXPECT_TRUE(good.is_completed && bad.is_completed);
+  EXPECT_THAT(errors.reports, SizeIs(1));
+  EXPECT_THAT(layer.values, ElementsAre(nullptr, testing::Pointee(Json::Parse(R"({"clans":1})")),
+                                        testing::Pointee(Json::Parse("{}"))));
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
