@@ -47,15 +47,6 @@ bool NoteFailure(const std::exception_ptr& failure) try {
 
 }  // namespace
 
-void ApiProvider::Initialise(const HttpRequestFactory& request_factory, const IJSONService& json_service,
-                             const IDevice& device, const TextTables& texts, const Clock& clock) {
-  request_factory_ = &request_factory;
-  json_service_ = &json_service;
-  texts_ = &texts;
-  clock_ = &clock;
-  client_version_ = device.Facts().app.version;
-}
-
 std::string ApiProvider::SerialiseRequestBody(AnyValue source) const {
   return json_service_->Serialise(source);
 }
@@ -86,7 +77,7 @@ ApiProvider::Exchange ApiProvider::SingleRequest(const Prepare& prepare, const s
   prepare(*request);
   request->uri.insert(0, api_root_);
   if (send_client_headers) {
-    request->headers.Set(HeaderNames::client_version, client_version_);
+    request->headers.Set(HeaderNames::client_version, device_->Facts().app.version);
     request->headers.Set(HeaderNames::display_language, texts_->CurrentLanguageCode());
   }
   Log::InfoFormat("ApiProvider.SingleRequest - {0}", request->uri);
@@ -123,7 +114,8 @@ Observable<AuthToken> ApiProvider::RefreshToken(const AuthToken& token) {
 
 Observable<PlayerLoginResponse> ApiProvider::SendLogin(std::string authentication_token,
                                                        std::optional<Json::Object> attributes) {
-  const PlayerLoginRequest login = {std::move(authentication_token), client_version_, std::move(attributes)};
+  const PlayerLoginRequest login = {std::move(authentication_token), device_->Facts().app.version,
+                                    std::move(attributes)};
   const auto prepare = [body = SerialiseRequestBody(login)](IHttpRequest& request) {
     request.method = "POST";
     request.uri = TamsicEndpoints::players_login;

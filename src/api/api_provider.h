@@ -1,6 +1,7 @@
 #pragma once
 
 #include "api/i_api_provider.h"
+#include "engine/container/need.h"
 
 #include "request_authentication.h"
 
@@ -12,11 +13,8 @@ class IDevice;
 class IJSONService;
 class TextTables;
 
-class ApiProvider final : public IApiProvider, public IDisposable {
+class ApiProvider final : public IApiProvider, public IDisposable, public HasNeeds {
  public:
-  void Initialise(const HttpRequestFactory& request_factory, const IJSONService& json_service, const IDevice& device,
-                  const TextTables& texts, const Clock& clock);
-
   bool IsDebugEnabled() const override { return is_debug_enabled_; }
   const std::string& APIRoot() const override { return api_root_; }
   void SetAPIRoot(std::string root) override { api_root_ = std::move(root); }
@@ -47,11 +45,12 @@ class ApiProvider final : public IApiProvider, public IDisposable {
   AuthToken Accept(const PlayerLoginResponse& answer);
   Observable<AuthToken> RefreshToken(const AuthToken& token);
 
-  const HttpRequestFactory* request_factory_ = nullptr;
-  const IJSONService* json_service_ = nullptr;
-  const TextTables* texts_ = nullptr;
-  const Clock* clock_ = nullptr;
-  std::string client_version_, api_root_, console_endpoint_;
+  Need<const HttpRequestFactory> request_factory_{this};
+  Need<const IJSONService> json_service_{this};
+  Need<const TextTables> texts_{this};
+  Need<const IDevice> device_{this};
+  Need<const Clock> clock_{this};
+  std::string api_root_, console_endpoint_;
   bool is_debug_enabled_ = false;
   RequestAuthentication auth_{[this](const AuthToken& token) { return RefreshToken(token); }};
 };

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "api/i_api_provider.h"
+#include "engine/container/need.h"
 #include "engine/loop/clock.h"
 #include "engine/text/format.h"
 #include "engine/text/percent.h"
@@ -20,13 +21,7 @@ std::string ApiPath(std::string_view pattern, const Ids&... ids) {
 
 // What the groups of endpoints have in common, so that each of their calls is one line. These all go with the session
 // and the headers of the client; without a type, the answer is an acknowledgement.
-class EndpointGroup {
- public:
-  void Initialise(IApiProvider& api, const Clock& clock) {
-    api_ = &api;
-    clock_ = &clock;
-  }
-
+class EndpointGroup : public HasNeeds {
  protected:
   // A record, or none.
   struct Body {
@@ -67,14 +62,14 @@ class EndpointGroup {
 
   // Turns the offsets of an answer into moments as it arrives.
   auto WithTimes() const {
-    return Map([clock = clock_](auto answer) {
-      answer.CalculateTimes(clock->Now());
+    return Map([&clock = *clock_](auto answer) {
+      answer.CalculateTimes(clock.Now());
       return answer;
     });
   }
 
-  IApiProvider* api_ = nullptr;
-  const Clock* clock_ = nullptr;
+  Need<IApiProvider> api_{this};
+  Need<const Clock> clock_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

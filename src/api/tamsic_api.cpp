@@ -21,29 +21,6 @@ struct AdminConfig {
 
 }  // namespace
 
-void TamsicApi::Initialise(IApiProvider& api, const Clock& clock, IGameLogger& logger, const IJSONService& json_service,
-                           const Folders& folders, IItemsApi& items, IGachaApi& gacha, IMatchMakingApi& match_making,
-                           IPlayerApi& player, IStoreApi& store, ILiveEventsApi& live_events,
-                           ICustomisationApi& customisation, IProfilesApi& profiles, IClansApi& clans,
-                           IMessageApi& messages, INotificationsApi& notifications, ITrainingCagesApi& training_cages) {
-  EndpointGroup::Initialise(api, clock);
-  logger_ = &logger;
-  json_service_ = &json_service;
-  folders_ = &folders;
-  items_ = &items;
-  gacha_ = &gacha;
-  match_making_ = &match_making;
-  player_ = &player;
-  store_ = &store;
-  live_events_ = &live_events;
-  customisation_ = &customisation;
-  profiles_ = &profiles;
-  clans_ = &clans;
-  messages_ = &messages;
-  notifications_ = &notifications;
-  training_cages_ = &training_cages;
-}
-
 void TamsicApi::SignRequest(IHttpRequest& request) const try {
   const std::optional<std::string> text = ReadFile(folders_->data / "adminConfig.json");
   if (!text) return logger_->Info("Could not find admin config. Cancelling request signing.");

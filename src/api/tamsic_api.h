@@ -14,12 +14,6 @@ struct Folders;
 
 class TamsicApi final : public ITamsicApi, public EndpointGroup {
  public:
-  void Initialise(IApiProvider& api, const Clock& clock, IGameLogger& logger, const IJSONService& json_service,
-                  const Folders& folders, IItemsApi& items, IGachaApi& gacha, IMatchMakingApi& match_making,
-                  IPlayerApi& player, IStoreApi& store, ILiveEventsApi& live_events, ICustomisationApi& customisation,
-                  IProfilesApi& profiles, IClansApi& clans, IMessageApi& messages, INotificationsApi& notifications,
-                  ITrainingCagesApi& training_cages);
-
   IItemsApi& Items() const override { return *items_; }
   IGachaApi& Gacha() const override { return *gacha_; }
   IMatchMakingApi& MatchMaking() const override { return *match_making_; }
@@ -102,21 +96,21 @@ class TamsicApi final : public ITamsicApi, public EndpointGroup {
   // With the keys that a developer has put on this device, if there are any.
   void SignRequest(IHttpRequest& request) const;
 
-  IGameLogger* logger_ = nullptr;
-  const IJSONService* json_service_ = nullptr;
-  const Folders* folders_ = nullptr;
-  IItemsApi* items_ = nullptr;
-  IGachaApi* gacha_ = nullptr;
-  IMatchMakingApi* match_making_ = nullptr;
-  IPlayerApi* player_ = nullptr;
-  IStoreApi* store_ = nullptr;
-  ILiveEventsApi* live_events_ = nullptr;
-  ICustomisationApi* customisation_ = nullptr;
-  IProfilesApi* profiles_ = nullptr;
-  IClansApi* clans_ = nullptr;
-  IMessageApi* messages_ = nullptr;
-  INotificationsApi* notifications_ = nullptr;
-  ITrainingCagesApi* training_cages_ = nullptr;
+  Need<IGameLogger> logger_{this};
+  Need<const IJSONService> json_service_{this};
+  Need<const Folders> folders_{this};
+  Need<IItemsApi> items_{this};
+  Need<IGachaApi> gacha_{this};
+  Need<IMatchMakingApi> match_making_{this};
+  Need<IPlayerApi> player_{this};
+  Need<IStoreApi> store_{this};
+  Need<ILiveEventsApi> live_events_{this};
+  Need<ICustomisationApi> customisation_{this};
+  Need<IProfilesApi> profiles_{this};
+  Need<IClansApi> clans_{this};
+  Need<IMessageApi> messages_{this};
+  Need<INotificationsApi> notifications_{this};
+  Need<ITrainingCagesApi> training_cages_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

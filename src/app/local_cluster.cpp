@@ -7,12 +7,13 @@
 
 namespace OrvikGames::Tamsic {
 
-void LocalCluster::Initialise(const Folders& folders, const Clock& clock, const GameOptions& options) {
+void LocalCluster::OnInitialise() {
   // The clock outlives every service.
-  const Shared<const ITimeSource> time(Shared<void>(), &clock.Source());
-  server_.emplace(BackendOptions{.state_file = folders.private_files / "localServer.json",
-                                 .time = time,
-                                 .battle_generation = options.legacy_battles ? Generation::First : Generation::Second});
+  const Shared<const ITimeSource> time(Shared<void>(), &clock_->Source());
+  server_.emplace(
+      BackendOptions{.state_file = folders_->private_files / "localServer.json",
+                     .time = time,
+                     .battle_generation = options_->legacy_battles ? Generation::First : Generation::Second});
 }
 
 Observable<Shared<const Json>> LocalCluster::Configuration() {

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/container/need.h"
 #include "foundation/config/i_config_provider.h"
 #include "server/local_server.h"
 
@@ -12,16 +13,19 @@ struct Folders;
 struct GameOptions;
 
 // Runs the local server inside the client, and offers it to the configuration as the cluster "local".
-class LocalCluster final : public IConfigProvider {
+class LocalCluster final : public IConfigProvider, public HasNeeds {
  public:
-  void Initialise(const Folders& folders, const Clock& clock, const GameOptions& options);
-
   int ConfigurationWeight() const override { return 0; }
   Observable<Shared<const Json>> Configuration() override;
 
   LocalServer& GetServer() { return *server_; }
 
  private:
+  void OnInitialise() override;
+
+  Need<const Folders> folders_{this};
+  Need<const Clock> clock_{this};
+  Need<const GameOptions> options_{this};
   std::optional<LocalServer> server_;
 };
 

@@ -50,14 +50,6 @@ void BareBattle::Declare(ComponentRules& rules) {
   rules.Operation("Surrender", &BareBattle::Surrender).Operation("Leave", &BareBattle::Leave);
 }
 
-void BareBattle::Initialise(IBattleService& battles, IGameStateService& game_state, ISceneLoader& scene_loader,
-                            IAudioService& audio) {
-  battles_ = &battles;
-  game_state_ = &game_state;
-  scene_loader_ = &scene_loader;
-  audio_ = &audio;
-}
-
 void BareBattle::Activation() {
   ShowControls(leave_button_.Get(), "BATTLE_NONE");
   Follow(battles_->BattleState());

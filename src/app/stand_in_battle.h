@@ -26,8 +26,6 @@ class BareBattle final : public Component, public IActivationBehaviour {
   static void Describe(Fields<BareBattle>& fields);
   static void Declare(ComponentRules& rules);
 
-  void Initialise(IBattleService& battles, IGameStateService& game_state, ISceneLoader& scene_loader,
-                  IAudioService& audio);
   void Activation() override;
 
  private:
@@ -54,10 +52,10 @@ class BareBattle final : public Component, public IActivationBehaviour {
   void Surrender();
   void Leave();
 
-  IBattleService* battles_ = nullptr;
-  IGameStateService* game_state_ = nullptr;
-  ISceneLoader* scene_loader_ = nullptr;
-  IAudioService* audio_ = nullptr;
+  Need<IBattleService> battles_{this};
+  Need<IGameStateService> game_state_{this};
+  Need<ISceneLoader> scene_loader_{this};
+  Need<IAudioService> audio_{this};
   Ref<SceneObject> enemy_, player_, attacks_, hand_, surrender_button_, leave_button_, reconnecting_;
   Ref<LocalisedText> note_text_;
   // How long each state stays.

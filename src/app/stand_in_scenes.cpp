@@ -102,19 +102,6 @@ void BareMenu::Declare(ComponentRules& rules) {
   rules.Operation("Deploy", &BareMenu::Deploy);
 }
 
-void BareMenu::Initialise(IGameConfig& game_config, GameStateRepository& repository, IGameStateService& game_state,
-                          ISceneLoader& scene_loader, IRoutineRunner& routine_runner,
-                          IRemoteConfigService& remote_config, PollingManager& polling, IMatchMakingApi& match_making) {
-  game_config_ = &game_config;
-  repository_ = &repository;
-  game_state_ = &game_state;
-  scene_loader_ = &scene_loader;
-  routine_runner_ = &routine_runner;
-  remote_config_ = &remote_config;
-  polling_ = &polling;
-  match_making_ = &match_making;
-}
-
 void BareMenu::Activation() {
   Routines().Start(HandProfilesOn());
   remote_config_->UpdateRemoteConfig().Subscribe().AddTo(Lifetime());

@@ -25,12 +25,11 @@ class Text;
 class BareTopBar final : public Component {
  public:
   static void Describe(Fields<BareTopBar>& fields);
-  void Initialise(GameStateRepository& repository) { repository_ = &repository; }
 
  private:
   void OnStart() override;
 
-  GameStateRepository* repository_ = nullptr;
+  Need<GameStateRepository> repository_{this};
   Ref<LocalisedText> name_text_;
   Ref<Text> rank_text_, coins_text_, gems_text_;
 };
@@ -39,7 +38,6 @@ class BareTopBar final : public Component {
 class BareTabBar final : public Component {
  public:
   static void Describe(Fields<BareTabBar>& fields);
-  void Initialise(IConfigService& config) { config_ = &config; }
 
  private:
   struct Configuration;
@@ -48,7 +46,7 @@ class BareTabBar final : public Component {
   void Configure(const Configuration& config);
   void Open(const std::string& screen);
 
-  IConfigService* config_ = nullptr;
+  Need<IConfigService> config_{this};
   Ref<SceneObject> pages_;
   std::string default_screen_;
 };
@@ -58,9 +56,6 @@ class BareMenu final : public Component, public IActivationBehaviour, public ICl
  public:
   static void Describe(Fields<BareMenu>& fields);
   static void Declare(ComponentRules& rules);
-  void Initialise(IGameConfig& game_config, GameStateRepository& repository, IGameStateService& game_state,
-                  ISceneLoader& scene_loader, IRoutineRunner& routine_runner, IRemoteConfigService& remote_config,
-                  PollingManager& polling, IMatchMakingApi& match_making);
 
   void Activation() override;
   Routine Cleanup() override;
@@ -74,14 +69,14 @@ class BareMenu final : public Component, public IActivationBehaviour, public ICl
   void ToggleSfx();
   void Deploy();
 
-  IGameConfig* game_config_ = nullptr;
-  GameStateRepository* repository_ = nullptr;
-  IGameStateService* game_state_ = nullptr;
-  ISceneLoader* scene_loader_ = nullptr;
-  IRoutineRunner* routine_runner_ = nullptr;
-  IRemoteConfigService* remote_config_ = nullptr;
-  PollingManager* polling_ = nullptr;
-  IMatchMakingApi* match_making_ = nullptr;
+  Need<IGameConfig> game_config_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<IGameStateService> game_state_{this};
+  Need<ISceneLoader> scene_loader_{this};
+  Need<IRoutineRunner> routine_runner_{this};
+  Need<IRemoteConfigService> remote_config_{this};
+  Need<PollingManager> polling_{this};
+  Need<IMatchMakingApi> match_making_{this};
 
   Ref<Localise> music_text_, sfx_text_;
   SubscriptionSlot search_;

@@ -8,14 +8,10 @@
 
 namespace OrvikGames::Tamsic::StandIn {
 
-void AccountService::Initialise(IGameConfig& game_config, IApiProvider& api, LocalCluster& local,
-                                const GameOptions& options) {
-  game_config_ = &game_config;
-  api_ = &api;
-  local_ = &local;
-  player_ = options.player.value_or(LocalPlayers::past_tutorial);
-  if (!options.player) return;
-  warning_ = game_config.Loaded().Subscribe([this] {
+void AccountService::OnInitialise() {
+  player_ = options_->player.value_or(LocalPlayers::past_tutorial);
+  if (!options_->player) return;
+  warning_ = game_config_->Loaded().Subscribe([this] {
     if (!IsFirstLaunch()) Log::Warning("--player does nothing in a data folder that was played in; see --data.");
   });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/container/named.h"
+#include "engine/container/need.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/requests/i_error_handler.h"
@@ -46,7 +47,6 @@ inline IErrorHandler* DialogErrorHandler(Named<IErrorHandler, ErrorHandlerType::
 
 class LocalNotificationsService final : public ILocalNotificationsService {
  public:
-  void Inject() {}
   void Initialise() override {}
   std::string NotificationAppOpenedFrom() override { return {}; }
 };
@@ -72,26 +72,26 @@ class NotificationsService final : public INotificationsService {
 };
 
 // Asks nothing. A first launch on the local server finds one of that server's players; any other begins anew.
-class AccountService final : public IAccountService {
+class AccountService final : public IAccountService, public HasNeeds {
  public:
-  void Initialise(IGameConfig& game_config, IApiProvider& api, LocalCluster& local, const GameOptions& options);
   Ref<Scene> ShowAccountRetrieval() override { return {}; }
   void AttemptAutoLogin() override;
   Observable<Unit> AccountRetrievalDone() const override { return Return(Unit()); }
 
  private:
+  void OnInitialise() override;
   bool IsFirstLaunch() const;
 
-  IGameConfig* game_config_ = nullptr;
-  IApiProvider* api_ = nullptr;
-  LocalCluster* local_ = nullptr;
+  Need<IGameConfig> game_config_{this};
+  Need<IApiProvider> api_{this};
+  Need<LocalCluster> local_{this};
+  Need<const GameOptions> options_{this};
   std::string player_;
   Subscription warning_;
 };
 
 class PlatformLoginService final : public IPlatformLoginService {
  public:
-  void Inject() {}
   void Initialise() override {}
   Observable<bool> LoggedIn() const override { return Standing(false); }
   bool AutoLogin() const override { return false; }
@@ -113,7 +113,6 @@ class RewardedAdService final : public IRewardedAdService {
 
 class ConsentService final : public IConsentService {
  public:
-  void Inject() {}
   Observable<Unit> Initialise() override { return Return(Unit()); }
 };
 

@@ -58,12 +58,6 @@ bool AssetCache::ClearOldFiles(const AssetEntries&) {
 
 // --- The downloads
 
-void FileAssetCache::Inject(IJSONService& json_service, IGameLogger& logger, Storage& storage) {
-  json_service_ = &json_service;
-  logger_ = &logger;
-  storage_ = &storage;
-}
-
 void FileAssetCache::Initialise() {
   LoadManifest();
   ValidateCache();
@@ -133,12 +127,6 @@ bool FileAssetCache::KeepOnly(const std::function<bool(const std::string&, const
 }
 
 // --- What comes with the program
-
-void WebRequestAssetCache::Inject(IJSONService& json_service, IGameLogger& logger, IHttpClient& http) {
-  json_service_ = &json_service;
-  logger_ = &logger;
-  http_ = &http;
-}
 
 void WebRequestAssetCache::Initialise() {
   const auto load = [this](const auto& read) {

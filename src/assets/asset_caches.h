@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "assets/i_asset_cache.h"
+#include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
 #include "engine/time/time.h"
 
@@ -57,10 +58,9 @@ class AssetCache : public IAssetCache {
 };
 
 // The downloads. A file counts only while it is as it was when it arrived.
-class FileAssetCache final : public AssetCache {
+class FileAssetCache final : public AssetCache, public HasNeeds {
  public:
   using AssetCache::AssetCache;
-  void Inject(IJSONService& json_service, IGameLogger& logger, Storage& storage);
 
   void Initialise() override;
   bool IsModifiable() const override { return true; }
@@ -75,39 +75,37 @@ class FileAssetCache final : public AssetCache {
   // Deletes and forgets the others. Returns whether there were any.
   bool KeepOnly(const std::function<bool(const std::string& name, const FileManifestEntry& entry)>& stays);
 
-  IJSONService* json_service_ = nullptr;
-  IGameLogger* logger_ = nullptr;
-  Storage* storage_ = nullptr;
+  Need<IJSONService> json_service_{this};
+  Need<IGameLogger> logger_{this};
+  Need<Storage> storage_{this};
   Subscriptions saves_;
 };
 
 // The files that come with the program. In a folder that has an address in place of a path, they are known only a few
 // frames after the start.
-class WebRequestAssetCache final : public AssetCache {
+class WebRequestAssetCache final : public AssetCache, public HasNeeds {
  public:
   using AssetCache::AssetCache;
-  void Inject(IJSONService& json_service, IGameLogger& logger, IHttpClient& http);
 
   void Initialise() override;
 
  private:
-  IJSONService* json_service_ = nullptr;
-  IGameLogger* logger_ = nullptr;
-  IHttpClient* http_ = nullptr;
+  Need<IJSONService> json_service_{this};
+  Need<IGameLogger> logger_{this};
+  Need<IHttpClient> http_{this};
   Subscription request_;
 };
 
 // A plain folder, such as that of an artist, whose files stand for every version.
-class LocalAssetCache final : public AssetCache {
+class LocalAssetCache final : public AssetCache, public HasNeeds {
  public:
   using AssetCache::AssetCache;
-  void Inject(IGameLogger& logger) { logger_ = &logger; }
 
   void Initialise() override;
   bool IsOverride() const override { return true; }
 
  private:
-  IGameLogger* logger_ = nullptr;
+  Need<IGameLogger> logger_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -41,15 +41,6 @@ AssetRequestError Explain(const HttpError& error, const EntityTag& etag) {
 
 }  // namespace
 
-void AssetDownloadService::Inject(IGameConfig& game_config, IJSONService& json_service, IErrorService& errors,
-                                  IGameLogger& logger, IHttpClient& http) {
-  game_config_ = &game_config;
-  json_service_ = &json_service;
-  errors_ = &errors;
-  logger_ = &logger;
-  http_ = &http;
-}
-
 void AssetDownloadService::Initialise(std::vector<Shared<IAssetCache>> asset_caches, IConfigService& config_service) {
   asset_caches_ = std::move(asset_caches);
   config_service_ = &config_service;

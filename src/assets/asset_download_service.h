@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "assets/i_asset_download_service.h"
+#include "engine/container/need.h"
 #include "engine/net/http.h"
 #include "engine/reactive/subject.h"
 #include "engine/routines/routine_runner.h"
@@ -21,11 +22,8 @@ class IJSONService;
 
 // Fetches the manifest, and then at once the files that it requires. Any other is fetched when somebody asks for it.
 // Of each sort, one download runs at a time.
-class AssetDownloadService final : public IAssetDownloadService, public IDisposable {
+class AssetDownloadService final : public IAssetDownloadService, public IDisposable, public HasNeeds {
  public:
-  void Inject(IGameConfig& game_config, IJSONService& json_service, IErrorService& errors, IGameLogger& logger,
-              IHttpClient& http);
-
   void Initialise(std::vector<Shared<IAssetCache>> asset_caches, IConfigService& config_service) override;
   Observable<Unit> CheckForRequiredUpdates() override;
   Observable<CachedFileInfo> GetCachedFileInfo(const std::string& filename) override;
@@ -60,11 +58,11 @@ class AssetDownloadService final : public IAssetDownloadService, public IDisposa
 
   CachedFileInfo GetFileInfo(const std::string& filename);
 
-  IGameConfig* game_config_ = nullptr;
-  IJSONService* json_service_ = nullptr;
-  IErrorService* errors_ = nullptr;
-  IGameLogger* logger_ = nullptr;
-  IHttpClient* http_ = nullptr;
+  Need<IGameConfig> game_config_{this};
+  Need<IJSONService> json_service_{this};
+  Need<IErrorService> errors_{this};
+  Need<IGameLogger> logger_{this};
+  Need<IHttpClient> http_{this};
   IConfigService* config_service_ = nullptr;
 
   const ImageSuffixes suffixes_;

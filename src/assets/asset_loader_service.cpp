@@ -55,14 +55,11 @@ Observable<Shared<const T>> GetAsset(const std::string& asset_id, AssetType type
 
 }  // namespace
 
-void AssetLoaderService::Initialise(const AssetLoaderOptions& options, IAssetDownloadService& downloads,
-                                    IGameLogger& logger, IHttpClient& http, Workers& workers) {
-  options_ = &options;
-  logger_ = &logger;
-  reader_.emplace(http, workers);
+void AssetLoaderService::OnInitialise() {
+  reader_.emplace(*http_, *workers_);
 
-  const auto container = [&](AssetLoadRequestContainer::Kind kind) {
-    return std::make_shared<AssetLoadRequestContainer>(std::move(kind), downloads, logger);
+  const auto container = [this](AssetLoadRequestContainer::Kind kind) {
+    return std::make_shared<AssetLoadRequestContainer>(std::move(kind), *downloads_, *logger_);
   };
   const auto by = [this](auto load) {
     return [this, load](const std::string& path, const std::string& id, const Shared<const Asset>&) {

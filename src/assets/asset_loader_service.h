@@ -5,6 +5,7 @@
 
 #include "assets/asset_loader_options.h"
 #include "assets/i_base_asset_loader_service.h"
+#include "engine/container/need.h"
 
 #include "asset_load_request_container.h"
 #include "asset_reader.h"
@@ -12,11 +13,8 @@
 namespace OrvikGames::Tamsic {
 
 // Turns ids into the names of files, and files into assets.
-class AssetLoaderService final : public IBaseAssetLoaderService, public IDisposable {
+class AssetLoaderService final : public IBaseAssetLoaderService, public IDisposable, public HasNeeds {
  public:
-  void Initialise(const AssetLoaderOptions& options, IAssetDownloadService& downloads, IGameLogger& logger,
-                  IHttpClient& http, Workers& workers);
-
   Observable<Shared<const Sprite>> GetSprite(const std::string& asset_id, AssetType type) override;
   Observable<Shared<const Mesh>> GetMesh(const std::string& asset_id, AssetType type) override;
   Observable<Shared<const Texture>> GetTexture(const std::string& asset_id, AssetType type) override;
@@ -27,6 +25,7 @@ class AssetLoaderService final : public IBaseAssetLoaderService, public IDisposa
   void Dispose() override;
 
  private:
+  void OnInitialise() override;
   // Each of these logs what goes wrong, and then yields no asset.
   Observable<LoadedAsset> LoadTexture(const std::string& path, const std::string& id);
   Observable<LoadedAsset> LoadSprite(const std::string& path, const std::string& id);
@@ -36,8 +35,11 @@ class AssetLoaderService final : public IBaseAssetLoaderService, public IDisposa
   Observable<LoadedAsset> LoadTextAsset(const std::string& path, const std::string& id);
   Observable<LoadedAsset> Failure(std::string_view format, std::string_view problem, const std::string& id);
 
-  const AssetLoaderOptions* options_ = nullptr;
-  IGameLogger* logger_ = nullptr;
+  Need<const AssetLoaderOptions> options_{this};
+  Need<IAssetDownloadService> downloads_{this};
+  Need<IGameLogger> logger_{this};
+  Need<IHttpClient> http_{this};
+  Need<Workers> workers_{this};
   std::optional<AssetReader> reader_;
   Shared<AssetLoadRequestContainer> sprite_image_requests_, mesh_requests_, texture_requests_, text_asset_requests_,
       material_texture_requests_;

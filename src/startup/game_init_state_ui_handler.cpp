@@ -16,14 +16,6 @@ void GameInitStateUiHandler::Describe(Fields<GameInitStateUiHandler>& fields) {
   fields("statusText", &GameInitStateUiHandler::status_text_)("versionText", &GameInitStateUiHandler::version_text_);
 }
 
-void GameInitStateUiHandler::Initialise(IGameInitialiser& initialiser, ILocalisationHelper& localisation,
-                                        GameStateRepository& repository, const IDevice& device) {
-  initialiser_ = &initialiser;
-  localisation_ = &localisation;
-  repository_ = &repository;
-  game_version_ = device.Facts().app.version;
-}
-
 Routine GameInitStateUiHandler::PreActivation() {
   if (status_text_) ShowStatus();
   if (version_text_) ShowVersions();
@@ -39,7 +31,7 @@ void GameInitStateUiHandler::ShowStatus() {
 
 void GameInitStateUiHandler::ShowVersions() {
   // At once, since it matters most when no server answers.
-  localisation_->SetLocalisedParams(*version_text_, {{"GameVersion", game_version_}});
+  localisation_->SetLocalisedParams(*version_text_, {{"GameVersion", device_->Facts().app.version}});
   const auto show = [this](const Shared<const ServerInfo>& server) {
     localisation_->SetLocalisedParams(*version_text_,
                                       {{"ServerVersion", server->version}, {"Cluster", server->cluster}});

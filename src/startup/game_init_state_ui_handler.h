@@ -14,8 +14,6 @@ class Text;
 class GameInitStateUiHandler final : public Component, public IPreActivationBehaviour {
  public:
   static void Describe(Fields<GameInitStateUiHandler>& fields);
-  void Initialise(IGameInitialiser& initialiser, ILocalisationHelper& localisation, GameStateRepository& repository,
-                  const IDevice& device);
 
   Routine PreActivation() override;
 
@@ -23,10 +21,10 @@ class GameInitStateUiHandler final : public Component, public IPreActivationBeha
   void ShowStatus();
   void ShowVersions();
 
-  IGameInitialiser* initialiser_ = nullptr;
-  ILocalisationHelper* localisation_ = nullptr;
-  GameStateRepository* repository_ = nullptr;
-  std::string game_version_;
+  Need<IGameInitialiser> initialiser_{this};
+  Need<ILocalisationHelper> localisation_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<const IDevice> device_{this};
 
   Ref<Text> status_text_, version_text_;
 };

@@ -36,21 +36,6 @@ void RequireMatch(const FindMatchResponse& match) {
 
 }  // namespace
 
-void GameInitialisationManager::Initialise(IGameInitialiser& initialiser, IGameStateService& game_state,
-                                           IConfigService& config, IMatchMakingApi& match_making,
-                                           IBattleReconnectService& battle_reconnect, ISceneLoader& scene_loader,
-                                           IRoutineRunner& routine_runner, IMetricsService& metrics, Scenes& scenes) {
-  initialiser_ = &initialiser;
-  game_state_ = &game_state;
-  config_ = &config;
-  match_making_ = &match_making;
-  battle_reconnect_ = &battle_reconnect;
-  scene_loader_ = &scene_loader;
-  routine_runner_ = &routine_runner;
-  metrics_ = &metrics;
-  scenes_ = &scenes;
-}
-
 void GameInitialisationManager::Activation() {
   // Most launches end there, and the answers take a while.
   scenes_->Prepare(MainSceneNames::frontend).AddTo(Lifetime());

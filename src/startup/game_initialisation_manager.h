@@ -18,10 +18,6 @@ class Scenes;
 // Runs the start from the scene "GameInit", and then sends the player where the configuration says.
 class GameInitialisationManager final : public Component, public IActivationBehaviour {
  public:
-  void Initialise(IGameInitialiser& initialiser, IGameStateService& game_state, IConfigService& config,
-                  IMatchMakingApi& match_making, IBattleReconnectService& battle_reconnect, ISceneLoader& scene_loader,
-                  IRoutineRunner& routine_runner, IMetricsService& metrics, Scenes& scenes);
-
   void Activation() override;
 
  private:
@@ -29,15 +25,15 @@ class GameInitialisationManager final : public Component, public IActivationBeha
   // The first one of a new player.
   void StartBattle();
 
-  IGameInitialiser* initialiser_ = nullptr;
-  IGameStateService* game_state_ = nullptr;
-  IConfigService* config_ = nullptr;
-  IMatchMakingApi* match_making_ = nullptr;
-  IBattleReconnectService* battle_reconnect_ = nullptr;
-  ISceneLoader* scene_loader_ = nullptr;
-  IRoutineRunner* routine_runner_ = nullptr;
-  IMetricsService* metrics_ = nullptr;
-  Scenes* scenes_ = nullptr;
+  Need<IGameInitialiser> initialiser_{this};
+  Need<IGameStateService> game_state_{this};
+  Need<IConfigService> config_{this};
+  Need<IMatchMakingApi> match_making_{this};
+  Need<IBattleReconnectService> battle_reconnect_{this};
+  Need<ISceneLoader> scene_loader_{this};
+  Need<IRoutineRunner> routine_runner_{this};
+  Need<IMetricsService> metrics_{this};
+  Need<Scenes> scenes_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -48,38 +48,6 @@ Observable<Unit> Done() {
 
 }  // namespace
 
-void GameInitialiserService::Initialise(
-    Container& container, IApiProvider& provider, ITamsicApi& api, IErrorService& errors,
-    IRemoteConfigService& remote_config, GameStateRepository& repository, IGameLogger& logger, IGameConfig& game_config,
-    IConfigService& config, IConsentService& consent, IRoutineRunner& routine_runner,
-    IBundleLoaderService& bundle_loader, ILocalisationHelper& localisation, IAssetDownloadService& asset_download,
-    IPlayerProfileCache& profile_cache, IPlatformLoginService* platform_login, IAccountService& accounts,
-    ILocalNotificationsService& local_notifications, IPlayerChangesService& player_changes,
-    IBattleReconnectService& battle_reconnect, Scenes& scenes, const IDevice& device) {
-  provider_ = &provider;
-  api_ = &api;
-  errors_ = &errors;
-  remote_config_ = &remote_config;
-  repository_ = &repository;
-  logger_ = &logger;
-  game_config_ = &game_config;
-  config_ = &config;
-  consent_ = &consent;
-  routine_runner_ = &routine_runner;
-  bundle_loader_ = &bundle_loader;
-  localisation_ = &localisation;
-  asset_download_ = &asset_download;
-  profile_cache_ = &profile_cache;
-  platform_login_ = platform_login;
-  accounts_ = &accounts;
-  local_notifications_ = &local_notifications;
-  player_changes_ = &player_changes;
-  battle_reconnect_ = &battle_reconnect;
-  scenes_ = &scenes;
-  device_ = &device;
-  container.Inject(login_);
-}
-
 Observable<Unit> GameInitialiserService::InitialiseGame(bool block_all) {
   const Step settings = Once(Defer([this] { return game_config_->Load(); }));
   const Step cluster = Once(After(settings, &Self::InitialiseCluster));

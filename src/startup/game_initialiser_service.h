@@ -4,6 +4,7 @@
 #include <optional>
 #include <string_view>
 
+#include "engine/container/container.h"
 #include "engine/reactive/subject.h"
 #include "engine/routines/routine.h"
 #include "foundation/types/init_flags.h"
@@ -29,23 +30,16 @@ class IRoutineRunner;
 class Scenes;
 
 // The start is a graph of steps, each a stream that yields once. All that do not wait for each other run side by side.
-class GameInitialiserService final : public IGameInitialiser, public IDisposable {
+class GameInitialiserService final : public IGameInitialiser, public IDisposable, public HasNeeds {
  public:
-  void Initialise(Container& container, IApiProvider& provider, ITamsicApi& api, IErrorService& errors,
-                  IRemoteConfigService& remote_config, GameStateRepository& repository, IGameLogger& logger,
-                  IGameConfig& game_config, IConfigService& config, IConsentService& consent,
-                  IRoutineRunner& routine_runner, IBundleLoaderService& bundle_loader,
-                  ILocalisationHelper& localisation, IAssetDownloadService& asset_download,
-                  IPlayerProfileCache& profile_cache, IPlatformLoginService* platform_login, IAccountService& accounts,
-                  ILocalNotificationsService& local_notifications, IPlayerChangesService& player_changes,
-                  IBattleReconnectService& battle_reconnect, Scenes& scenes, const IDevice& device);
-
   Observable<GameInitialisationState> InitialisationContext() const override { return initialisation_context_; }
   Observable<Unit> InitialiseGame(bool block_all) override;
 
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
+  void OnInitialise() override { container_->Inject(login_); }
+
   using Step = Observable<Unit>;
   // Does the work of a step, or begins it.
   using Work = Step (GameInitialiserService::*)();
@@ -97,27 +91,28 @@ class GameInitialiserService final : public IGameInitialiser, public IDisposable
   Step DebugDelay(InitFlags stage) const;
   void ProgressStep(std::string step_string_id);
 
-  IApiProvider* provider_ = nullptr;
-  ITamsicApi* api_ = nullptr;
-  IErrorService* errors_ = nullptr;
-  IRemoteConfigService* remote_config_ = nullptr;
-  GameStateRepository* repository_ = nullptr;
-  IGameLogger* logger_ = nullptr;
-  IGameConfig* game_config_ = nullptr;
-  IConfigService* config_ = nullptr;
-  IConsentService* consent_ = nullptr;
-  IRoutineRunner* routine_runner_ = nullptr;
-  IBundleLoaderService* bundle_loader_ = nullptr;
-  ILocalisationHelper* localisation_ = nullptr;
-  IAssetDownloadService* asset_download_ = nullptr;
-  IPlayerProfileCache* profile_cache_ = nullptr;
-  IPlatformLoginService* platform_login_ = nullptr;
-  IAccountService* accounts_ = nullptr;
-  ILocalNotificationsService* local_notifications_ = nullptr;
-  IPlayerChangesService* player_changes_ = nullptr;
-  IBattleReconnectService* battle_reconnect_ = nullptr;
-  Scenes* scenes_ = nullptr;
-  const IDevice* device_ = nullptr;
+  Need<Container> container_{this};
+  Need<IApiProvider> provider_{this};
+  Need<ITamsicApi> api_{this};
+  Need<IErrorService> errors_{this};
+  Need<IRemoteConfigService> remote_config_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<IGameLogger> logger_{this};
+  Need<IGameConfig> game_config_{this};
+  Need<IConfigService> config_{this};
+  Need<IConsentService> consent_{this};
+  Need<IRoutineRunner> routine_runner_{this};
+  Need<IBundleLoaderService> bundle_loader_{this};
+  Need<ILocalisationHelper> localisation_{this};
+  Need<IAssetDownloadService> asset_download_{this};
+  Need<IPlayerProfileCache> profile_cache_{this};
+  OptionalNeed<IPlatformLoginService> platform_login_{this};
+  Need<IAccountService> accounts_{this};
+  Need<ILocalNotificationsService> local_notifications_{this};
+  Need<IPlayerChangesService> player_changes_{this};
+  Need<IBattleReconnectService> battle_reconnect_{this};
+  Need<Scenes> scenes_{this};
+  Need<const IDevice> device_{this};
 
   PlayerLogin login_;
   Subject<GameInitialisationState> initialisation_context_;

@@ -11,15 +11,8 @@
 
 namespace OrvikGames::Tamsic {
 
-void GameRunner::Initialise(IGameLogger& logger, IGameStateService& game_state, ISceneLoader& scene_loader,
-                            IAudioService& audio, IErrorService& errors, IMetricsService& metrics) {
-  errors.AddContextLog("GameRunner::initialise");
-  logger_ = &logger;
-  game_state_ = &game_state;
-  scene_loader_ = &scene_loader;
-  audio_ = &audio;
-  errors_ = &errors;
-  metrics_ = &metrics;
+void GameRunner::OnInitialise() {
+  errors_->AddContextLog("GameRunner::initialise");
 
   using enum HighLevelGameState;
   const auto note = [this](std::string_view step) { return [this, step] { errors_->AddContextLog(step); }; };
@@ -34,9 +27,9 @@ void GameRunner::Initialise(IGameLogger& logger, IGameStateService& game_state, 
     battle_start_options_ = options;
     fsm_->ChangeTo(Battle);
   };
-  game_state.StartFrontendRequests().Subscribe([this] { fsm_->ChangeTo(Frontend); }).AddTo(Lifetime());
-  game_state.StartBattleRequests().Subscribe(start_battle).AddTo(Lifetime());
-  game_state.StartBattleReconnectRequests().Subscribe([this] { fsm_->ChangeTo(BattleReconnect); }).AddTo(Lifetime());
+  game_state_->StartFrontendRequests().Subscribe([this] { fsm_->ChangeTo(Frontend); }).AddTo(Lifetime());
+  game_state_->StartBattleRequests().Subscribe(start_battle).AddTo(Lifetime());
+  game_state_->StartBattleReconnectRequests().Subscribe([this] { fsm_->ChangeTo(BattleReconnect); }).AddTo(Lifetime());
 }
 
 void GameRunner::OnStart() {

@@ -19,13 +19,11 @@ class ISceneLoader;
 // Carries out the requests of the game state service: one state, and its main scene, at a time.
 class GameRunner final : public Component {
  public:
-  void Initialise(IGameLogger& logger, IGameStateService& game_state, ISceneLoader& scene_loader, IAudioService& audio,
-                  IErrorService& errors, IMetricsService& metrics);
-
   // Yields and completes when the first state has been requested.
   Observable<Unit> InitReady() const { return init_ready_; }
 
  private:
+  void OnInitialise() override;
   void OnStart() override;
   Routine EnterInitialState();
 
@@ -35,12 +33,12 @@ class GameRunner final : public Component {
   void ExitBattle();
   Routine EnterBattleReconnect();
 
-  IGameLogger* logger_ = nullptr;
-  IGameStateService* game_state_ = nullptr;
-  ISceneLoader* scene_loader_ = nullptr;
-  IAudioService* audio_ = nullptr;
-  IErrorService* errors_ = nullptr;
-  IMetricsService* metrics_ = nullptr;
+  Need<IGameLogger> logger_{this};
+  Need<IGameStateService> game_state_{this};
+  Need<ISceneLoader> scene_loader_{this};
+  Need<IAudioService> audio_{this};
+  Need<IErrorService> errors_{this};
+  Need<IMetricsService> metrics_{this};
 
   // Of the latest request.
   Shared<BattleStartOptions> battle_start_options_;

@@ -10,15 +10,6 @@
 
 namespace OrvikGames::Tamsic {
 
-void LifecycleTracking::Initialise(ILocalNotificationsService& local_notifications, IGameLogger& logger,
-                                   IGameConfig& game_config, ITamsicApi* api, const Clock& clock) {
-  local_notifications_ = &local_notifications;
-  logger_ = &logger;
-  game_config_ = &game_config;
-  api_ = api;
-  clock_ = &clock;
-}
-
 void LifecycleTracking::OnPause(bool paused) {
   waiting_for_settings_.Clear();
   if (paused) return ToBackground();

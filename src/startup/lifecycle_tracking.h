@@ -13,10 +13,6 @@ class ITamsicApi;
 // Tells the backend each time that the player is back, and after how long. A start counts as coming back, and the end
 // of a run as leaving.
 class LifecycleTracking final : public Component {
- public:
-  void Initialise(ILocalNotificationsService& local_notifications, IGameLogger& logger, IGameConfig& game_config,
-                  ITamsicApi* api, const Clock& clock);
-
  private:
   void OnStart() override { OnPause(false); }
   void OnDestroy() override { OnPause(true); }
@@ -25,11 +21,11 @@ class LifecycleTracking final : public Component {
   void ToBackground();
   void ToForeground();
 
-  ILocalNotificationsService* local_notifications_ = nullptr;
-  IGameLogger* logger_ = nullptr;
-  IGameConfig* game_config_ = nullptr;
-  ITamsicApi* api_ = nullptr;
-  const Clock* clock_ = nullptr;
+  Need<ILocalNotificationsService> local_notifications_{this};
+  Need<IGameLogger> logger_{this};
+  Need<IGameConfig> game_config_{this};
+  OptionalNeed<ITamsicApi> api_{this};
+  Need<const Clock> clock_{this};
   SubscriptionSlot waiting_for_settings_;
 };
 

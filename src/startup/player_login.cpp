@@ -26,20 +26,6 @@ std::optional<std::string> CodeOfRefusal(const std::exception_ptr& error) try {
 
 }  // namespace
 
-void PlayerLogin::Initialise(IApiProvider& provider, ITamsicApi& api, IGameConfig& game_config, IConfigService& config,
-                             GameStateRepository& repository, IZentarSdkService& zentar_sdk, IErrorService& errors,
-                             IGameLogger& logger, Engine& engine) {
-  provider_ = &provider;
-  api_ = &api;
-  game_config_ = &game_config;
-  config_ = &config;
-  repository_ = &repository;
-  zentar_sdk_ = &zentar_sdk;
-  errors_ = &errors;
-  logger_ = &logger;
-  engine_ = &engine;
-}
-
 Observable<Unit> PlayerLogin::EnsureRestorationToken() {
   logger_->Info("Init::Creating restore token.");
   if (!game_config_->Current().restoration_token.empty()) return Return(Unit());

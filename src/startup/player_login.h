@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <exception>
 
+#include "engine/container/need.h"
 #include "engine/reactive/observable.h"
 
 namespace OrvikGames::Tamsic {
@@ -20,12 +21,8 @@ class IZentarSdkService;
 struct PlayerLoginResponse;
 
 // Opens the session of a launch, with the accounts that are stored on this device.
-class PlayerLogin final {
+class PlayerLogin final : public HasNeeds {
  public:
-  void Initialise(IApiProvider& provider, ITamsicApi& api, IGameConfig& game_config, IConfigService& config,
-                  GameStateRepository& repository, IZentarSdkService& zentar_sdk, IErrorService& errors,
-                  IGameLogger& logger, Engine& engine);
-
   // The token by which the accounts of this device can be found again.
   Observable<Unit> EnsureRestorationToken();
 
@@ -40,15 +37,15 @@ class PlayerLogin final {
   Observable<Unit> Forget(std::size_t index);
   Observable<Unit> Accept(std::size_t index, const PlayerLoginResponse& answer, bool wants_debug);
 
-  IApiProvider* provider_ = nullptr;
-  ITamsicApi* api_ = nullptr;
-  IGameConfig* game_config_ = nullptr;
-  IConfigService* config_ = nullptr;
-  GameStateRepository* repository_ = nullptr;
-  IZentarSdkService* zentar_sdk_ = nullptr;
-  IErrorService* errors_ = nullptr;
-  IGameLogger* logger_ = nullptr;
-  Engine* engine_ = nullptr;
+  Need<IApiProvider> provider_{this};
+  Need<ITamsicApi> api_{this};
+  Need<IGameConfig> game_config_{this};
+  Need<IConfigService> config_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<IZentarSdkService> zentar_sdk_{this};
+  Need<IErrorService> errors_{this};
+  Need<IGameLogger> logger_{this};
+  Need<Engine> engine_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -14,17 +14,6 @@
 
 namespace OrvikGames::Tamsic {
 
-void PlayerProfileCache::Initialise(ITamsicApi& api, GameStateRepository& repository, IGameLogger& logger,
-                                    IGameConfig& game_config, IZentarSdkService& zentar_sdk,
-                                    IRewardedAdService& rewarded_ads) {
-  api_ = &api;
-  repository_ = &repository;
-  logger_ = &logger;
-  game_config_ = &game_config;
-  zentar_sdk_ = &zentar_sdk;
-  rewarded_ads_ = &rewarded_ads;
-}
-
 Observable<Shared<PlayerProfile>> PlayerProfileCache::FetchPlayerProfile() {
   logger_->Info("PlayerProfileCache::Fetching player profile.");
   return repository_->FetchPlayerProfile() | WithDebugInitDelay(*game_config_, InitFlags::ServerProfile) |

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/container/need.h"
+
 #include "game/state/i_player_profile_cache.h"
 
 namespace OrvikGames::Tamsic {
@@ -11,11 +13,8 @@ class IRewardedAdService;
 class ITamsicApi;
 class IZentarSdkService;
 
-class PlayerProfileCache final : public IPlayerProfileCache, public IDisposable {
+class PlayerProfileCache final : public IPlayerProfileCache, public IDisposable, public HasNeeds {
  public:
-  void Initialise(ITamsicApi& api, GameStateRepository& repository, IGameLogger& logger, IGameConfig& game_config,
-                  IZentarSdkService& zentar_sdk, IRewardedAdService& rewarded_ads);
-
   Observable<Shared<PlayerProfile>> FetchPlayerProfile() override;
   void InitialiseServices(const PlayerProfile& profile, bool refresh) override;
 
@@ -24,12 +23,12 @@ class PlayerProfileCache final : public IPlayerProfileCache, public IDisposable 
  private:
   void StartAds(const PlayerProfile& profile);
 
-  ITamsicApi* api_ = nullptr;
-  GameStateRepository* repository_ = nullptr;
-  IGameLogger* logger_ = nullptr;
-  IGameConfig* game_config_ = nullptr;
-  IZentarSdkService* zentar_sdk_ = nullptr;
-  IRewardedAdService* rewarded_ads_ = nullptr;
+  Need<ITamsicApi> api_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<IGameLogger> logger_{this};
+  Need<IGameConfig> game_config_{this};
+  Need<IZentarSdkService> zentar_sdk_{this};
+  Need<IRewardedAdService> rewarded_ads_{this};
 
   bool services_initialised_ = false;
   SubscriptionSlot starting_ads_;

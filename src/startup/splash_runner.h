@@ -10,13 +10,11 @@ class Scenes;
 // The first thing that runs. It brings up "Entry", and takes its own scene away once the game has begun.
 class SplashRunner final : public Component {
  public:
-  void Initialise(Scenes& scenes) { scenes_ = &scenes; }
-
  private:
   void OnStart() override;
   Routine Run();
 
-  Scenes* scenes_ = nullptr;
+  Need<Scenes> scenes_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

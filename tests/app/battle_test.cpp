@@ -105,10 +105,9 @@ TEST_P(PlayedBattleTest, ARefusedJoinLeadsToTheMenuWithTheReason) {
 }
 
 struct BattleCheats final : Component, IDevPanel {
-  void Initialise(IBattleService& service) { battles = &service; }
   void OnGui(DevGui& gui) override { BattleService::CheatUI(*battles, gui); }
 
-  IBattleService* battles = nullptr;
+  Need<IBattleService> battles{this};
 };
 
 TEST_P(PlayedBattleTest, DevelopersHaveAPanelForTheConnection) {

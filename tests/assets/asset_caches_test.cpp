@@ -5,6 +5,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/storage.h"
 #include "foundation/files/json_service.h"
+#include "support/container_of.h"
 #include "support/frames.h"
 #include "support/log_book.h"
 #include "support/temporary_folder.h"
@@ -25,7 +26,7 @@ class AssetCacheTest : public testing::Test {
 
   void Restart() {
     cache_.emplace(folder_);
-    cache_->Inject(json_, log_, storage_);
+    ContainerOf<IJSONService, IGameLogger, Storage>(json_, log_, storage_).Inject(*cache_);
     cache_->Initialise();
   }
 
@@ -115,7 +116,7 @@ TEST_F(AssetCacheTest, APackageIsReadAtOnceFromAPathAndALittleLaterFromAnAddress
   HttpClient http;
   const auto open = [&](const std::string& location) {
     const auto package = std::make_shared<WebRequestAssetCache>(location);
-    package->Inject(json_, log_, http);
+    ContainerOf<IJSONService, IGameLogger, IHttpClient>(json_, log_, http).Inject(*package);
     package->Initialise();
     return package;
   };
@@ -135,7 +136,7 @@ TEST_F(AssetCacheTest, APackageIsReadAtOnceFromAPathAndALittleLaterFromAnAddress
 TEST_F(AssetCacheTest, TheFilesOfAPlainFolderStandForEveryVersion) {
   WriteFile(folder_ / "cards/a.png", "");
   LocalAssetCache local(folder_);
-  local.Inject(log_);
+  ContainerOf<IGameLogger>(log_).Inject(local);
   local.Initialise();
   EXPECT_TRUE(local.FileExists("cards/a.png", "any"));
   EXPECT_FALSE(local.FileExists("cards/b.png", std::nullopt));

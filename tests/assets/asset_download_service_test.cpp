@@ -9,6 +9,7 @@
 #include "engine/time/manual_time.h"
 #include "foundation/config/config_service.h"
 #include "foundation/files/json_service.h"
+#include "support/container_of.h"
 #include "support/error_desk.h"
 #include "support/fake_http.h"
 #include "support/log_book.h"
@@ -31,11 +32,13 @@ class AssetDownloadTest : public testing::Test {
     Configure(R"({"defaultCluster":"a","clusters":{"a":{"updatesUrl":"http://a"},"b":{"updatesUrl":"http://b"}}})");
     WriteFile(home_.Path() / "package/Manifest.json", R"({"FileEntries":{"packaged.png":{"Etag":"1"}}})");
     const auto package = std::make_shared<WebRequestAssetCache>(home_.Path() / "package");
-    package->Inject(json_, log_, http_);
+    Container services = ContainerOf<IGameConfig, IJSONService, IErrorService, IGameLogger, IHttpClient, Storage>(
+        settings_, json_, errors_, log_, http_, storage_);
+    services.Inject(*package);
     package->Initialise();
-    cache_->Inject(json_, log_, storage_);
+    services.Inject(*cache_);
     cache_->Initialise();
-    service_.Inject(settings_, json_, errors_, log_, http_);
+    services.Inject(service_);
     service_.Initialise({cache_, package}, config_);
     log_.Take();
   }

@@ -37,7 +37,6 @@ inline std::string KtxOf(std::uint32_t format, std::uint32_t width, std::uint32_
 // Files arrive when the test says so.
 class FakeDownloads final : public IAssetDownloadService {
  public:
-  void Inject() {}
   void Initialise(std::vector<Shared<IAssetCache>>, IConfigService&) override {}
   Observable<Unit> CheckForRequiredUpdates() override { return Return(Unit()); }
   Observable<CachedFileInfo> GetCachedFileInfo(const std::string& filename) override { return files[filename]; }

@@ -1,6 +1,7 @@
 #include "assets/asset_loader_service.h"
 
 #include "engine/loop/main_loop.h"
+#include "support/container_of.h"
 #include "support/fake_http.h"
 #include "support/frames.h"
 #include "support/log_book.h"
@@ -26,7 +27,9 @@ class AssetLoaderTest : public testing::Test {
     tinted->colour = {1, 0, 0};
     options_.sprite_configs = {{AssetType::ClanIcon, "icons/{0}.png", placeholder_}};
     options_.texture_material_asset_configs = {{AssetType::CharacterTexture, "{0}.ktx", tinted}};
-    loader_.Initialise(options_, downloads_, log_, http_, workers_);
+    ContainerOf<const AssetLoaderOptions, IAssetDownloadService, IGameLogger, IHttpClient, Workers>(
+        options_, downloads_, log_, http_, workers_)
+        .Inject(loader_);
   }
 
   Observable<Shared<const Sprite>> Icon(const std::string& id) { return loader_.GetSprite(id, AssetType::ClanIcon); }

@@ -3,6 +3,7 @@
 #include "foundation/helpers/platform_store_services.h"
 #include "frontend/menu/i_local_notifications_service.h"
 #include "support/api_client.h"
+#include "support/container_of.h"
 #include "support/fake_http.h"
 #include "support/log_book.h"
 #include "support/memory_game_config.h"
@@ -97,7 +98,7 @@ TEST(PlatformStoreService, OpensAnAddressThatTheLinkOpenerAccepts) {
   std::string opened;
   const LinkOpener links([&](const std::string& address) { opened = address; });
   PlatformStoreServiceGoogle store;
-  store.Initialise(links);
+  ContainerOf<const LinkOpener>(links).Inject(store);
   store.OpenMarketplaceForReview();
   EXPECT_EQ(opened, "market://details?id=games.orvik.tamsic.android");
 }

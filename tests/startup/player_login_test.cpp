@@ -28,8 +28,9 @@ class PlayerLoginTest : public StageTest {
   PlayerLoginTest() {
     Show("");
     GameState& state = state_.emplace();
-    login_.Initialise(state.client.provider, state.client.api, settings_, state.config, state.repository,
-                      state.publisher, state.errors, state.client.log, Get<Engine>());
+    state.Bind<IGameConfig>(settings_);
+    state.Bind(Get<Engine>());
+    state.services.Inject(login_);
   }
 
   void TearDown() override {

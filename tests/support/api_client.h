@@ -29,15 +29,13 @@
 
 namespace OrvikGames::Tamsic {
 
-// The client of the backend with all its groups, on top of what the engine binds and a logger.
-void BindApi(Bindings& bindings);
-
-// The same without the engine: it needs only a main loop. Its version is "1.2.3".
+// The real client of the backend without the engine: it needs only a main loop. Its version is "1.2.3".
 class ApiClient {
   const TemporaryFolder home_;
 
  public:
-  explicit ApiClient(IHttpClient& http);
+  // With further services, some of which may take the place of those here.
+  explicit ApiClient(IHttpClient& http, Bindings more = {});
 
   LogBook log;
   const Folders folders;
@@ -45,9 +43,9 @@ class ApiClient {
  private:
   Assets assets_;
   TextTables texts_;
-  Container container_;
 
  public:
+  Container services;
   IApiProvider& provider;
   ITamsicApi& api;
   IWildcardApi& wildcards;

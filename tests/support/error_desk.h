@@ -19,7 +19,6 @@ class ErrorDesk final : public IErrorService {
     reports.push_back(display);
     return is_silent ? Return(Unit()) : dismissals.emplace_back();
   }
-  void Inject() {}
   void Initialise(int) override {}
   void AddContextLog(std::string_view, const std::optional<Pairs>&) override {}
   void UpdateErrorMetadata(const Pairs&) override {}

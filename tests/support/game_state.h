@@ -1,18 +1,20 @@
 #pragma once
 
 #include "api/records/player_profile.h"
+#include "engine/scene/installation.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/config/config_layers.h"
 #include "foundation/config/config_service.h"
 #include "platform/i_zentar_sdk_service.h"
-#include "startup/player_profile_cache.h"
 #include "support/api_client.h"
 #include "support/error_desk.h"
 #include "support/fake_http.h"
 #include "support/memory_game_config.h"
 
+#include "game/install.h"
 #include "game/state/game_state_repository.h"
-#include "game/state/player_changes_service.h"
+#include "game/state/i_player_changes_service.h"
+#include "game/state/i_player_profile_cache.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -44,6 +46,14 @@ inline Shared<PlayerProfile> ProfileWith(const std::string& members = {}) {
       PlayerProfile::FromRaw(ProfileType::Fetched, response, MainLoop::Current().Clock().Now()));
 }
 
+// Starts nothing for the player that it has fetched.
+struct BareProfileCache final : IPlayerProfileCache, HasNeeds {
+  Observable<Shared<PlayerProfile>> FetchPlayerProfile() override { return repository->FetchPlayerProfile(); }
+  void InitialiseServices(const PlayerProfile&, bool) override {}
+
+  Need<GameStateRepository> repository{this};
+};
+
 // The real repository with its feed and its configuration, logged in to a backend that answers when and what the test
 // says. It needs a main loop.
 struct GameState {
@@ -52,10 +62,6 @@ struct GameState {
     const Recording login(client.provider.Login("account", std::nullopt));
     Last().Admit("account", "ticket", R"(,"sessionExpiresIn":100000)");
     TakeRequests();
-    changes.Initialise(client.api, config, errors);
-    profile_cache.Initialise(client.api, repository, client.log, settings, publisher, publisher);
-    repository.Initialise(errors, settings, client.api, profile_cache, changes, client.log,
-                          MainLoop::Current().Clock());
     repository.SetPlayerID("me");
   }
 
@@ -68,17 +74,43 @@ struct GameState {
     return paths;
   }
 
+  // Binds a service of the test's own.
+  template <class Contract>
+  void Bind(Contract& service, const BindingId& id = {}) {
+    services.Bind<Contract>(&service, id).AddTo(bound);
+  }
+
   FakeHttp http;
   std::size_t taken = 0;
-  ApiClient client{http};
   ErrorDesk errors;
   MemoryGameConfig settings;
   FakePublisher publisher;
-  ConfigLayers layers{client.log, Json::Parse(R"({"playerChanges":{"isEnabled":true}})")};
-  ConfigService config{client.log, layers.Documents()};
-  PlayerChangesService changes;
-  PlayerProfileCache profile_cache;
-  GameStateRepository repository;
+  ApiClient client{http, Bindings()};
+  Container& services = client.services;
+  ConfigLayers& layers = *services.Resolve<ConfigLayers>();
+  IConfigService& config = *services.Resolve<IConfigService>();
+  IPlayerChangesService& changes = *services.Resolve<IPlayerChangesService>();
+  GameStateRepository& repository = *services.Resolve<GameStateRepository>();
+  Subscriptions bound;
+
+ private:
+  Tamsic::Bindings Bindings() {
+    ComponentTypes types;
+    Installation all(types);
+    InstallGame(all);
+    all.Instance(&errors).As<IErrorService>();
+    all.Instance(&settings).As<IGameConfig>();
+    all.Instance(&publisher).As<IRewardedAdService, IZentarSdkService>();
+    all.Single<BareProfileCache>().As<IPlayerProfileCache>();
+    all.Single([](IGameLogger& log) {
+      return std::make_shared<ConfigLayers>(log, Json::Parse(R"({"playerChanges":{"isEnabled":true}})"));
+    });
+    all.Single([](IGameLogger& log, const ConfigLayers& documents) {
+         return std::make_shared<ConfigService>(log, documents.Documents());
+       })
+        .As<IConfigService>();
+    return all;
+  }
 };
 
 }  // namespace OrvikGames::Tamsic

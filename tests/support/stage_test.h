@@ -33,7 +33,6 @@ class Diary {
 class Probe : public Component {
  public:
   static void Declare(ComponentRules& rules) { rules.Operation("Note", &Probe::Note); }
-  void Initialise(Diary& diary) { diary_ = &diary; }
 
   void Note(const std::string& event);
   void On(std::string event, std::function<void()> action) { hooks_.emplace_back(std::move(event), std::move(action)); }
@@ -45,7 +44,7 @@ class Probe : public Component {
   void OnDisable() override { Note("disable"); }
   void OnDestroy() override { Note("destroy"); }
 
-  Diary* diary_ = nullptr;
+  Need<Diary> diary_{this};
   std::vector<std::pair<std::string, std::function<void()>>> hooks_;
 };
 

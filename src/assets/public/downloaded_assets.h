@@ -16,8 +16,6 @@ class IBaseAssetLoaderService;
 //   portrait_->SetAsset(card.id, AssetType::CharacterImage);
 class DownloadedAsset : public Component {
  public:
-  void Initialise(IBaseAssetLoaderService* asset_loader) { asset_loader_ = asset_loader; }
-
   // Shows the placeholder of the type until the asset is there. Asking again for what it shows costs nothing.
   void SetAsset(const std::string& asset_id, AssetType type, bool hide_if_empty_or_null = false);
 
@@ -34,7 +32,7 @@ class DownloadedAsset : public Component {
   virtual Subscription Show(IBaseAssetLoaderService& loader, const std::string& asset_id, AssetType type) = 0;
   void OnDestroy() final { UnloadResources(); }
 
-  IBaseAssetLoaderService* asset_loader_ = nullptr;
+  OptionalNeed<IBaseAssetLoaderService> asset_loader_{this};
   SubscriptionSlot asset_disposables_;
 };
 

@@ -29,21 +29,6 @@ bool IsSupported(std::string_view version) {
 
 }  // namespace
 
-void BattleService::Initialise(IGameLogger& logger, IDebugTrafficSerialiser& traffic_serialiser,
-                               IGameStateService& game_state, IErrorService& errors, IGameConfig& game_config,
-                               GameStateRepository& repository, const Clock& clock, const Input& input,
-                               const IDevice& device) {
-  logger_ = &logger;
-  traffic_serialiser_ = &traffic_serialiser;
-  game_state_ = &game_state;
-  errors_ = &errors;
-  game_config_ = &game_config;
-  repository_ = &repository;
-  clock_ = &clock;
-  input_ = &input;
-  device_ = &device;
-}
-
 Observable<Shared<BattleStartOptions>> BattleService::BattleStartOptions() const {
   return game_state_->BattleSceneStartOptions();
 }

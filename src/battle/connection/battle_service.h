@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "battle/connection/i_battle_service.h"
+#include "engine/container/need.h"
 #include "foundation/config/i_config_provider.h"
 
 #include "battle_connection.h"
@@ -20,12 +21,8 @@ class Input;
 
 // The main thread's side of a battle: it owns the connection of the present one, and nothing of an earlier one can
 // reach it.
-class BattleService final : public IBattleService, public IConfigProvider {
+class BattleService final : public IBattleService, public IConfigProvider, public HasNeeds {
  public:
-  void Initialise(IGameLogger& logger, IDebugTrafficSerialiser& traffic_serialiser, IGameStateService& game_state,
-                  IErrorService& errors, IGameConfig& game_config, GameStateRepository& repository, const Clock& clock,
-                  const Input& input, const IDevice& device);
-
   Observable<Shared<Tamsic::BattleStartOptions>> BattleStartOptions() const override;
   int PlayerTeamIndex() const override { return player_team_index_; }
   int EnemyTeamIndex() const override { return enemy_team_index_; }
@@ -67,15 +64,15 @@ class BattleService final : public IBattleService, public IConfigProvider {
   void WatchDebugKey();
   void Cleanup();
 
-  IGameLogger* logger_ = nullptr;
-  IDebugTrafficSerialiser* traffic_serialiser_ = nullptr;
-  IGameStateService* game_state_ = nullptr;
-  IErrorService* errors_ = nullptr;
-  IGameConfig* game_config_ = nullptr;
-  GameStateRepository* repository_ = nullptr;
-  const Clock* clock_ = nullptr;
-  const Input* input_ = nullptr;
-  const IDevice* device_ = nullptr;
+  Need<IGameLogger> logger_{this};
+  Need<IDebugTrafficSerialiser> traffic_serialiser_{this};
+  Need<IGameStateService> game_state_{this};
+  Need<IErrorService> errors_{this};
+  Need<IGameConfig> game_config_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<const Clock> clock_{this};
+  Need<const Input> input_{this};
+  Need<const IDevice> device_{this};
 
   int player_team_index_ = 0, enemy_team_index_ = 0;
   Subject<Unit> join_completed_;

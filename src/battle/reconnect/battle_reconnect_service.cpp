@@ -28,24 +28,17 @@ Options ResumingAt(const Options& options, int index) {
 
 }  // namespace
 
-void BattleReconnectService::Initialise(IFileIo& file_io, const PersistentStore& store, IBattleService& battles,
-                                        IGameStateService& game_state, ISceneLoader& scene_loader,
-                                        IRoutineRunner& routine_runner, const Clock& clock) {
-  file_io_ = &file_io;
-  game_state_ = &game_state;
-  scene_loader_ = &scene_loader;
-  routine_runner_ = &routine_runner;
-  clock_ = &clock;
-  file_ = store.internal_storage / "battleSave";
-  KeepFileCurrent(battles);
+void BattleReconnectService::OnInitialise() {
+  file_ = store_->internal_storage / "battleSave";
+  KeepFileCurrent();
 }
 
-void BattleReconnectService::KeepFileCurrent(const IBattleService& battles) {
+void BattleReconnectService::KeepFileCurrent() {
   // That there is no battle yet must not clear the one of the last run.
   const auto since_first_battle =
       Filter([has_begun = false](const Options& options) mutable { return has_begun = has_begun || options; });
   const auto is_worth_saving = [](const Options& options) { return !options || options->start_index > 0; };
-  (CombineLatest(battles.BattleStartOptions() | since_first_battle, battles.LatestBattleIndex(), &ResumingAt) |
+  (CombineLatest(battles_->BattleStartOptions() | since_first_battle, battles_->LatestBattleIndex(), &ResumingAt) |
    Filter(is_worth_saving) | Distinct())
       .Subscribe([this](const Options& options) { file_io_->Save(options, file_); })
       .AddTo(subscriptions_);

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "battle/reconnect/i_battle_reconnect_service.h"
+#include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 #include "foundation/config/i_config_provider.h"
 
@@ -18,12 +19,11 @@ struct BattleStartOptions;
 struct PersistentStore;
 
 // Keeps the options of the running battle in a file, with how far it has been shown, until the battle is left.
-class BattleReconnectService final : public IBattleReconnectService, public IConfigProvider, public IDisposable {
+class BattleReconnectService final : public IBattleReconnectService,
+                                     public IConfigProvider,
+                                     public IDisposable,
+                                     public HasNeeds {
  public:
-  void Initialise(IFileIo& file_io, const PersistentStore& store, IBattleService& battles,
-                  IGameStateService& game_state, ISceneLoader& scene_loader, IRoutineRunner& routine_runner,
-                  const Clock& clock);
-
   Observable<Unit> RefreshBattlesInProgress() override;
   void ReconnectToBattle() override;
 
@@ -33,13 +33,16 @@ class BattleReconnectService final : public IBattleReconnectService, public ICon
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
-  void KeepFileCurrent(const IBattleService& battles);
+  void OnInitialise() override;
+  void KeepFileCurrent();
 
-  IFileIo* file_io_ = nullptr;
-  IGameStateService* game_state_ = nullptr;
-  ISceneLoader* scene_loader_ = nullptr;
-  IRoutineRunner* routine_runner_ = nullptr;
-  const Clock* clock_ = nullptr;
+  Need<IFileIo> file_io_{this};
+  Need<const PersistentStore> store_{this};
+  Need<IBattleService> battles_{this};
+  Need<IGameStateService> game_state_{this};
+  Need<ISceneLoader> scene_loader_{this};
+  Need<IRoutineRunner> routine_runner_{this};
+  Need<const Clock> clock_{this};
 
   std::filesystem::path file_;
   // As the file had it at the start.

@@ -74,10 +74,6 @@ void Animation::Declare(ComponentRules& rules) {
   rules.Operation("Play", &Animation::Play).Operation("Queue", &Animation::Queue).Operation("Stop", &Animation::Stop);
 }
 
-void Animation::Initialise(Animations& animations) {
-  animations_ = &animations;
-}
-
 Shared<const Clip> Animation::FindClip(std::string_view name) const {
   const std::string ending = Format("/{0}", name);
   const auto is_named = [&](const auto& clip) { return clip && (clip->name == name || clip->name.ends_with(ending)); };

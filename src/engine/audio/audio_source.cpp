@@ -41,8 +41,8 @@ bool AudioSource::IsPlaying() const {
   return mixer_ && mixer_->IsPlaying(*this);
 }
 
-void AudioListener::Initialise(AudioMixer& mixer) {
-  mixer.listeners_.push_back(this);
+void AudioListener::OnInitialise() {
+  mixer_->listeners_.push_back(this);
 }
 
 }  // namespace OrvikGames::Tamsic

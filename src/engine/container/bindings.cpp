@@ -21,9 +21,8 @@ void Bindings::Add(Bindings more) {
   for (BindingCore& core : more.cores_) cores_.push_back(std::move(core));
 }
 
-BindingCore& Bindings::Add(const BindingContract& own_class, void* (*as_disposable)(void*), const ObjectMaker& maker,
-                           const ObjectInitialiser& initialiser) {
-  return cores_.emplace_back(BindingCore{own_class, as_disposable, maker, initialiser});
+BindingCore& Bindings::Add(const BindingContract& own_class, void* (*as_disposable)(void*), const ObjectMaker& maker) {
+  return cores_.emplace_back(BindingCore{own_class, as_disposable, maker});
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -142,7 +142,6 @@ Container::Found Container::Get(const Dependency& dependency, const BindingId& i
     const Entry* const entry = container->registry_->Newest(*dependency.contract, id);
     if (entry) return container->Get(*entry, dependency.constant, asker);
   }
-  if (dependency.make && id == BindingId()) return {dependency.make(*this), true};
   if (dependency.form == Dependency::Form::Pointer) return {};
   throw Refusal(asker, *dependency.contract, id, "is not bound.");
 }
@@ -178,7 +177,7 @@ Shared<void> Container::MakeOnce(const Shared<Source>& source) {
   }
   if (!source->is_initialised && !source->is_busy) {
     const Meanwhile busy(source->is_busy, true);
-    Initialise(source->initialiser, source->object.get(), source->object, source->initialise_function.get());
+    Initialise(*source, source->object);
     source->is_initialised = true;
     // What it needs was made later, but must also end later.
     std::erase(made_, source);
@@ -190,7 +189,7 @@ Shared<void> Container::MakeOnce(const Shared<Source>& source) {
 Shared<void> Container::MakeAnew(Source& source) {
   const Meanwhile busy(source.depth, source.depth + 1);
   auto object = Make(source);
-  Initialise(source.initialiser, object.get(), object, source.initialise_function.get());
+  Initialise(source, object);
   return object;
 }
 
@@ -202,23 +201,35 @@ Shared<void> Container::Make(const Source& source) {
   return object;
 }
 
-void Container::Initialise(const ObjectInitialiser& initialiser, void* object, const Shared<void>& owner,
-                           void* function) {
-  if (!initialiser.call) return;
-  Injection injection(*this, initialiser.dependencies, initialiser.type);
-  injection.KeepWith(owner);
-  initialiser.call(function, object, injection.Found());
+void Container::Initialise(const Source& source, const Shared<void>& object) {
+  if (source.as_needy) Inject(*source.as_needy(object.get()), object);
+  if (!source.initialiser.call) return;
+  Injection injection(*this, source.initialiser.dependencies, source.own_class.type);
+  injection.KeepWith(object);
+  source.initialiser.call(source.initialise_function.get(), object.get(), injection.Found());
 }
 
-void Container::Inject(const ObjectInitialiser& initialiser, void* object, Shared<void>& parts) {
-  parts = OwnObject(object, [](void*) {});
-  Initialise(initialiser, object, parts);
+void Container::Inject(HasNeeds& object, const Shared<void>& owner) {
+  Supply(object, object.last_need_, owner);
+  object.OnInitialise();
 }
 
-void Container::Keep(Shared<void> object) {
-  const auto source = std::make_shared<Source>();
-  source->object = std::move(object);
-  made_.push_back(source);
+// In the order of the members.
+void Container::Supply(const HasNeeds& object, AnyNeed* last, const Shared<void>& owner) {
+  if (!last) return;
+  Supply(object, last->earlier_, owner);
+  const auto [found, is_new] = Get(last->dependency_, last->dependency_.Id(), &typeid(object));
+  if (is_new) KeepWith(owner, found);
+  last->object_ = found.get();
+}
+
+void Container::KeepWith(const Shared<void>& owner, Shared<void> part) {
+  if (auto* const deleter = std::get_deleter<PartsDeleter>(owner)) {
+    deleter->parts.push_back(std::move(part));
+  } else {
+    made_.push_back(std::make_shared<Source>());
+    made_.back()->object = std::move(part);
+  }
 }
 
 Subscription Container::Bind(const std::type_info& contract, Shared<void> object, const BindingId& id) {

@@ -1,8 +1,5 @@
 #include "engine/container/injection.h"
 
-#include <algorithm>
-#include <iterator>
-
 #include "engine/container/container.h"
 
 namespace OrvikGames::Tamsic {
@@ -19,7 +16,7 @@ Shared<void> OwnObject(void* object, void (*destroy)(void*)) {
 Injection::Injection(Container& container, std::span<const Dependency> dependencies, const std::type_info* asker)
     : container_(container) {
   for (const Dependency& dependency : dependencies) {
-    const auto [object, is_new] = container.Get(dependency, dependency.id ? dependency.id() : BindingId(), asker);
+    const auto [object, is_new] = container.Get(dependency, dependency.Id(), asker);
     found_.push_back(object);
     if (is_new && dependency.form != Dependency::Form::Owner) parts_.push_back(object);
   }
@@ -28,12 +25,7 @@ Injection::Injection(Container& container, std::span<const Dependency> dependenc
 Injection::~Injection() = default;
 
 void Injection::KeepWith(const Shared<void>& owner) {
-  if (auto* const deleter = std::get_deleter<PartsDeleter>(owner)) {
-    std::move(parts_.begin(), parts_.end(), std::back_inserter(deleter->parts));
-  } else {
-    for (auto& part : parts_) container_.Keep(std::move(part));
-  }
-  parts_.clear();
+  for (auto& part : std::exchange(parts_, {})) container_.KeepWith(owner, std::move(part));
 }
 
 }  // namespace OrvikGames::Tamsic

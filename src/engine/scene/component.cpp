@@ -13,7 +13,8 @@ namespace OrvikGames::Tamsic {
 struct Component::Possessions {
   explicit Possessions(const Component& owner) : routines(&owner) {}
 
-  Shared<void> injected;
+  // Made for this component alone.
+  Shared<void> parts;
   Subscriptions lifetime, enable_period;
   RoutineRunner routines;
 };
@@ -86,8 +87,11 @@ bool Component::ShouldRun() const {
 
 void Component::Wire() {
   if (is_wired_ || has_ended_) return;
-  if (type_->initialiser_.call) {
-    object_->GetContainer().Inject(type_->initialiser_, dynamic_cast<void*>(this), Own().injected);
+  if (NamesNeeds()) {
+    Own().parts = OwnObject(this, [](void*) {});
+    object_->GetContainer().Inject(*this, Own().parts);
+  } else {
+    OnInitialise();
   }
   is_wired_ = true;
 }

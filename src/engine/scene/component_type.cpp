@@ -5,9 +5,9 @@
 
 namespace OrvikGames::Tamsic {
 
-ComponentType::ComponentType(const std::type_info& type, Component* (*make)(), const ObjectInitialiser& initialiser,
+ComponentType::ComponentType(const std::type_info& type, Component* (*make)(),
                              void (*describe)(RecordType&, ComponentRules&))
-    : name_(TypeName(type)), make_(make), initialiser_(initialiser) {
+    : name_(TypeName(type)), make_(make) {
   describe(fields_, rules_);
 }
 

@@ -9,12 +9,11 @@ namespace OrvikGames::Tamsic {
 class AudioTrigger final : public Component {
  public:
   static void Declare(ComponentRules& rules) { rules.Operation("TriggerAudioEvent", &AudioTrigger::TriggerAudioEvent); }
-  void Initialise(IAudioService& audio) { audio_ = &audio; }
 
   void TriggerAudioEvent(std::string_view event_id) { audio_->TriggerEvent(event_id); }
 
  private:
-  IAudioService* audio_ = nullptr;
+  Need<IAudioService> audio_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -29,21 +29,16 @@ void MixerAudioService::Describe(Fields<MixerAudioService>& fields) {
   fields("ambienceLevel", &MixerAudioService::ambience_level_)("musicLevel", &MixerAudioService::music_level_);
 }
 
-void MixerAudioService::Initialise(IGameLogger& logger, IAudioSettingsService& settings, IRewardedAdService& ads,
-                                   AudioMixer& mixer, const Clock& clock, Random& random) {
-  logger_ = &logger;
-  mixer_ = &mixer;
-  random_ = &random;
-
+void MixerAudioService::OnInitialise() {
   sfx_one_shot_source_ = &AddSource(sfx_group);
-  for (int i = 0; i < sfx_managed_source_count; ++i) sfx_managed_faders_.emplace_back(AddSource(sfx_group), clock);
-  ambience_fader_.emplace(AddSource(ambience_group), clock);
-  for (int i = 0; i < music_source_count; ++i) music_faders_.emplace_back(AddSource(music_group), clock);
+  for (int i = 0; i < sfx_managed_source_count; ++i) sfx_managed_faders_.emplace_back(AddSource(sfx_group), *clock_);
+  ambience_fader_.emplace(AddSource(ambience_group), *clock_);
+  for (int i = 0; i < music_source_count; ++i) music_faders_.emplace_back(AddSource(music_group), *clock_);
 
   const auto is_music_on = [](bool enabled, bool ad_playing) { return enabled && !ad_playing; };
-  MuteWhileOff(CombineLatest(settings.MusicEnabled(), ads.AdPlaying(), is_music_on), music_group, music_level_);
-  MuteWhileOff(settings.SfxEnabled(), ambience_group, ambience_level_);
-  MuteWhileOff(settings.SfxEnabled(), sfx_group, sfx_level_);
+  MuteWhileOff(CombineLatest(settings_->MusicEnabled(), ads_->AdPlaying(), is_music_on), music_group, music_level_);
+  MuteWhileOff(settings_->SfxEnabled(), ambience_group, ambience_level_);
+  MuteWhileOff(settings_->SfxEnabled(), sfx_group, sfx_level_);
 }
 
 AudioSource& MixerAudioService::AddSource(std::string_view group) {

@@ -27,12 +27,10 @@ class MixerAudioService final : public Component, public IAudioService {
   using IAudioService::TriggerEvent;
 
   static void Describe(Fields<MixerAudioService>& fields);
-  void Initialise(IGameLogger& logger, IAudioSettingsService& settings, IRewardedAdService& ads, AudioMixer& mixer,
-                  const Clock& clock, Random& random);
-
   void TriggerEvent(int event_id) override;
 
  private:
+  void OnInitialise() override;
   void OnUpdate() override;
 
   AudioSource& AddSource(std::string_view group);
@@ -49,9 +47,12 @@ class MixerAudioService final : public Component, public IAudioService {
   // In decibels, while they are not muted.
   float sfx_level_ = 0, ambience_level_ = 0, music_level_ = 0;
 
-  IGameLogger* logger_ = nullptr;
-  AudioMixer* mixer_ = nullptr;
-  Random* random_ = nullptr;
+  Need<IGameLogger> logger_{this};
+  Need<AudioMixer> mixer_{this};
+  Need<Random> random_{this};
+  Need<IAudioSettingsService> settings_{this};
+  Need<IRewardedAdService> ads_{this};
+  Need<const Clock> clock_{this};
 
   AudioSource* sfx_one_shot_source_ = nullptr;
   // The sources for effects that loop, wait or vary their pitch take turns; so do the two for music, so that one track

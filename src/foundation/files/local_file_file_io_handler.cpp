@@ -28,12 +28,6 @@ LocalFileFileIoHandler::~LocalFileFileIoHandler() {
   if (storage_) storage_->Flush();
 }
 
-void LocalFileFileIoHandler::Initialise(IGameLogger& logger, IJSONService& json_service, Storage& storage) {
-  logger_ = &logger;
-  json_service_ = &json_service;
-  storage_ = &storage;
-}
-
 Observable<Unit> LocalFileFileIoHandler::Save(AnyValue data, std::filesystem::path file) try {
   // Here and not on the worker, since the caller goes on changing the record.
   std::string bytes = LoggingFailure(*logger_, unable_to_save, file, [&] { return json_service_->Serialise(data); });

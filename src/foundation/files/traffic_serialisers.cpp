@@ -6,16 +6,13 @@
 
 namespace OrvikGames::Tamsic {
 
-void DebugTrafficSerialiser::Initialise(IGameLogger& logger,
-                                        Named<const std::filesystem::path, "networkTrafficFile"> file,
-                                        const Clock& clock) {
-  clock_ = &clock;
+void DebugTrafficSerialiser::OnInitialise() {
   try {
-    WriteFile(file, "");  // which the stream alone would leave open to other users
-    writer_.open(file.Get(), std::ios::app);
-    if (!writer_) throw std::runtime_error(Format("Cannot open '{0}'.", file->string()));
+    WriteFile(*file_, "");  // which the stream alone would leave open to other users
+    writer_.open(*file_, std::ios::app);
+    if (!writer_) throw std::runtime_error(Format("Cannot open '{0}'.", file_->string()));
   } catch (const std::exception& error) {
-    logger.ErrorFormat("Failed to log traffic: {0}", error);
+    logger_->ErrorFormat("Failed to log traffic: {0}", error);
   }
 }
 

@@ -1,19 +1,18 @@
 #pragma once
 
+#include "engine/container/need.h"
 #include "foundation/requests/i_http_request.h"
 
 namespace OrvikGames::Tamsic {
 
-class HttpRequest final : public IHttpRequest {
+class HttpRequest final : public IHttpRequest, public HasNeeds {
  public:
-  void Initialise(IHttpClient& client) { client_ = &client; }
-
   Observable<Shared<const HttpResponse>> Do(Progress progress = nullptr) override;
   // Makes it as good as new.
   void Reset();
 
  private:
-  IHttpClient* client_ = nullptr;
+  Need<IHttpClient> client_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

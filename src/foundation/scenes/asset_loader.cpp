@@ -30,13 +30,6 @@ const AssetDescriptor* FindDescriptor(std::string_view asset_path) {
 
 }  // namespace
 
-void AssetLoader::Initialise(IGameLogger& logger, Assets& assets, Scenes& scenes, Scene& home) {
-  logger_ = &logger;
-  assets_ = &assets;
-  scenes_ = &scenes;
-  home_ = &home;
-}
-
 Shared<const Asset> AssetLoader::LoadAsset(std::string_view asset_path, const AssetKind& kind) {
   logger_->InfoFormat("AssetLoader::LoadAsset( {0} )", asset_path);
   const AssetDescriptor* const descriptor = FindDescriptor(asset_path);
@@ -70,7 +63,7 @@ Ref<Scene> AssetLoader::LoadScene(std::string_view scene_path, LoadSceneMode mod
                            descriptor->asset_bundle_name);
     return nullptr;
   }
-  if (mode == LoadSceneMode::Additive) return scenes_->LoadAtOnce(scene_path, {.parent = home_, .bundle = bundle});
+  if (mode == LoadSceneMode::Additive) return scenes_->LoadAtOnce(scene_path, {.parent = *home_, .bundle = bundle});
   for (const SceneObject* const top : home_->Top().GetStage().Tops()) scenes_->Unload(top->Name());
   return scenes_->LoadAtOnce(scene_path, {.bundle = bundle});
 }

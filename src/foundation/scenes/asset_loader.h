@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/container/need.h"
 #include "foundation/scenes/i_asset_loader.h"
 
 namespace OrvikGames::Tamsic {
@@ -9,11 +10,9 @@ namespace OrvikGames::Tamsic {
 class IGameLogger;
 class Scenes;
 
-class AssetLoader final : public IAssetLoader {
+class AssetLoader final : public IAssetLoader, public HasNeeds {
  public:
   using IAssetLoader::LoadAsset;
-
-  void Initialise(IGameLogger& logger, Assets& assets, Scenes& scenes, Scene& home);
 
   Shared<const Asset> LoadAsset(std::string_view asset_path, const AssetKind& kind) override;
   Ref<Scene> LoadScene(std::string_view scene_path, LoadSceneMode mode) override;
@@ -21,10 +20,10 @@ class AssetLoader final : public IAssetLoader {
  private:
   Shared<Assets> LoadAssetBundle(std::string_view name);
 
-  IGameLogger* logger_ = nullptr;
-  Assets* assets_ = nullptr;
-  Scenes* scenes_ = nullptr;
-  Scene* home_ = nullptr;
+  Need<IGameLogger> logger_{this};
+  Need<Assets> assets_{this};
+  Need<Scenes> scenes_{this};
+  Need<Scene> home_{this};
   std::map<std::string, Shared<Assets>, std::less<>> asset_bundles_loaded_;
 };
 

@@ -12,13 +12,12 @@ class Text;
 class LoadingScreenViewModel final : public ViewModelOf<LoadingScreenModel> {
  public:
   static void Describe(Fields<LoadingScreenViewModel>& fields);
-  void Initialise(ILocalisationHelper& localisation) { localisation_ = &localisation; }
 
  private:
   void OnStart() override;
   void OnModelChanged() override;
 
-  ILocalisationHelper* localisation_ = nullptr;
+  Need<ILocalisationHelper> localisation_{this};
   Ref<Text> loading_text_, hint_text_;
   Ref<SceneObject> cancel_object_;
   Ref<Button> cancel_button_;

@@ -19,16 +19,6 @@ Subscription Raise(bool& flag) {
 
 }  // namespace
 
-void SceneLoader::Initialise(IRoutineRunner& routine_runner, Scenes& scenes, Scene& home, Engine& engine,
-                             Random& random, IGameLogger& logger) {
-  routine_runner_ = &routine_runner;
-  scenes_ = &scenes;
-  home_ = &home;
-  engine_ = &engine;
-  random_ = &random;
-  logger_ = &logger;
-}
-
 void SceneLoader::Configure(const SceneLoadingOptions& options, IConfigService& config) {
   screen_.Configure(options, config);
 }
@@ -51,7 +41,7 @@ Routine SceneLoader::UnloadCurrentScene() {
 }
 
 Routine SceneLoader::PrepareLoadingScene() {
-  const SceneOptions options = {.parent = home_};
+  const SceneOptions options = {.parent = *home_};
   try {
     const Ref<Scene> scene = co_await scenes_->Load(loading_scene, options);
     for (SceneObject* const root : scene->Roots()) {
@@ -182,7 +172,7 @@ Routine SceneLoader::UnloadAll() {
 }
 
 Routine SceneLoader::PreActivate(std::string name) {
-  const SceneOptions options = {.parent = home_};
+  const SceneOptions options = {.parent = *home_};
   co_await scenes_->Load(name, options);
   logger_->InfoFormat("SceneLoader::StartLoadingScene: '{0}' loaded. Preparing for pre activation...", name);
   const std::vector managers = ManagersOf(name);

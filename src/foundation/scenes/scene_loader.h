@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/container/need.h"
 #include "foundation/scenes/i_scene_loader.h"
 
 #include "loading_screen.h"
@@ -18,12 +19,9 @@ class SceneInitManager;
 class Scenes;
 
 // The scenes that it loads lie within its own, and so find all the services there.
-class SceneLoader final : public ISceneLoader, public IDisposable {
+class SceneLoader final : public ISceneLoader, public IDisposable, public HasNeeds {
  public:
   static constexpr std::string_view loading_scene = "LoadingScene";
-
-  void Initialise(IRoutineRunner& routine_runner, Scenes& scenes, Scene& home, Engine& engine, Random& random,
-                  IGameLogger& logger);
 
   void Configure(const SceneLoadingOptions& options, IConfigService& config) override;
   Routine StartLoadingScene(std::string scene_name, bool loading_screen, CancelAction cancel_action,
@@ -54,12 +52,12 @@ class SceneLoader final : public ISceneLoader, public IDisposable {
   Routine UntilIdle();
   std::vector<Ref<SceneInitManager>> ManagersOf(std::string_view name) const;
 
-  IRoutineRunner* routine_runner_ = nullptr;
-  Scenes* scenes_ = nullptr;
-  Scene* home_ = nullptr;
-  Engine* engine_ = nullptr;
-  Random* random_ = nullptr;
-  IGameLogger* logger_ = nullptr;
+  Need<IRoutineRunner> routine_runner_{this};
+  Need<Scenes> scenes_{this};
+  Need<Scene> home_{this};
+  Need<Engine> engine_{this};
+  Need<Random> random_{this};
+  Need<IGameLogger> logger_{this};
 
   std::string current_scene_name_;
   // Being loaded, or waiting for its activation.

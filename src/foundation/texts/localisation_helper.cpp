@@ -20,11 +20,6 @@ bool SetValues(const Text& text, const LocalisedValues& values) {
 
 }  // namespace
 
-void LocalisationHelper::Initialise(IGameLogger& logger, TextTables& texts) {
-  logger_ = &logger;
-  texts_ = &texts;
-}
-
 std::string LocalisationHelper::CurrentLanguage() const {
   return texts_->CurrentLanguage();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 #include "foundation/texts/i_localisation_helper.h"
 
@@ -9,10 +10,8 @@ class IGameLogger;
 class Localise;
 class TextTables;
 
-class LocalisationHelper final : public ILocalisationHelper {
+class LocalisationHelper final : public ILocalisationHelper, public HasNeeds {
  public:
-  void Initialise(IGameLogger& logger, TextTables& texts);
-
   Observable<std::string> OnLanguageChanged() const override { return language_changes_; }
   std::string CurrentLanguage() const override;
   void SetCurrentLanguage(const std::string& language) override;
@@ -22,8 +21,8 @@ class LocalisationHelper final : public ILocalisationHelper {
  private:
   Localise& LocaliseOf(Text& text);
 
-  IGameLogger* logger_ = nullptr;
-  TextTables* texts_ = nullptr;
+  Need<IGameLogger> logger_{this};
+  Need<TextTables> texts_{this};
   Subject<std::string> language_changes_;
 };
 

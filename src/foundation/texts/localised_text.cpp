@@ -11,11 +11,6 @@ void LocalisedText::Declare(ComponentRules& rules) {
   rules.OnlyOne<LocalisedText>().Needs<Localise>();
 }
 
-void LocalisedText::Initialise(ILocalisationHelper& localisation, IGameLogger& logger) {
-  localisation_ = &localisation;
-  logger_ = &logger;
-}
-
 void LocalisedText::SetLocalisedText(std::string_view string_id, const LocalisedValues& values,
                                      const std::optional<std::string>& fallback_string) {
   if (localisation_->SetLocalisedText(TextComponent(), string_id, values)) return;

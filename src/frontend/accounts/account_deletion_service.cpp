@@ -11,11 +11,7 @@
 
 namespace OrvikGames::Tamsic {
 
-void AccountDeletionService::Initialise(GameStateRepository& repository, ITamsicApi& api, Engine& engine) {
-  repository_ = &repository;
-  api_ = &api;
-  engine_ = &engine;
-
+void AccountDeletionService::OnInitialise() {
   const auto layer = [](const std::optional<Instant>& time) { return StartInto("accountDeletion", time.has_value()); };
   configuration_ = ScheduledDeletions() | Map(layer) | Publish(Shared<const Json>()) | RefCount();
 }

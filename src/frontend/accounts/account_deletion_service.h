@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/container/need.h"
 #include "foundation/config/i_config_provider.h"
 #include "frontend/accounts/i_account_deletion_service.h"
 
@@ -11,10 +12,11 @@ class Engine;
 class GameStateRepository;
 class ITamsicApi;
 
-class AccountDeletionService final : public IAccountDeletionService, public IConfigProvider, public IDisposable {
+class AccountDeletionService final : public IAccountDeletionService,
+                                     public IConfigProvider,
+                                     public IDisposable,
+                                     public HasNeeds {
  public:
-  void Initialise(GameStateRepository& repository, ITamsicApi& api, Engine& engine);
-
   Observable<Shared<CancelDeleteAccountModel>> CreateCancelDeleteAccountModel() override;
 
   // Heavier than all others that say where the game starts.
@@ -24,12 +26,13 @@ class AccountDeletionService final : public IAccountDeletionService, public ICon
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
+  void OnInitialise() override;
   Observable<std::optional<Instant>> ScheduledDeletions() const;
   void CancelDeletion();
 
-  GameStateRepository* repository_ = nullptr;
-  ITamsicApi* api_ = nullptr;
-  Engine* engine_ = nullptr;
+  Need<GameStateRepository> repository_{this};
+  Need<ITamsicApi> api_{this};
+  Need<Engine> engine_{this};
 
   Observable<Shared<const Json>> configuration_;
   Subscriptions subscriptions_;

@@ -11,18 +11,6 @@
 
 namespace OrvikGames::Tamsic {
 
-void PollingManager::Initialise(IPlayerChangesService& player_changes,
-                                Named<INotificationsService, NotificationInboxType::Clan> clan_inbox,
-                                Named<INotificationsService, NotificationInboxType::Player> player_inbox,
-                                IClanChatService& clan_chat, GameStateRepository& repository, const Clock& clock) {
-  player_changes_ = &player_changes;
-  clan_inbox_ = &clan_inbox.Get();
-  player_inbox_ = &player_inbox.Get();
-  clan_chat_ = &clan_chat;
-  repository_ = &repository;
-  clock_ = &clock;
-}
-
 void PollingManager::StartPolling() {
   can_refresh_polling_ = true;
   polling_refresh_required_ ? RefreshPolling() : player_changes_->StartPolling();

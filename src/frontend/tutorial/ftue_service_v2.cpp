@@ -40,28 +40,24 @@ bool HasAddedBodyguard(const Shared<DecksModel>& model) {
 
 }  // namespace
 
-void FtueServiceV2::Initialise(ITamsicApi& api, GameStateRepository& repository, IDeckService& decks,
-                               IZentarSdkService& zentar_sdk, IDialogService& dialogs,
-                               IPlatformLoginService& platform_login) {
-  api_ = &api;
-  repository_ = &repository;
+void FtueServiceV2::OnInitialise() {
   configuration_ = Layers() | Publish(Shared<const Json>()) | RefCount();
 
   FollowStages();
   WatchProfile();
-  WatchPlayer(decks, dialogs, platform_login);
+  WatchPlayer();
   WatchRank();
 
   static constexpr CountedStage battles[] = {
       {1, "FirstBattleWar"}, {2, "SecondBattleWar"}, {3, "ThirdBattleWar"}, {5, "FifthBattleWar"}};
   static constexpr CountedStage chests[] = {{1, "FirstChestOpen"}, {2, "SecondChestOpen"}, {3, "ThirdChestOpen"}};
-  WatchCounter(repository.LatestPlayerProfile(), "battlesWon", battles);
-  WatchCounter(repository.PlayerProfile(), "chestsOpened", chests);
+  WatchCounter(repository_->LatestPlayerProfile(), "battlesWon", battles);
+  WatchCounter(repository_->PlayerProfile(), "chestsOpened", chests);
 
   // Not for a player who was through with it at the start.
   const auto is_complete = stages_ | Map([](const Stages& stages) { return IsFtueComplete(*stages); });
   (is_complete | Distinct() | Skip(1) | Filter(std::identity()))
-      .Subscribe([&zentar_sdk] { zentar_sdk.TrackTutorialCompleted(); })
+      .Subscribe([this] { zentar_sdk_->TrackTutorialCompleted(); })
       .AddTo(subscriptions_);
 }
 
@@ -96,18 +92,18 @@ void FtueServiceV2::WatchProfile() {
   WatchFtueStage("SetName", shown | Map([](const Profile& profile) { return profile->display_name.has_value(); }));
 }
 
-void FtueServiceV2::WatchPlayer(IDeckService& decks, IDialogService& dialogs, IPlatformLoginService& platform_login) {
-  const auto has_met_login = [&platform_login](const std::string& dialog, bool is_logged_in) {
-    return is_logged_in || dialog == ContentSceneNames::account_login_screen || platform_login.AutoLogin();
+void FtueServiceV2::WatchPlayer() {
+  const auto has_met_login = [this](const std::string& dialog, bool is_logged_in) {
+    return is_logged_in || dialog == ContentSceneNames::account_login_screen || platform_login_->AutoLogin();
   };
   const auto is_asking = [](const std::string& dialog) { return dialog == ContentSceneNames::allow_notifications_ios; };
   // These services are asked only when a stage is found pending, by which time they are whole.
   WatchFtueStage("EditDeck",
-                 Defer([&decks] { return decks.GetDeckObservable(DeckType::war); }) | Map(&HasAddedBodyguard));
-  WatchFtueStage("AccountLogin", Defer([&, has_met_login] {
-                   return CombineLatest(dialogs.VisibleDialog(), platform_login.LoggedIn(), has_met_login);
+                 Defer([this] { return decks_->GetDeckObservable(DeckType::war); }) | Map(&HasAddedBodyguard));
+  WatchFtueStage("AccountLogin", Defer([this, has_met_login] {
+                   return CombineLatest(dialogs_->VisibleDialog(), platform_login_->LoggedIn(), has_met_login);
                  }));
-  WatchFtueStage("AskAllowNotifications", Defer([&dialogs] { return dialogs.VisibleDialog(); }) | Map(is_asking));
+  WatchFtueStage("AskAllowNotifications", Defer([this] { return dialogs_->VisibleDialog(); }) | Map(is_asking));
 }
 
 void FtueServiceV2::WatchRank() {

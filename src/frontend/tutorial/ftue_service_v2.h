@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 #include "foundation/config/i_config_provider.h"
 #include "frontend/tutorial/i_ftue_service.h"
@@ -22,11 +23,8 @@ struct PlayerProfile;
 
 // Keeps the stages that are complete, completes those that the player's data shows to have happened, and makes a layer
 // of the configuration of them.
-class FtueServiceV2 final : public IFtueService, public IConfigProvider, public IDisposable {
+class FtueServiceV2 final : public IFtueService, public IConfigProvider, public IDisposable, public HasNeeds {
  public:
-  void Initialise(ITamsicApi& api, GameStateRepository& repository, IDeckService& decks, IZentarSdkService& zentar_sdk,
-                  IDialogService& dialogs, IPlatformLoginService& platform_login);
-
   void CompleteFtueStage(const std::string& stage, bool stage_skipped) override;
 
   int ConfigurationWeight() const override { return 100; }
@@ -38,6 +36,7 @@ class FtueServiceV2 final : public IFtueService, public IConfigProvider, public 
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
+  void OnInitialise() override;
   // A stage that is due once a counter of the profile has come so far.
   struct CountedStage {
     int count;
@@ -47,15 +46,19 @@ class FtueServiceV2 final : public IFtueService, public IConfigProvider, public 
   void FollowStages();
   void WatchProfile();
   void WatchRank();
-  void WatchPlayer(IDeckService& decks, IDialogService& dialogs, IPlatformLoginService& platform_login);
+  void WatchPlayer();
   // Completes the stage, if it is pending, as soon as the stream says yes.
   void WatchFtueStage(const char* stage, const Observable<bool>& has_happened);
   void WatchCounter(const Observable<Shared<const PlayerProfile>>& profiles, const char* tracker,
                     std::span<const CountedStage> stages);
   Observable<Shared<const Json>> Layers() const;
 
-  ITamsicApi* api_ = nullptr;
-  GameStateRepository* repository_ = nullptr;
+  Need<ITamsicApi> api_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<IDeckService> decks_{this};
+  Need<IZentarSdkService> zentar_sdk_{this};
+  Need<IDialogService> dialogs_{this};
+  Need<IPlatformLoginService> platform_login_{this};
 
   BehaviourSubject<FtueStages> completed_in_this_run_{FtueStages()};
   // Those, and the ones of the profile. It begins with the first profile.

@@ -53,14 +53,11 @@ PersistentGameConfig Choose(const std::optional<PersistentGameConfig>& current,
 
 }  // namespace
 
-void GameConfig::Initialise(IFileIo& file_io, IGameLogger& logger, const PersistentStore& store, Lifecycle& lifecycle) {
-  file_io_ = &file_io;
-  logger_ = &logger;
-  store_ = &store;
+void GameConfig::OnInitialise() {
   (changes_ | Debounce(save_delay)).Subscribe([this] { SavePendingChanges(); }).AddTo(subscriptions_);
   // Components hear of these first, so what they change then is saved too.
-  lifecycle.OnPaused([this](bool paused) { paused ? SavePendingChanges() : void(); }).AddTo(subscriptions_);
-  lifecycle.OnQuit([this](const Shared<void>&) { SavePendingChanges(); }).AddTo(subscriptions_);
+  lifecycle_->OnPaused([this](bool paused) { paused ? SavePendingChanges() : void(); }).AddTo(subscriptions_);
+  lifecycle_->OnQuit([this](const Shared<void>&) { SavePendingChanges(); }).AddTo(subscriptions_);
 }
 
 PersistentGameConfig& GameConfig::Change() {

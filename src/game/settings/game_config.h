@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 
 #include "game/settings/i_game_config.h"
@@ -13,12 +14,10 @@ class IGameLogger;
 class Lifecycle;
 struct PersistentStore;
 
-class GameConfig final : public IGameConfig, public IDisposable {
+class GameConfig final : public IGameConfig, public IDisposable, public HasNeeds {
  public:
   static constexpr std::string_view persistent_config_file_name = "tams.cfg";
   static constexpr std::string_view persistent_unreal_config_file_name = "Saved/Profile.dat";
-
-  void Initialise(IFileIo& file_io, IGameLogger& logger, const PersistentStore& store, Lifecycle& lifecycle);
 
   const PersistentGameConfig& Current() const override { return config_; }
   PersistentGameConfig& Change() override;
@@ -29,12 +28,14 @@ class GameConfig final : public IGameConfig, public IDisposable {
   void Dispose() override;
 
  private:
+  void OnInitialise() override;
   void SavePendingChanges();
   std::filesystem::path CurrentFile() const;
 
-  IFileIo* file_io_ = nullptr;
-  IGameLogger* logger_ = nullptr;
-  const PersistentStore* store_ = nullptr;
+  Need<IFileIo> file_io_{this};
+  Need<IGameLogger> logger_{this};
+  Need<const PersistentStore> store_{this};
+  Need<Lifecycle> lifecycle_{this};
 
   PersistentGameConfig config_;
   bool has_loaded_ = false, has_pending_changes_ = false;

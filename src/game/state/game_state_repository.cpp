@@ -48,29 +48,21 @@ GameStateRepository::GameStateRepository() {
              device_configs_);
 }
 
-void GameStateRepository::Initialise(IErrorService& errors, IGameConfig& game_config, ITamsicApi& api,
-                                     IPlayerProfileCache& profile_cache, IPlayerChangesService& player_changes,
-                                     IGameLogger& logger, const Clock& clock) {
-  errors_ = &errors;
-  api_ = &api;
-  profile_cache_ = &profile_cache;
-  logger_ = &logger;
-  clock_ = &clock;
-
-  SaveSettings(game_config);
-  FollowChanges(player_changes);
+void GameStateRepository::OnInitialise() {
+  SaveSettings();
+  FollowChanges();
   (refresh_requests_ | Debounce(refresh_throttle) | SwitchMap([this](Instant asked_at) { return Refetch(asked_at); }))
       .Subscribe([this](const Shared<Tamsic::PlayerProfile>& profile) { QueuePlayerProfile(profile); })
       .AddTo(subscriptions_);
 }
 
-void GameStateRepository::SaveSettings(IGameConfig& game_config) {
+void GameStateRepository::SaveSettings() {
   const auto save_as = [&]<class T>(const Observable<T>& values, T PersistentGameConfig::*setting) {
-    const auto save = [&game_config, setting](const T& value) {
+    const auto save = [this, setting](const T& value) {
       // Each launch publishes what it has just loaded.
-      if (game_config.Current().*setting == value) return;
-      game_config.Change().*setting = value;
-      game_config.Save();
+      if (game_config_->Current().*setting == value) return;
+      game_config_->Change().*setting = value;
+      game_config_->Save();
     };
     values.Subscribe(save).AddTo(subscriptions_);
   };
@@ -80,12 +72,12 @@ void GameStateRepository::SaveSettings(IGameConfig& game_config) {
   save_as(device_config_user_override_ | Skip(1), &PersistentGameConfig::device_config_player_override);
 }
 
-void GameStateRepository::FollowChanges(const IPlayerChangesService& player_changes) {
+void GameStateRepository::FollowChanges() {
   const auto take_profile = [this](const Shared<const PlayerChangeResponse>& change) {
     if (change->type != PlayerChangeType::Profile) return;
     QueuePlayerProfile(MakeProfile(FromJson<Shared<const PlayerProfileResponse>>(change->payload)));
   };
-  player_changes.PlayerChangeObservable().Subscribe(take_profile).AddTo(subscriptions_);
+  player_changes_->PlayerChangeObservable().Subscribe(take_profile).AddTo(subscriptions_);
 }
 
 void GameStateRepository::SetPlayerProfile(Shared<const Tamsic::PlayerProfile> profile) {

@@ -11,11 +11,6 @@ void Describe(EnumNames<HighLevelGameState>& names) {
   names(Shutdown, "Shutdown")(AccountDeletion, "AccountDeletion");
 }
 
-void GameStateService::Initialise(IGameLogger& logger, ISceneLoader& scene_loader) {
-  logger_ = &logger;
-  scene_loader_ = &scene_loader;
-}
-
 Routine GameStateService::LoadScene(std::string scene_name, bool loading_screen) {
   logger_->InfoFormat("GameRunner::LoadScene: Loading {0}", scene_name);
   co_await scene_loader_->ActivateScene(scene_name, loading_screen);

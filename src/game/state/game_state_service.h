@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 
 #include "game/state/i_game_state_service.h"
@@ -9,10 +10,8 @@ namespace OrvikGames::Tamsic {
 class IGameLogger;
 class ISceneLoader;
 
-class GameStateService final : public IGameStateService {
+class GameStateService final : public IGameStateService, public HasNeeds {
  public:
-  void Initialise(IGameLogger& logger, ISceneLoader& scene_loader);
-
   void StartFrontend() override { start_frontend_requests_.OnNext({}); }
   void StartBattle(Shared<BattleStartOptions> options) override { start_battle_requests_.OnNext(std::move(options)); }
   void StartBattleReconnect() override { start_battle_reconnect_requests_.OnNext({}); }
@@ -26,8 +25,8 @@ class GameStateService final : public IGameStateService {
   void FinishBattleScene() override { battle_scene_options_.OnNext(nullptr); }
 
  private:
-  IGameLogger* logger_ = nullptr;
-  ISceneLoader* scene_loader_ = nullptr;
+  Need<IGameLogger> logger_{this};
+  Need<ISceneLoader> scene_loader_{this};
   Subject<Unit> start_frontend_requests_, start_battle_reconnect_requests_;
   Subject<Shared<BattleStartOptions>> start_battle_requests_;
   BehaviourSubject<Shared<BattleStartOptions>> battle_scene_options_{nullptr};

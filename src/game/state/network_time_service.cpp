@@ -62,10 +62,8 @@ Observable<Instant> AskForTime(const TimeServer& server, const ITimeSource& time
 
 }  // namespace
 
-void NetworkTimeService::Initialise(IConfigService& config, const Clock& clock) {
-  config_ = &config;
-  time_ = &clock.Source();
-  SetDate(time_->Now());
+void NetworkTimeService::OnInitialise() {
+  SetDate(clock_->Source().Now());
   timer_.Set((Interval(refresh_period) | StartWith(Unit())).Subscribe([this] { Query(); }));
 }
 
@@ -85,13 +83,13 @@ void NetworkTimeService::Query() {
     is_server_time_ = true;
   };
   const auto time = config_->GetConfig<TimeServer>("/networkTime") | First() |
-                    FlatMap([this](const TimeServer& server) { return AskForTime(server, *time_); });
+                    FlatMap([this](const TimeServer& server) { return AskForTime(server, clock_->Source()); });
   query_.Set(time.Subscribe(correct, [](const std::exception_ptr&) {}));
 }
 
 void NetworkTimeService::SetDate(Instant date) {
   ntp_date_ = date;
-  update_time_ = time_->Elapsed();
+  update_time_ = clock_->Source().Elapsed();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
+#include "engine/loop/clock.h"
 
 #include "game/state/i_network_time_service.h"
 
@@ -10,22 +12,21 @@ class Clock;
 class IConfigService;
 
 // Asks the time server of the configuration, by the Network Time Protocol. One that is not there is no error.
-class NetworkTimeService final : public INetworkTimeService, public IDisposable {
+class NetworkTimeService final : public INetworkTimeService, public IDisposable, public HasNeeds {
  public:
-  void Initialise(IConfigService& config, const Clock& clock);
-
-  Instant Date() const override { return ntp_date_ + (time_->Elapsed() - update_time_); }
+  Instant Date() const override { return ntp_date_ + (clock_->Source().Elapsed() - update_time_); }
   bool IsServerTime() const override { return is_server_time_; }
   void Refresh() override;
 
   void Dispose() override;
 
  private:
+  void OnInitialise() override;
   void Query();
   void SetDate(Instant date);
 
-  IConfigService* config_ = nullptr;
-  const ITimeSource* time_ = nullptr;
+  Need<IConfigService> config_{this};
+  Need<const Clock> clock_{this};
 
   // The last correction, and when it was made, in steady time.
   Instant ntp_date_;

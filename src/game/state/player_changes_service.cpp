@@ -55,12 +55,6 @@ struct PlayerChangedErrorParams {
 
 }  // namespace
 
-void PlayerChangesService::Initialise(ITamsicApi& api, IConfigService& config, IErrorService& errors) {
-  api_ = &api;
-  config_ = &config;
-  errors_ = &errors;
-}
-
 Observable<Shared<const PlayerChangeResponse>> PlayerChangesService::PlayerChangeObservable() const {
   return latest_change_;
 }

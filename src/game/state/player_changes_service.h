@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "api/records/player_changes.h"
+#include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 
 #include "game/state/i_player_changes_service.h"
@@ -14,10 +15,8 @@ class IErrorService;
 class ITamsicApi;
 
 // Long polling: each answer holds at most one change, and names the offset at which to ask next.
-class PlayerChangesService final : public IPlayerChangesService {
+class PlayerChangesService final : public IPlayerChangesService, public HasNeeds {
  public:
-  void Initialise(ITamsicApi& api, IConfigService& config, IErrorService& errors);
-
   Observable<Shared<const PlayerChangeResponse>> PlayerChangeObservable() const override;
   Observable<Unit> PrecacheLatestOffset() override;
   void StartPolling() override;
@@ -32,9 +31,9 @@ class PlayerChangesService final : public IPlayerChangesService {
   Answer Recover(const std::exception_ptr& error);
   void Take(PlayerChangeRawResponse answer);
 
-  ITamsicApi* api_ = nullptr;
-  IConfigService* config_ = nullptr;
-  IErrorService* errors_ = nullptr;
+  Need<ITamsicApi> api_{this};
+  Need<IConfigService> config_{this};
+  Need<IErrorService> errors_{this};
 
   BehaviourSubject<Shared<const PlayerChangeResponse>> latest_change_;
   Property<bool> is_precached_;

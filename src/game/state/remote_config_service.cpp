@@ -6,11 +6,6 @@
 
 namespace OrvikGames::Tamsic {
 
-void RemoteConfigService::Initialise(ITamsicApi& api, IErrorService& errors) {
-  api_ = &api;
-  errors_ = &errors;
-}
-
 Observable<Unit> RemoteConfigService::UpdateRemoteConfig() {
   const auto do_without = [this](const std::exception_ptr& error) {
     errors_->ReportException(error);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 #include "foundation/config/i_config_provider.h"
 
@@ -10,18 +11,16 @@ namespace OrvikGames::Tamsic {
 class IErrorService;
 class ITamsicApi;
 
-class RemoteConfigService final : public IRemoteConfigService, public IConfigProvider {
+class RemoteConfigService final : public IRemoteConfigService, public IConfigProvider, public HasNeeds {
  public:
-  void Initialise(ITamsicApi& api, IErrorService& errors);
-
   Observable<Unit> UpdateRemoteConfig() override;
 
   int ConfigurationWeight() const override { return 25; }
   Observable<Shared<const Json>> Configuration() override { return layer_; }
 
  private:
-  ITamsicApi* api_ = nullptr;
-  IErrorService* errors_ = nullptr;
+  Need<ITamsicApi> api_{this};
+  Need<IErrorService> errors_{this};
   BehaviourSubject<Shared<const Json>> layer_{nullptr};
 };
 

@@ -17,13 +17,6 @@ void LocalisedCountdown::Declare(ComponentRules& rules) {
   rules.Needs<LocalizeParams>();
 }
 
-void LocalisedCountdown::Initialise(ILocalisationHelper& localisation, INetworkTimeService& network_time,
-                                    const Clock& clock) {
-  localisation_ = &localisation;
-  network_time_ = &network_time;
-  clock_ = &clock;
-}
-
 void LocalisedCountdown::SetDeadline(Instant deadline, bool use_network_time) {
   deadline_ = deadline;
   use_network_time_ = use_network_time;

@@ -5,11 +5,6 @@
 
 namespace OrvikGames::Tamsic {
 
-void GenericErrorHandler::Initialise(Scenes& scenes, Scene& home) {
-  scenes_ = &scenes;
-  home_ = &home;
-}
-
 Observable<Unit> GenericErrorHandler::ReportException(const ErrorDisplay& error_display) {
   const Observable<Unit> dismissed = *pending_.emplace_back(PendingException{error_display}).subject;
   ShowNextError();
@@ -40,7 +35,7 @@ void GenericErrorHandler::ShowNextError() {
   if (has_errors) current_error_.OnNext(pending_.front().error_display);
   if (std::exchange(scene_loaded_, has_errors) == has_errors) return;
   if (has_errors) {
-    scenes_->Load(ContentSceneNames::error_display, {.parent = home_});
+    scenes_->Load(ContentSceneNames::error_display, {.parent = *home_});
   } else {
     scenes_->Unload(ContentSceneNames::error_display);
   }

@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "engine/container/need.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/requests/i_error_handler.h"
 
@@ -12,10 +13,8 @@ class Scenes;
 
 // Shows one error at a time, the oldest first, in the scene "ErrorDisplay" above everything else. That scene is there
 // only while there are errors.
-class GenericErrorHandler final : public IErrorHandler, public IDisposable {
+class GenericErrorHandler final : public IErrorHandler, public IDisposable, public HasNeeds {
  public:
-  void Initialise(Scenes& scenes, Scene& home);
-
   Observable<std::optional<ErrorDisplay>> CurrentError() const override { return current_error_; }
   Observable<Unit> ReportException(const ErrorDisplay& error_display) override;
   bool DismissError(const ErrorDisplay& error, std::chrono::milliseconds delay) override;
@@ -31,8 +30,8 @@ class GenericErrorHandler final : public IErrorHandler, public IDisposable {
 
   void ShowNextError();
 
-  Scenes* scenes_ = nullptr;
-  Scene* home_ = nullptr;
+  Need<Scenes> scenes_{this};
+  Need<Scene> home_{this};
 
   BehaviourSubject<std::optional<ErrorDisplay>> current_error_{std::nullopt};
   // The first is the one that is shown, but for the pause after a dismissal.

@@ -13,16 +13,6 @@
 
 namespace OrvikGames::Tamsic {
 
-void ErrorService::Inject(Container& container, const ErrorCodeMapping* error_code_mapping, IGameLogger& logger,
-                          GameStateRepository& repository, CrashReporter& crash_reporter, const Clock& clock) {
-  container_ = &container;
-  error_code_mapping_ = error_code_mapping;
-  logger_ = &logger;
-  repository_ = &repository;
-  crash_reporter_ = &crash_reporter;
-  clock_ = &clock;
-}
-
 void ErrorService::Initialise(int context_log_size) {
   SlidingBuffer<ErrorContext> earlier = std::exchange(context_log_, SlidingBuffer<ErrorContext>(context_log_size));
   for (ErrorContext& entry : earlier.Drain()) context_log_.Add(std::move(entry));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "api/records/error_context.h"
+#include "engine/container/need.h"
 #include "foundation/helpers/sliding_buffer.h"
 #include "foundation/requests/i_error_service.h"
 
@@ -14,11 +15,8 @@ class IGameLogger;
 struct ErrorCodeMapping;
 
 // Hands each error to the handler that the table names for its code, and keeps the crash report informed.
-class ErrorService final : public IErrorService, public IDisposable {
+class ErrorService final : public IErrorService, public IDisposable, public HasNeeds {
  public:
-  void Inject(Container& container, const ErrorCodeMapping* error_code_mapping, IGameLogger& logger,
-              GameStateRepository& repository, CrashReporter& crash_reporter, const Clock& clock);
-
   void Initialise(int context_log_size) override;
   Observable<Unit> ReportException(const std::exception_ptr& exception) override;
   Observable<Unit> ReportException(const ErrorDisplay& error_display) override;
@@ -31,12 +29,12 @@ class ErrorService final : public IErrorService, public IDisposable {
  private:
   void KeepAsMetadata(std::string key, const Observable<std::string>& values);
 
-  Container* container_ = nullptr;
-  const ErrorCodeMapping* error_code_mapping_ = nullptr;
-  IGameLogger* logger_ = nullptr;
-  GameStateRepository* repository_ = nullptr;
-  CrashReporter* crash_reporter_ = nullptr;
-  const Clock* clock_ = nullptr;
+  Need<Container> container_{this};
+  OptionalNeed<const ErrorCodeMapping> error_code_mapping_{this};
+  Need<IGameLogger> logger_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<CrashReporter> crash_reporter_{this};
+  Need<const Clock> clock_{this};
 
   SlidingBuffer<ErrorContext> context_log_{10};
   Subscriptions subscriptions_;

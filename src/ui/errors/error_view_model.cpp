@@ -32,15 +32,6 @@ void ErrorViewModel::Describe(Fields<ErrorViewModel>& fields) {
   fields("dismissButton", &View::dismiss_button_)("openBlogButton", &View::open_blog_button_);
 }
 
-void ErrorViewModel::Initialise(Named<IErrorHandler, ErrorHandlerType::Generic> error_handler,
-                                const ErrorCodeMapping* error_code_mapping, IConfigService& config,
-                                const LinkOpener& links) {
-  error_handler_ = &error_handler.Get();
-  error_code_mapping_ = error_code_mapping;
-  config_ = &config;
-  links_ = &links;
-}
-
 void ErrorViewModel::OnStart() {
   const auto show = [this](const std::optional<ErrorDisplay>& error) {
     shown_ = error;
@@ -83,11 +74,6 @@ void ErrorViewModel::OpenBlog() {
 void GameRestartButtonHandler::OnStart() {
   Button* const button = Object().GetComponent<Button>();
   if (button) button->Clicked().Subscribe([this] { engine_->RequestRestart(); }).AddTo(Lifetime());
-}
-
-void GameUpdateButtonHandler::Initialise(IPlatformStoreService& platform_store, const LinkOpener& links) {
-  platform_store_ = &platform_store;
-  links_ = &links;
 }
 
 void GameUpdateButtonHandler::OnStart() {

@@ -21,8 +21,6 @@ struct ErrorCodeMapping;
 class ErrorViewModel final : public Component {
  public:
   static void Describe(Fields<ErrorViewModel>& fields);
-  void Initialise(Named<IErrorHandler, ErrorHandlerType::Generic> error_handler,
-                  const ErrorCodeMapping* error_code_mapping, IConfigService& config, const LinkOpener& links);
 
  private:
   void OnStart() override;
@@ -30,10 +28,10 @@ class ErrorViewModel final : public Component {
   void Dismiss();
   void OpenBlog();
 
-  IErrorHandler* error_handler_ = nullptr;
-  const ErrorCodeMapping* error_code_mapping_ = nullptr;
-  IConfigService* config_ = nullptr;
-  const LinkOpener* links_ = nullptr;
+  Need<IErrorHandler, ErrorHandlerType::Generic> error_handler_{this};
+  OptionalNeed<const ErrorCodeMapping> error_code_mapping_{this};
+  Need<IConfigService> config_{this};
+  Need<const LinkOpener> links_{this};
 
   // Hidden between two errors, so that the player sees the second one arrive, however alike they are.
   Ref<SceneObject> window_;
@@ -48,25 +46,21 @@ class ErrorViewModel final : public Component {
 // Makes the button beside it start the game anew.
 class GameRestartButtonHandler final : public Component {
  public:
-  void Initialise(Engine& engine) { engine_ = &engine; }
-
  private:
   void OnStart() override;
 
-  Engine* engine_ = nullptr;
+  Need<Engine> engine_{this};
 };
 
 // Makes the button beside it lead to the game's page in the store.
 class GameUpdateButtonHandler final : public Component {
  public:
-  void Initialise(IPlatformStoreService& platform_store, const LinkOpener& links);
-
  private:
   void OnStart() override;
   void UpdateAppButtonClicked();
 
-  IPlatformStoreService* platform_store_ = nullptr;
-  const LinkOpener* links_ = nullptr;
+  Need<IPlatformStoreService> platform_store_{this};
+  Need<const LinkOpener> links_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -77,7 +77,12 @@ struct ReleaseDevice final : IDevice {
 class BattleServiceTest : public GameStateTest {
  protected:
   BattleServiceTest() {
-    service_.Initialise(log_, traffic_, game_state_, errors, settings, repository, loop_.Clock(), input_, device_);
+    Bind<IGameLogger>(log_);
+    Bind<IDebugTrafficSerialiser>(traffic_);
+    Bind<IGameStateService>(game_state_);
+    Bind(input_);
+    Bind<IDevice>(device_);
+    services.Inject(service_);
     service_.JoinCompleted().Subscribe([this] { Listen(); }).AddTo(subscriptions_);
     Hear(
         service_.IsConnecting(), [this](bool is_on) { attempts_ += is_connecting_ = is_on; }, subscriptions_);

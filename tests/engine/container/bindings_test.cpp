@@ -137,15 +137,14 @@ class ILogger {
 };
 class Logger final : public ILogger {};
 
-struct StoreItemModel {
+struct StoreItemModel : HasNeeds {
   using Factory = std::function<Shared<StoreItemModel>(std::string, int)>;
 
   StoreItemModel(std::string item, int price) : item(std::move(item)), price(price) {}
-  void Initialise(ILogger& injected) { logger = &injected; }
 
   std::string item;
   int price;
-  ILogger* logger = nullptr;
+  Need<ILogger> logger{this};
 };
 
 TEST(Bindings, GiveFactoriesThatMixArguments) {
@@ -162,28 +161,6 @@ TEST(Bindings, GiveFactoriesThatMixArguments) {
 
   const auto create_logger = container.Resolve<std::function<Shared<ILogger>()>>();
   EXPECT_NE((*create_logger)(), (*create_logger)());
-}
-
-template <class T>
-class DeltaStore {
- public:
-  using NeedsNoBinding = void;
-  void Initialise(ILogger& injected) { logger = &injected; }
-
-  T state = {};
-  ILogger* logger = nullptr;
-};
-
-TEST(Bindings, AreNotNeededForClassTemplatesThatSaySo) {
-  Bindings bindings;
-  bindings.Single<Logger>().As<ILogger>();
-  bindings.Instance(DeltaStore<double>{.state = 0.5});
-  Container container(std::move(bindings));
-
-  const auto store = container.Resolve<DeltaStore<int>>();
-  EXPECT_EQ(store->logger, container.Resolve<ILogger>().get());
-  EXPECT_NE(store, container.Resolve<DeltaStore<int>>());
-  EXPECT_EQ(container.Resolve<DeltaStore<double>>()->state, 0.5) << "a binding comes first";
 }
 
 }  // namespace

@@ -20,21 +20,21 @@ class IClansService {
 class ClansService final : public IClansService {};
 enum class ErrorHandlerType { Generic, Dialog };
 
-struct ClanChatService {
-  void Initialise(Named<IClansService, "x">) {}
+struct ClanChatService : HasNeeds {
+  Need<IClansService, "x"> clans{this};
 };
-struct ErrorService {
-  void Initialise(Named<IClansService, ErrorHandlerType::Dialog>) {}
+struct ErrorService : HasNeeds {
+  Need<IClansService, ErrorHandlerType::Dialog> clans{this};
 };
-struct Endless {
-  void Initialise(Endless&) {}
+struct Endless : HasNeeds {
+  Need<Endless> another{this};
 };
-struct Changer {
-  void Initialise(std::string&) {}
+struct Changer : HasNeeds {
+  Need<std::string> text{this};
 };
 struct Config {};
-struct ConfigReader {
-  void Initialise(Config&) {}
+struct ConfigReader : HasNeeds {
+  Need<Config> config{this};
 };
 
 TEST(Container, SaysWhatIsWrong) {
@@ -74,9 +74,8 @@ TEST(Container, SaysWhatIsWrong) {
 }
 
 TEST(Container, InitialisesAgainWhatFailed) {
-  struct Chat {
-    void Initialise(IClansService& injected) { clans = &injected; }
-    IClansService* clans = nullptr;
+  struct Chat : HasNeeds {
+    Need<IClansService> clans{this};
   };
   Bindings bindings;
   bindings.Single<Chat>();
@@ -122,9 +121,8 @@ TEST(Container, FindsTypesThatAreKnownOnlyAtRunTime) {
 }
 
 TEST(Container, AnswersForItsChildrenButNeverSeesThem) {
-  struct Screen {
-    void Initialise(std::string* injected) { text = injected; }
-    std::string* text = nullptr;
+  struct Screen : HasNeeds {
+    OptionalNeed<std::string> text{this};
   };
   Bindings app_bindings;
   app_bindings.Single<Screen>().WithId("app");
@@ -157,11 +155,12 @@ struct Recorder : IDisposable {
   void Dispose() override { journal.push_back(std::string("dispose ") + name); }
 };
 struct Api final : Recorder<'A'> {};
-struct Repository final : Recorder<'R'> {
-  void Initialise(Api&) {}
+struct Repository final : Recorder<'R'>, HasNeeds {
+  Need<Api> api{this};
 };
-struct Service final : Recorder<'S'> {
-  void Initialise(Repository&, Api&) {}
+struct Service final : Recorder<'S'>, HasNeeds {
+  Need<Repository> repository{this};
+  Need<Api> api{this};
 };
 
 TEST(Container, EndsUsersBeforeWhatTheyNeed) {
@@ -201,15 +200,13 @@ TEST(Container, EndsEverythingWhenItCannotBeBuilt) {
 }
 
 // Asks for others to the very end.
-struct Clinging {
-  void Initialise(Container& injected) { container = &injected; }
+struct Clinging : HasNeeds {
   ~Clinging() { EXPECT_EQ(container->Find<Api>(), nullptr); }
-  Container* container = nullptr;
+  Need<Container> container{this};
 };
-struct Late final : IDisposable {
-  void Initialise(Container& injected) { container = &injected; }
+struct Late final : IDisposable, HasNeeds {
   void Dispose() override { container->Resolve<Api>(); }
-  Container* container = nullptr;
+  Need<Container> container{this};
 };
 
 TEST(Container, LeavesNothingBehindWhenObjectsAskForOthersAtTheEnd) {

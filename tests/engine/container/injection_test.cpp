@@ -1,15 +1,15 @@
-#include <functional>
-#include <map>
 #include <string>
 
 #include <gmock/gmock.h>
 
 #include "engine/container/bindings.h"
+#include "support/message_of.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 using testing::ElementsAre;
+using testing::EndsWith;
 
 struct Service {
   std::string name;
@@ -17,70 +17,45 @@ struct Service {
 enum class Kind { Generic, Dialog };
 
 TEST(Injection, GivesEachFormOfParameterWhatItNames) {
-  struct Screen {
-    void Initialise(Service& reference, const Service& constant, Service* pointer, int* missing,
-                    Named<Service, "battle"> by_text, Named<const Service, Kind::Dialog> by_enum,
-                    const Shared<Service>& owned, std::vector<Shared<Service>> all, Container& container) {
-      EXPECT_EQ(&reference, container.Resolve<Service>().get());
-      EXPECT_EQ(&constant, &reference);
-      EXPECT_EQ(pointer, &reference);
-      EXPECT_EQ(missing, nullptr);
-      EXPECT_EQ(by_text->name, "battle");
-      EXPECT_EQ(by_enum.Get().name, "dialog");
-      EXPECT_EQ(owned.get(), &reference);
-      EXPECT_EQ(all.size(), 3u);
-      initialised = true;
-    }
-    bool initialised = false;
-  };
   Bindings bindings;
   bindings.Instance(Service{"plain"});
   bindings.Instance(Service{"battle"}).WithId("battle");
   bindings.Instance(Service{"dialog"}).WithId(Kind::Dialog);
   Container container(std::move(bindings));
-  EXPECT_TRUE(container.Create<Screen>()->initialised);
+  container.Call([&](Service& reference, const Service& constant, Service* pointer, int* missing,
+                     Named<Service, "battle"> by_text, Named<const Service, Kind::Dialog> by_enum,
+                     const Shared<Service>& owned, std::vector<Shared<Service>> all, Container& itself) {
+    EXPECT_EQ(&reference, container.Resolve<Service>().get());
+    EXPECT_EQ(&constant, &reference);
+    EXPECT_EQ(pointer, &reference);
+    EXPECT_EQ(missing, nullptr);
+    EXPECT_EQ(by_text->name, "battle");
+    EXPECT_EQ(by_enum.Get().name, "dialog");
+    EXPECT_EQ(owned.get(), &reference);
+    EXPECT_EQ(all.size(), 3u);
+    EXPECT_EQ(&itself, &container);
+  });
 }
 
-TEST(Injection, LeavesInitialiseToOthersWhereTheClassHasInject) {
-  struct Cache {
-    explicit Cache(std::string folder) : folder(std::move(folder)) {}
-    void Inject(Service& injected) { service = &injected; }
-    void Initialise() { FAIL() << "an operation that others call"; }
-    std::string folder;
-    Service* service = nullptr;
-  };
+struct Cache : HasNeeds {
+  explicit Cache(std::string folder) : folder(std::move(folder)) {}
+  void OnInitialise() override { names = log->name + ' ' + battle_log->name + (missing ? "" : " and nothing else"); }
+
+  std::string folder, names;
+  Need<const Service> log{this};
+  Need<Service, "battle"> battle_log{this};
+  OptionalNeed<int> missing{this};
+};
+
+TEST(Injection, FindsTheMembersOfAnObjectBeforeItIsInitialised) {
   Bindings bindings;
   bindings.Instance(Service{"log"});
   Container container(std::move(bindings));
-  const auto cache = container.Create<Cache>("Update");
-  EXPECT_EQ(cache->folder, "Update");
-  EXPECT_EQ(cache->service->name, "log");
-}
-
-// Others can only name the class, as here a scene file does.
-TEST(Injection, ReachesObjectsWhoseTypeIsKnownOnlyAtRunTime) {
-  struct Component {
-    virtual ~Component() = default;
-  };
-  struct ClanWidget final : Component {
-    void Initialise(Service& injected) { service = &injected; }
-    Service* service = nullptr;
-  };
-  struct ComponentType {
-    std::function<Shared<Component>()> make;
-    std::function<void(Container&, Component&)> inject;
-  };
-  const std::map<std::string, ComponentType> types = {
-      {"ClanWidget",
-       {[] { return std::make_shared<ClanWidget>(); },
-        [](Container& container, Component& component) { container.Inject(static_cast<ClanWidget&>(component)); }}}};
-
-  Bindings bindings;
-  bindings.Instance(Service{"clans"});
-  Container container(std::move(bindings));
-  const auto component = types.at("ClanWidget").make();
-  types.at("ClanWidget").inject(container, *component);
-  EXPECT_EQ(dynamic_cast<ClanWidget&>(*component).service->name, "clans");
+  EXPECT_THAT(MessageOf<std::logic_error>([&] { container.Create<Cache>("Update"); }),
+              EndsWith("Cache needs Service 'battle', which is not bound."));
+  const Subscription bound = container.Bind(std::make_shared<Service>(Service{"wars"}), "battle");
+  EXPECT_EQ(container.Create<Cache>("Update")->names, "log wars and nothing else");
+  EXPECT_EQ(container.Create<Cache>("Update")->folder, "Update");
 }
 
 TEST(Injection, CallsFunctionsWithWhatTheyNeed) {
@@ -96,27 +71,30 @@ std::vector<std::string> journal;
 
 struct Deck;
 struct Profile;
-struct Store {
-  void Initialise(Deck& deck);
+struct Store : HasNeeds {
+  void OnInitialise() override;
+  Need<Deck> deck{this};
   bool ready = false;
 };
-struct Deck {
-  void Initialise(Profile& profile, Store& store);
+struct Deck : HasNeeds {
+  void OnInitialise() override;
+  Need<Profile> profile{this};
+  Need<Store> store{this};
   bool ready = false;
 };
-struct Profile {
-  void Initialise() {
+struct Profile : HasNeeds {
+  void OnInitialise() override {
     journal.push_back("profile");
     ready = true;
   }
   bool ready = false;
 };
-void Store::Initialise(Deck& deck) {
-  journal.push_back(deck.ready ? "store with deck" : "store with half a deck");
+void Store::OnInitialise() {
+  journal.push_back(deck->ready ? "store with deck" : "store with half a deck");
   ready = true;
 }
-void Deck::Initialise(Profile& profile, Store& store) {
-  journal.push_back(profile.ready && store.ready ? "deck with all" : "deck with half");
+void Deck::OnInitialise() {
+  journal.push_back(profile->ready && store->ready ? "deck with all" : "deck with half");
   ready = true;
 }
 
@@ -144,9 +122,8 @@ struct Config {
   void AddLayers(const std::vector<Shared<Provider>>& providers);
   std::vector<std::string> layers;
 };
-struct Provider {
-  void Initialise(Config& injected) { config = &injected; }
-  Config* config = nullptr;
+struct Provider : HasNeeds {
+  Need<Config> config{this};
 };
 void Config::AddLayers(const std::vector<Shared<Provider>>& providers) {
   for (const auto& provider : providers) layers.push_back(provider->config == this ? "layer" : "stray");
@@ -173,33 +150,30 @@ struct Part {
   static inline int alive = 0;
 };
 
+struct PartUser : HasNeeds {
+  Need<Part> part{this};
+  OptionalNeed<Part> another{this};
+};
+
 TEST(Injection, KeepsWhatWasMadeForAnObjectAsLongAsTheObject) {
-  struct ByReference {
-    void Initialise(Part& part, Part*) { EXPECT_NE(&part, nullptr); }
-  };
-  struct Owner {
-    void Initialise(Shared<Part> injected) { part = std::move(injected); }
-    Shared<Part> part;
-  };
   Bindings bindings;
   bindings.PerRequest<Part>();
+  bindings.PerRequest([](Shared<Part> part) { return std::vector{part}; });
   Container container(std::move(bindings));
 
-  auto user = container.Create<ByReference>();
+  auto user = container.Create<PartUser>();
   EXPECT_EQ(Part::alive, 2);
-  const std::weak_ptr observer = user;
   user.reset();
   EXPECT_EQ(Part::alive, 0);
 
-  const auto owner = container.Create<Owner>();
+  const auto owner = container.Resolve<std::vector<Shared<Part>>>();
   EXPECT_EQ(Part::alive, 1);
-  owner->part.reset();
+  owner->clear();
   EXPECT_EQ(Part::alive, 0);
 
   {
-    Bindings scene_bindings;
-    Container scene(container, std::move(scene_bindings));
-    ByReference hand_made;
+    Container scene(container, Bindings());
+    PartUser hand_made;
     scene.Inject(hand_made);
     EXPECT_EQ(Part::alive, 2) << "nobody says when the object ends, so the container keeps its parts";
   }

@@ -12,7 +12,6 @@ constexpr std::string_view kind_names[] = {"down", "up",  "click", "enter", "exi
 
 struct Hand final : Component, IPointerHandler, ITextReceiver {
   static void Describe(Fields<Hand>& fields) { fields("kinds", &Hand::kinds)("passesOn", &Hand::passes_on); }
-  void Initialise(Diary& noted) { diary = &noted; }
 
   bool Handles(Kind kind) const override { return std::ranges::count(kinds, kind_names[static_cast<int>(kind)]); }
   void OnPointer(const PointerEvent& event) override {
@@ -25,7 +24,7 @@ struct Hand final : Component, IPointerHandler, ITextReceiver {
   }
   void OnTyped(std::string_view text) override { diary->Note(std::string(text)); }
 
-  Diary* diary = nullptr;
+  Need<Diary> diary{this};
   std::vector<std::string> kinds;
   bool passes_on = false;
   PointerEvent last;

@@ -16,8 +16,6 @@ namespace {
 // Keeps one of everything going.
 class Busy final : public Component {
  public:
-  void Initialise(Diary& diary) { diary_ = &diary; }
-
  private:
   void OnStart() override {
     Routines().Start(Count());
@@ -32,7 +30,7 @@ class Busy final : public Component {
     }
   }
 
-  Diary* diary_ = nullptr;
+  Need<Diary> diary_{this};
 };
 
 class EngineTest : public StageTest {

@@ -11,7 +11,6 @@ class Meddler final : public Component {
   // Deeds that callbacks may still do, so that a chain of them ends.
   static inline int budget = 0;
 
-  void Initialise(Random& random) { random_ = &random; }
   ~Meddler() override { EXPECT_TRUE(!random_ || is_destroyed_); }
 
   static void Meddle(Stage& stage, Random& random) {
@@ -46,7 +45,7 @@ class Meddler final : public Component {
     if (budget > 0 && random_->Whole(0, 1) == 0 && budget-- > 0) Meddle(Object().GetStage(), *random_);
   }
 
-  Random* random_ = nullptr;
+  Need<Random> random_{this};
   bool is_awake_ = false, runs_ = false, is_started_ = false, is_destroyed_ = false;
 };
 

@@ -12,17 +12,18 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 // Like a pool, it makes objects while the container is built.
-class Pool final : public IDisposable {
+class Pool final : public IDisposable, public HasNeeds {
  public:
-  void Initialise(Scene& scene, Diary& diary) {
-    diary_ = &diary;
-    diary.Note("pool");
-    probe_ = &scene.Top().AddChild("pooled").AddComponent<Probe>();
-  }
   void Dispose() override { diary_->Note(probe_->IsGone() ? "pool ends" : "pool ends too early"); }
 
  private:
-  Diary* diary_ = nullptr;
+  void OnInitialise() override {
+    diary_->Note("pool");
+    probe_ = &scene_->Top().AddChild("pooled").AddComponent<Probe>();
+  }
+
+  Need<Scene> scene_{this};
+  Need<Diary> diary_{this};
   Probe* probe_ = nullptr;
 };
 
@@ -37,10 +38,9 @@ struct BrokenInstaller final : Component, IInstaller {
 };
 
 struct User final : Probe {
-  void Initialise(Diary& diary, Pool&) {
-    Probe::Initialise(diary);
-    Note("initialise");
-  }
+  void OnInitialise() override { Note("initialise"); }
+
+  Need<Pool> pool{this};
 };
 
 class ScenesTest : public StageTest {

@@ -30,7 +30,7 @@ class Bell final : public Probe, public IBell {
 
 struct Unbound {};
 struct Needy final : Probe {
-  void Initialise(Unbound&) {}
+  Need<Unbound> unbound{this};
 };
 
 class TreeTest : public StageTest {

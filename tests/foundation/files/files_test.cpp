@@ -11,6 +11,7 @@
 #include "foundation/files/json_service.h"
 #include "foundation/files/local_file_file_io_handler.h"
 #include "foundation/files/traffic_serialisers.h"
+#include "support/container_of.h"
 #include "support/frames.h"
 #include "support/log_book.h"
 #include "support/recording.h"
@@ -37,7 +38,8 @@ struct Note {
 class FilesTest : public testing::Test {
  protected:
   FilesTest() {
-    for (LocalFileFileIoHandler* handler : {&files_, &other_files_}) handler->Initialise(log_, json_, storage_);
+    Container services = ContainerOf<IGameLogger, IJSONService, Storage>(log_, json_, storage_);
+    for (LocalFileFileIoHandler* const handler : {&files_, &other_files_}) services.Inject(*handler);
   }
 
   template <class T>
@@ -94,7 +96,11 @@ TEST_F(FilesTest, FailuresAreLoggedWithTheFileAndPassedOn) {
 class TrafficTest : public FilesTest {
  protected:
   void Open(const fs::path& file) {
-    traffic_.Initialise(log_, Named<const fs::path, "networkTrafficFile">(file), loop_.Clock());
+    Bindings bindings;
+    bindings.Instance(&log_).As<IGameLogger>();
+    bindings.Instance(file).WithId("networkTrafficFile");
+    bindings.Instance(&loop_.Clock());
+    Container(std::move(bindings)).Inject(traffic_);
   }
 
   DebugTrafficSerialiser traffic_;

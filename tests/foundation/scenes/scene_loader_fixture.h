@@ -21,7 +21,6 @@ class Hooks final : public Component,
                     public ICleanupBehaviour {
  public:
   static void Describe(Fields<Hooks>& fields) { fields("failsTo", &Hooks::fails_to_); }
-  void Initialise(Diary& diary) { diary_ = &diary; }
 
   Routine PreActivation() override { return Slowly("prepare"); }
   void Activation() override { Do("activate"); }
@@ -39,7 +38,7 @@ class Hooks final : public Component,
     diary_->Note(Format("{0} {1}", hook, Object().Name()));
   }
 
-  Diary* diary_ = nullptr;
+  Need<Diary> diary_{this};
   std::string fails_to_;
 };
 

@@ -16,12 +16,10 @@ struct NameModel {
 
 class NameViewModel final : public ViewModelOf<NameModel> {
  public:
-  void Initialise(Diary& diary) { diary_ = &diary; }
-
  private:
   void OnModelChanged() override { diary_->Note(Format("{0}: {1}", Object().Name(), Model()->name)); }
 
-  Diary* diary_ = nullptr;
+  Need<Diary> diary_{this};
 };
 
 Shared<NameModel> Name(std::string name) {

@@ -40,7 +40,7 @@ class PollingManagerTest : public StageTest {
     }
     manager_ = Object("canvas").AddComponent<PollingManager>();
 
-    state.profile_cache.InitialiseServices(*ProfileWith(), false);
+    state.repository.SetInitFlags(InitFlags::ServerProfile);
     const Recording precache(state.changes.PrecacheLatestOffset());
     state.Last().Answer(R"({"next":1})");
     state.TakeRequests();

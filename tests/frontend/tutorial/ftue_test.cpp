@@ -101,7 +101,12 @@ struct Surroundings final : IDeckService, IDialogService, IPlatformLoginService 
 };
 
 struct Tutorial : GameState {
-  Tutorial() { service.Initialise(client.api, repository, surroundings, publisher, surroundings, surroundings); }
+  Tutorial() {
+    Bind<IDeckService>(surroundings);
+    Bind<IDialogService>(surroundings);
+    Bind<IPlatformLoginService>(surroundings);
+    services.Inject(service);
+  }
 
   void Show(const std::string& members = {}) {
     repository.QueuePlayerProfile(ProfileWith(members));

@@ -13,7 +13,7 @@ class NetworkTimeTest : public GameStateTest {
  protected:
   NetworkTimeTest() {
     layers.SetOverrides({Format(R"({{"networkTime":{{"host":"127.0.0.1","port":{0}}}}})", server_.Number())});
-    service_.Initialise(config, loop_.Clock());
+    services.Inject(service_);
   }
 
   // The answer arrives within the call, after this time on the way.

@@ -118,7 +118,7 @@ TEST_F(RepositoryTest, SyntheticEventsFollowThoseOfTheServerInTheNextFetchedProf
 TEST_F(RepositoryTest, SettingsAreSavedAtOnceButNotBeforeSomebodyHasChosen) {
   settings.current.device_config_player_override = "low";
   GameStateRepository later;
-  later.Initialise(errors, settings, client.api, profile_cache, changes, client.log, loop_.Clock());
+  services.Inject(later);
   later.SfxEnabled().OnNext(true);
   EXPECT_EQ(settings.stored.device_config_player_override, std::nullopt) << "nothing has changed, so nothing is saved";
   later.SfxEnabled().OnNext(false);
@@ -128,25 +128,9 @@ TEST_F(RepositoryTest, SettingsAreSavedAtOnceButNotBeforeSomebodyHasChosen) {
   EXPECT_EQ(settings.stored.device_config_player_override, "high");
 }
 
-TEST_F(RepositoryTest, OnlyTheFirstProfileOrARefreshStartsTheServicesThatNeedThePlayer) {
-  const auto profile = ProfileWith(R"("zentarCredentials":{"platformUserId":"p","password":"secret"})");
-  profile->id = "me";
-  profile_cache.InitialiseServices(*profile, false);
-  EXPECT_TRUE(Recording(repository.WhenInitComplete(InitFlags::ServerProfile)).is_completed);
-  Last().Answer(R"({"appId":"app"})");
-  profile_cache.InitialiseServices(*profile, false);
-  EXPECT_THAT(std::exchange(publisher.calls, {}), ElementsAre("login p", "attributes", "ads app me p False"));
-
-  profile_cache.InitialiseServices(*profile, true);
-  Last().Refuse("no_ads");
-  EXPECT_THAT(publisher.calls, ElementsAre("login p", "attributes"));
-  EXPECT_THAT(client.log.Take(), ElementsAre(HasSubstr("no_ads")));
-  EXPECT_THAT(errors.reports, IsEmpty());
-}
-
 TEST_F(RepositoryTest, ARemoteConfigurationThatFailsIsReportedAndLeavesAnEmptyLayer) {
   RemoteConfigService remote;
-  remote.Initialise(client.api, errors);
+  services.Inject(remote);
   const Recording layer(remote.Configuration());
   const Recording good(remote.UpdateRemoteConfig());
   Last().Answer(R"({"clans":1})");

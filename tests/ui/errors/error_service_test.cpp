@@ -25,10 +25,16 @@ struct Handler final : IErrorHandler {
 
 class ErrorServiceTest : public GameStateTest {
  protected:
-  ErrorServiceTest() { UseTable(nullptr); }
+  ErrorServiceTest() {
+    Bind(crash_reporter_);
+    Bind<IErrorHandler>(generic_, ErrorHandlerType::Generic);
+    Bind<IErrorHandler>(dialog_, ErrorHandlerType::Dialog);
+    services.Inject(service_);
+  }
 
-  void UseTable(const ErrorCodeMapping* table) {
-    service_.Inject(container_, table, client.log, repository, crash_reporter_, loop_.Clock());
+  void UseTable(ErrorCodeMapping& table) {
+    Bind(table);
+    services.Inject(service_);
   }
   std::string Metadata(std::string_view key) const { return crash_reporter_.UserMetadata().ValueOr(key, "none"); }
   std::string StepAt(int age) const {
@@ -36,12 +42,6 @@ class ErrorServiceTest : public GameStateTest {
   }
 
   Handler generic_, dialog_;
-  Container container_{[this] {
-    Bindings bindings;
-    bindings.Instance(&generic_).As<IErrorHandler>().WithId(ErrorHandlerType::Generic);
-    bindings.Instance(&dialog_).As<IErrorHandler>().WithId(ErrorHandlerType::Dialog);
-    return bindings;
-  }()};
   CrashReporter crash_reporter_;
   ErrorService service_;
 };
@@ -52,7 +52,7 @@ TEST_F(ErrorServiceTest, TheFirstRowWithExactlyTheCodeChoosesTheHandler) {
   table.fallback_info.handler = ErrorHandlerType::Dialog;
   table.error_info_list = {
       {ErrorHandlerType::Generic, ""}, {ErrorHandlerType::Generic, "poor"}, {ErrorHandlerType::Dialog, "poor"}};
-  UseTable(&table);
+  UseTable(table);
   service_.ReportException(std::make_exception_ptr(RequestException("listed", "poor")));
   service_.ReportException(std::make_exception_ptr(std::runtime_error("no code")));
   service_.ReportException(ErrorDisplay{.code = "Poor", .description = "other case"});

@@ -20,7 +20,6 @@ class Animation final : public Component {
  public:
   static void Describe(Fields<Animation>& fields);
   static void Declare(ComponentRules& rules);
-  void Initialise(Animations& animations);
 
   const Shared<const Clip>& DefaultClip() const { return default_clip_; }
   // Among its own clips, by the whole name or its end: "deal" finds "clips/deal". No name is the default clip.
@@ -59,7 +58,7 @@ class Animation final : public Component {
   void BeginNext();
   void Advance(double seconds);
 
-  Animations* animations_ = nullptr;
+  Need<Animations> animations_{this};
   Shared<const Clip> default_clip_;
   std::vector<Shared<const Clip>> clips_;
   bool plays_on_show_ = false;

@@ -16,7 +16,6 @@ class AudioSource final : public Component {
  public:
   static void Describe(Fields<AudioSource>& fields);
   static void Declare(ComponentRules& rules);
-  void Initialise(AudioMixer& mixer) { mixer_ = &mixer; }
 
   const Shared<const Sound>& GetClip() const { return clip_; }
   // For the next Play().
@@ -44,7 +43,7 @@ class AudioSource final : public Component {
   void OnDisable() override { Stop(); }
   void OnDestroy() override { Stop(); }
 
-  AudioMixer* mixer_ = nullptr;
+  Need<AudioMixer> mixer_{this};
   Shared<const Sound> clip_;
   float volume_ = 1, pitch_ = 1;
   bool loops_ = false;
@@ -54,8 +53,10 @@ class AudioSource final : public Component {
 // The ears of a scene: while all that it has are switched off, its sources play on unheard. A scene without any is
 // always heard.
 class AudioListener final : public Component {
- public:
-  void Initialise(AudioMixer& mixer);
+ private:
+  void OnInitialise() override;
+
+  Need<AudioMixer> mixer_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

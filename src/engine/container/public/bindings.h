@@ -27,6 +27,8 @@ struct BindingCore {
   // Gives nothing for an object that is not an IDisposable.
   void* (*as_disposable)(void* object) = nullptr;
   ObjectMaker maker = {};
+  // Gives nothing for an object that names no needs, or was made by a function.
+  HasNeeds* (*as_needy)(void* object) = nullptr;
   ObjectInitialiser initialiser = {};
   // What these two call, if not the class itself.
   Shared<void> make_function = nullptr;
@@ -112,11 +114,11 @@ struct BoundObject<Shared<T>> {
 //     bindings.Single<FtueService>().As<IFtueService, IConfigProvider>();
 //     bindings.Single<DialogErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::Dialog);
 //     bindings.Single(&CreateLogger);
-//     bindings.Single([] { return std::make_shared<Inbox>(InboxType::Clan); }, &Inbox::Initialise).As<IInbox>();
+//     bindings.Single([] { return std::make_shared<Inbox>(InboxType::Clan); }, &Inbox::Open).As<IInbox>();
 //     bindings.PerRequest(&ITopBarService::CreateTopBarModel).WithId("TopBar");
 //     bindings.Instance(options);
 //
-// A function can stand in for a class. Its parameters name its needs, like those of `Initialise`, and what
+// A function can stand in for a class. Its parameters name its needs, and what
 // it returns is ready for use: a Shared<T>, a value, or a pointer to something that outlives the container.
 class Bindings {
  public:
@@ -136,7 +138,7 @@ class Bindings {
     using T = Made<Make>;
     BindingCore& core = AddFunction(std::move(make));
     core.initialise_function = MakeOwned<Initialise>(std::move(initialise));
-    core.initialiser = {&typeid(T*), RestOfCallSignature<Initialise>::dependencies,
+    core.initialiser = {RestOfCallSignature<Initialise>::dependencies,
                         [](void* function, void* object, const Shared<void>* found) {
                           CallInjected(RestOfCallSignature<Initialise>(), found, *static_cast<Initialise*>(function),
                                        *static_cast<T*>(object));
@@ -162,7 +164,7 @@ class Bindings {
   template <class Object>
   auto Instance(Object object) {
     using T = typename BoundObject<Object>::Type;
-    BindingCore& core = Add(Binding<T>::template contract<T>, nullptr, {}, {});
+    BindingCore& core = Add(Binding<T>::template contract<T>, nullptr, {});
     core.object = BoundObject<Object>::Take(std::move(object));
     return Binding<T>(core).Eager();
   }
@@ -191,7 +193,11 @@ class Bindings {
   template <class T>
   BindingCore& AddClass() {
     constexpr auto make = [](void*, const Shared<void>*) { return MakeOwned<T>(); };
-    return Add(Binding<T>::template contract<T>, &Binding<T>::AsDisposable, {{}, make}, initialiser_of<T>);
+    BindingCore& core = Add(Binding<T>::template contract<T>, &Binding<T>::AsDisposable, {{}, make});
+    if constexpr (std::is_convertible_v<T*, HasNeeds*>) {
+      core.as_needy = [](void* object) -> HasNeeds* { return static_cast<T*>(object); };
+    }
+    return core;
   }
 
   template <class Make>
@@ -200,14 +206,13 @@ class Bindings {
     constexpr auto call = [](void* function, const Shared<void>* found) {
       return BoundBy<Make>::Take(CallInjected(CallSignatureOf<Make>(), found, *static_cast<Make*>(function)));
     };
-    BindingCore& core = Add(Binding<T>::template contract<T>, &Binding<T>::AsDisposable,
-                            {CallSignatureOf<Make>::dependencies, call}, {});
+    BindingCore& core =
+        Add(Binding<T>::template contract<T>, &Binding<T>::AsDisposable, {CallSignatureOf<Make>::dependencies, call});
     core.make_function = MakeOwned<Make>(std::move(make));
     return core;
   }
 
-  BindingCore& Add(const BindingContract& own_class, void* (*as_disposable)(void*), const ObjectMaker& maker,
-                   const ObjectInitialiser& initialiser);
+  BindingCore& Add(const BindingContract& own_class, void* (*as_disposable)(void*), const ObjectMaker& maker);
 
   std::deque<BindingCore> cores_;
 };

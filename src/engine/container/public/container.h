@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/container/injection.h"
+#include "engine/container/need.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -15,22 +16,19 @@ class Bindings;
 
 // Holds the services of the game, or of one scene, and gives every object what it needs.
 //
-// A class names its needs as the parameters of its `Initialise`, which the container calls once:
+// A class names its needs as members (need.h), and a function as its parameters:
 //     T&                       must be bound
 //     T*                       may be missing
 //     Named<T, "id">           must be bound under this text or enum value
 //     Shared<T>                must be bound, and is owned by the object, too: never in a circle
 //     std::vector<Shared<T>>   every binding of T, whatever its id
-// The method is public and not overloaded. If `Initialise` is an operation that others call, the class names its needs
-// in `Inject` instead, even if there are none, and the container never calls `Initialise`. Constructors take nothing
-// but what the caller of Create passes on.
+// Constructors take nothing but what the caller of Create passes on.
 //
 // Services may need each other in circles. So an object is made first and initialised second, after all that it needs;
 // only in a circle does it meet something that is not initialised yet. What fails to initialise is tried again at its
 // next request.
 //
-// What is made anew for each request lives as long as the object that got it. Any class of a template that says
-// `using NeedsNoBinding = void;` can be asked for in this way without a binding.
+// What is made anew for each request lives as long as the object that got it.
 //
 // A container belongs to the main thread. It is bound in itself.
 class Container final {
@@ -74,20 +72,13 @@ class Container final {
   template <class T, class... Args>
   Shared<T> Create(Args&&... args) {
     const auto object = MakeOwned<T>(std::forward<Args>(args)...);
-    Initialise(initialiser_of<T>, object.get(), object);
+    if constexpr (std::is_convertible_v<T*, HasNeeds*>) Inject(*static_cast<T*>(object.get()), object);
     return std::static_pointer_cast<T>(object);
   }
 
-  // Initialises an object that somebody else made. What is made anew for it lives as long as the container.
-  template <class T>
-  void Inject(T& object) {
-    static_assert(!std::is_convertible_v<T, Shared<const void>>, "Pass the object itself.");
-    Initialise(initialiser_of<T>, &object, nullptr);
-  }
-
-  // The same for an object whose type is known only by its `initialiser_of`. What is made anew for it lives as long as
-  // `parts`, also if it fails.
-  void Inject(const ObjectInitialiser& initialiser, void* object, Shared<void>& parts);
+  // Initialises an object that somebody else made. What is made anew for it lives as long as its owner; without one, as
+  // long as the container.
+  void Inject(HasNeeds& object, const Shared<void>& owner = nullptr);
 
   // Calls a function with what its parameters name, in the same forms as above.
   template <class Function>
@@ -131,10 +122,10 @@ class Container final {
   Shared<void> MakeOnce(const Shared<Source>& source);
   Shared<void> MakeAnew(Source& source);
   Shared<void> Make(const Source& source);
-  void Initialise(const ObjectInitialiser& initialiser, void* object, const Shared<void>& owner,
-                  void* function = nullptr);
-  // Holds an object until the end.
-  void Keep(Shared<void> object);
+  void Initialise(const Source& source, const Shared<void>& object);
+  void Supply(const HasNeeds& object, AnyNeed* last, const Shared<void>& owner);
+  // Holds an object as long as its owner, or where nobody knows when that ends, until the end.
+  void KeepWith(const Shared<void>& owner, Shared<void> part);
 
   Subscription Bind(const std::type_info& contract, Shared<void> object, const BindingId& id);
 
@@ -144,10 +135,5 @@ class Container final {
   std::vector<Shared<Source>> made_;
   std::vector<Shared<Source>> disposed_;
 };
-
-template <class T>
-Shared<void> MakeUnbound(Container& container) {
-  return container.Create<T>();
-}
 
 }  // namespace OrvikGames::Tamsic

@@ -29,31 +29,13 @@ struct Dependency {
   Form form;
   bool constant;
   BindingId (*id)() = nullptr;
-  // Makes the object if nobody bound one.
-  Shared<void> (*make)(Container&) = nullptr;
-};
 
-template <class T>
-Shared<void> MakeUnbound(Container& container);
-
-template <class T>
-struct UnboundMaker {
-  static constexpr decltype(Dependency::make) make = nullptr;
-};
-template <template <class...> class Template, class... Args>
-struct UnboundMaker<Template<Args...>> {
-  using T = Template<Args...>;
-  static_assert(sizeof(T) > 0, "Include the class template: the container may have to make its objects.");
-  static constexpr decltype(Dependency::make) make = []() -> decltype(Dependency::make) {
-    if constexpr (requires { typename T::NeedsNoBinding; }) return &MakeUnbound<T>;
-    return nullptr;
-  }();
+  BindingId Id() const { return id ? id() : BindingId(); }
 };
 
 template <class T>
 constexpr Dependency DependencyOn(Dependency::Form form, BindingId (*id)() = nullptr) {
-  using Contract = std::remove_const_t<T>;
-  return {&typeid(Contract*), form, std::is_const_v<T>, id, UnboundMaker<Contract>::make};
+  return {&typeid(std::remove_const_t<T>*), form, std::is_const_v<T>, id};
 }
 
 // What a parameter asks for, and how it takes what was found.

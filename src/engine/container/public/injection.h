@@ -71,36 +71,10 @@ struct ObjectMaker {
   Shared<void> (*call)(void* function, const Shared<void>* found);
 };
 
-// How an object is initialised: by its class, which has no use for `function`, or by a function.
+// How a function initialises an object.
 struct ObjectInitialiser {
-  const std::type_info* type;
   std::span<const Dependency> dependencies;
   void (*call)(void* function, void* object, const Shared<void>* found);
 };
-
-template <class T, auto method, class Result, class... Params, std::size_t... index>
-constexpr ObjectInitialiser InitialiserBy(CallSignature<Result, Params...> needed, std::index_sequence<index...>) {
-  return {&typeid(T*), needed.dependencies, [](void*, void* object, [[maybe_unused]] const Shared<void>* found) {
-            (static_cast<T*>(object)->*method)(InjectedParameter<Params>::Take(found[index])...);
-          }};
-}
-template <class T, auto method>
-constexpr ObjectInitialiser InitialiserBy() {
-  using Needed = RestOfCallSignature<decltype(method)>;
-  return InitialiserBy<T, method>(Needed(), typename Needed::Indices());
-}
-
-template <class T>
-constexpr ObjectInitialiser FindInitialiser() {
-  if constexpr (requires { &T::Inject; }) {
-    return InitialiserBy<T, &T::Inject>();
-  } else if constexpr (requires { &T::Initialise; }) {
-    return InitialiserBy<T, &T::Initialise>();
-  } else {
-    return {};
-  }
-}
-template <class T>
-inline constexpr ObjectInitialiser initialiser_of = FindInitialiser<T>();
 
 }  // namespace OrvikGames::Tamsic

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
 #include "engine/scene/ref.h"
 
@@ -28,15 +29,14 @@ class IMistakes {
   ~IMistakes() = default;
 };
 
-// Something that a scene object is or does. A class can have, all of them public:
+// Something that a scene object is or does. A class can have, both public:
 //
-//   void Initialise(IDialogService& dialogs);         its needs, as for any class of the container
 //   static void Describe(Fields<ShopView>& fields);   what files set, and what copies take over
 //   static void Declare(ComponentRules& rules);       its companions, and the operations that files can call
 //
-// Its callbacks come in this order, after `Initialise`: awake, enable, start, update, late update, disable, destroy.
+// Its callbacks come in this order: initialise, awake, enable, start, update, late update, disable, destroy.
 // What one of them throws is logged and ends only that call.
-class Component : public Referable {
+class Component : public Referable, public HasNeeds {
  public:
   ~Component() override;
 

@@ -10,7 +10,6 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/container/injection.h"
 #include "engine/records/record.h"
 #include "engine/scene/component.h"
 #include "engine/text/demangle.h"
@@ -79,12 +78,11 @@ class ComponentType final {
     std::ptrdiff_t offset = 0;
   };
 
-  ComponentType(const std::type_info& type, Component* (*make)(), const ObjectInitialiser& initialiser,
+  ComponentType(const std::type_info& type, Component* (*make)(),
                 void (*describe)(RecordType& fields, ComponentRules& rules));
 
   const std::string name_;
   Component* (*const make_)();
-  const ObjectInitialiser initialiser_;
   RecordType fields_;
   ComponentRules rules_;
   mutable std::vector<Cast> casts_;
@@ -104,7 +102,7 @@ void DescribeComponent(RecordType& type, void (*describe)(Fields<Describer>&)) {
 template <std::derived_from<Component> T>
 const ComponentType& ComponentTypeOf() {
   static const ComponentType& type = *new ComponentType(
-      typeid(T), []() -> Component* { return new T(); }, initialiser_of<T>,
+      typeid(T), []() -> Component* { return new T(); },
       []([[maybe_unused]] RecordType& fields, [[maybe_unused]] ComponentRules& rules) {
         if constexpr (requires { &T::Describe; }) DescribeComponent<T>(fields, &T::Describe);
         if constexpr (requires { &T::Declare; }) T::Declare(rules);

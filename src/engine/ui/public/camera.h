@@ -12,7 +12,6 @@ class Camera final : public Component {
  public:
   static void Describe(Fields<Camera>& fields);
   static void Declare(ComponentRules& rules);
-  void Initialise(const Screen& screen) { screen_ = &screen; }
 
   // From the world to the screen.
   Projection GetProjection() const;
@@ -22,7 +21,7 @@ class Camera final : public Component {
   Pose Standpoint() const;
 
  private:
-  const Screen* screen_ = nullptr;
+  Need<const Screen> screen_{this};
   // From the bottom of the screen to its top, in degrees.
   float field_of_view_ = 60;
   // If set, there is no perspective, and this is the height at any distance.

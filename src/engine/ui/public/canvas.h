@@ -28,7 +28,6 @@ class Canvas final : public Component, public ILayoutController {
 
   static void Describe(Fields<Canvas>& fields);
   static void Declare(ComponentRules& rules);
-  void Initialise(const Screen& screen) { screen_ = &screen; }
 
   const Canvas& Root() const;
   Mode GetMode() const { return Root().mode_; }
@@ -56,7 +55,7 @@ class Canvas final : public Component, public ILayoutController {
  private:
   void OnAwake() override { LayOut(); }
 
-  const Screen* screen_ = nullptr;
+  Need<const Screen> screen_{this};
   Mode mode_ = Mode::Overlay;
   Ref<Camera> camera_;
   float distance_ = 100;

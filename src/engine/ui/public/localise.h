@@ -23,7 +23,6 @@ class Localise final : public Component {
  public:
   static void Describe(Fields<Localise>& fields);
   static void Declare(ComponentRules& rules);
-  void Initialise(const TextTables& texts) { texts_ = &texts; }
 
   const std::string& GetKey() const { return key_; }
   // These write at once, also on a hidden object.
@@ -37,7 +36,7 @@ class Localise final : public Component {
   void OnEnable() override;
   void Verify(IMistakes& mistakes) const override;
 
-  const TextTables* texts_ = nullptr;
+  Need<const TextTables> texts_{this};
   std::string key_;
   std::string rendered_language_;
 };

@@ -4,6 +4,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/container/need.h"
 #include "engine/net/http.h"
 
 namespace OrvikGames::Tamsic {
@@ -33,13 +34,12 @@ class IHttpRequest {
 };
 
 // Makes requests of whatever class is bound as IHttpRequest.
-class HttpRequestFactory final {
+class HttpRequestFactory final : public HasNeeds {
  public:
-  void Initialise(Container& container) { container_ = &container; }
   Shared<IHttpRequest> Create() const;
 
  private:
-  Container* container_ = nullptr;
+  Need<Container> container_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

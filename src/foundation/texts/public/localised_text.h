@@ -15,7 +15,6 @@ class IGameLogger;
 class LocalisedText final : public Component {
  public:
   static void Declare(ComponentRules& rules);
-  void Initialise(ILocalisationHelper& localisation, IGameLogger& logger);
 
   // For an unknown key it shows the fallback as it stands; without one, nothing, and that is logged.
   void SetLocalisedText(std::string_view string_id, const LocalisedValues& values = {},
@@ -26,8 +25,8 @@ class LocalisedText final : public Component {
   Text& TextComponent() const;
 
  private:
-  ILocalisationHelper* localisation_ = nullptr;
-  IGameLogger* logger_ = nullptr;
+  Need<ILocalisationHelper> localisation_{this};
+  Need<IGameLogger> logger_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

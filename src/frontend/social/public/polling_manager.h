@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "engine/container/named.h"
 #include "engine/scene/component.h"
 #include "engine/time/time.h"
 #include "foundation/types/enums.h"
@@ -19,11 +18,6 @@ class IPlayerChangesService;
 // work through all that was missed, but fetches the profile, the inboxes and the chat anew.
 class PollingManager final : public Component {
  public:
-  void Initialise(IPlayerChangesService& player_changes,
-                  Named<INotificationsService, NotificationInboxType::Clan> clan_inbox,
-                  Named<INotificationsService, NotificationInboxType::Player> player_inbox, IClanChatService& clan_chat,
-                  GameStateRepository& repository, const Clock& clock);
-
   // For the main menu, as it comes and goes.
   void StartPolling();
   void StopPolling();
@@ -36,11 +30,12 @@ class PollingManager final : public Component {
   void OnPause(bool paused) override;
   void CancelRefresh();
 
-  IPlayerChangesService* player_changes_ = nullptr;
-  INotificationsService *clan_inbox_ = nullptr, *player_inbox_ = nullptr;
-  IClanChatService* clan_chat_ = nullptr;
-  GameStateRepository* repository_ = nullptr;
-  const Clock* clock_ = nullptr;
+  Need<IPlayerChangesService> player_changes_{this};
+  Need<INotificationsService, NotificationInboxType::Clan> clan_inbox_{this};
+  Need<INotificationsService, NotificationInboxType::Player> player_inbox_{this};
+  Need<IClanChatService> clan_chat_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<const Clock> clock_{this};
 
   std::optional<Instant> last_application_pause_time_;
   bool polling_refresh_required_ = false, refreshing_ = false, can_refresh_polling_ = true;

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/container/need.h"
 #include "engine/routines/routine.h"
 #include "engine/time/time.h"
 #include "foundation/audio/i_audio_service.h"
@@ -38,15 +39,12 @@ struct TrainingCagesResponse;
 
 // All that the client has heard from the backend. Each kind is a stream that begins with the present value, which is
 // never null: an empty record stands for one that has not arrived, and InitState() tells the two apart.
-class GameStateRepository final : public IAudioSettingsService, public IDisposable {
+class GameStateRepository final : public IAudioSettingsService, public IDisposable, public HasNeeds {
  public:
   template <class Record>
   using Data = Observable<Shared<const Record>>;
 
   GameStateRepository();
-  void Initialise(IErrorService& errors, IGameConfig& game_config, ITamsicApi& api, IPlayerProfileCache& profile_cache,
-                  IPlayerChangesService& player_changes, IGameLogger& logger, const Clock& clock);
-
   // --- The player. These two streams begin with the first profile.
 
   // The one that screens show. It follows the newest one once the main menu has played out the events in that.
@@ -117,19 +115,22 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
+  void OnInitialise() override;
   template <class Record>
   using Holder = BehaviourSubject<Shared<const Record>>;
 
-  void SaveSettings(IGameConfig& game_config);
-  void FollowChanges(const IPlayerChangesService& player_changes);
+  void SaveSettings();
+  void FollowChanges();
   Observable<Shared<Tamsic::PlayerProfile>> Refetch(Instant asked_at);
   Shared<Tamsic::PlayerProfile> MakeProfile(Shared<const PlayerProfileResponse> response) const;
 
-  IErrorService* errors_ = nullptr;
-  ITamsicApi* api_ = nullptr;
-  IPlayerProfileCache* profile_cache_ = nullptr;
-  IGameLogger* logger_ = nullptr;
-  const Clock* clock_ = nullptr;
+  Need<IErrorService> errors_{this};
+  Need<IGameConfig> game_config_{this};
+  Need<ITamsicApi> api_{this};
+  Need<IPlayerProfileCache> profile_cache_{this};
+  Need<IPlayerChangesService> player_changes_{this};
+  Need<IGameLogger> logger_{this};
+  Need<const Clock> clock_{this};
 
   std::string player_id_;
   Holder<Tamsic::PlayerProfile> player_profile_, latest_player_profile_;

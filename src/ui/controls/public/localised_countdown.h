@@ -13,7 +13,6 @@ class INetworkTimeService;
 class LocalisedCountdown final : public Component {
  public:
   static void Declare(ComponentRules& rules);
-  void Initialise(ILocalisationHelper& localisation, INetworkTimeService& network_time, const Clock& clock);
 
   void SetDeadline(Instant deadline, bool use_network_time);
 
@@ -22,9 +21,9 @@ class LocalisedCountdown final : public Component {
   void OnDisable() override { next_tick_.Clear(); }
   void Tick();
 
-  ILocalisationHelper* localisation_ = nullptr;
-  INetworkTimeService* network_time_ = nullptr;
-  const Clock* clock_ = nullptr;
+  Need<ILocalisationHelper> localisation_{this};
+  Need<INetworkTimeService> network_time_{this};
+  Need<const Clock> clock_{this};
 
   Instant deadline_;
   bool use_network_time_ = false;
