@@ -85,7 +85,8 @@ Driver::~Driver() {
 
 void Driver::ReportFailure() {
   const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
-  const auto file = std::filesystem::absolute(Format("failures/{0}.{1}.png", test.test_suite_name(), test.name()));
+  const auto program = std::filesystem::read_symlink("/proc/self/exe");
+  const auto file = program.parent_path() / Format("failures/{0}.{1}.png", test.test_suite_name(), test.name());
   std::cerr << ObjectTree() << "The last frame is in " << file << '\n';
   Screenshot(file);
 }

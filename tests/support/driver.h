@@ -35,7 +35,8 @@ struct DriverOptions {
 // A control is asked for by its name, by a path such as "ShopScreen/buyButton", in which each name lies somewhere below
 // the one before, or by the text that it shows. It must be active, and the only one that fits.
 //
-// An error in the log fails the test, unless it is taken. A test that fails leaves a screenshot and prints the objects.
+// An error in the log fails the test, unless it is taken. A test that fails prints the objects and leaves a screenshot,
+// in failures/ beside its program.
 class Driver final {
  public:
   static constexpr Duration frame = 20ms;

@@ -54,16 +54,28 @@ TEST_F(DriverTest, TakesAScreenshot) {
   EXPECT_EQ(shot.At(0, 25), Pixel::Of(0, 0, 0));
 }
 
-TEST(Driver, AnErrorInTheLogFailsTheTest) {
+// Runs an empty game, and something in it that goes wrong.
+void Fail(const std::function<void()>& fault) {
   const TemporaryFolder content;
   WriteFile(content.Path() / "scenes/Empty.xml", "<scene/>");
   WriteFile(content.Path() / "texts/languages.json", R"({"English": "en"})");
   WriteFile(content.Path() / "texts/English.json", "{}");
-  const auto play = [&] {
-    const Driver driver({"Test", {}, "Empty"}, {.content_folder = content.Path()});
-    Log::Error("Nobody expected this.");
-  };
-  EXPECT_NONFATAL_FAILURE(play(), "Nobody expected this.");
+  const Driver driver({"Test", {}, "Empty"}, {.content_folder = content.Path()});
+  fault();
+}
+
+TEST(Driver, AnErrorInTheLogFailsTheTest) {
+  EXPECT_NONFATAL_FAILURE(Fail([] { Log::Error("Nobody expected this."); }), "Nobody expected this.");
+}
+
+TEST(Driver, AFailureLeavesAScreenshotBesideTheProgramWhereverThatWasStarted) {
+  namespace fs = std::filesystem;
+  const fs::path start = fs::current_path();
+  fs::current_path(fs::temp_directory_path());
+  EXPECT_THROW(Fail([] { throw DriverError("It went wrong."); }), DriverError);
+  fs::current_path(start);
+  const char* const shot = "failures/Driver.AFailureLeavesAScreenshotBesideTheProgramWhereverThatWasStarted.png";
+  EXPECT_TRUE(fs::remove(fs::read_symlink("/proc/self/exe").parent_path() / shot));
 }
 
 }  // namespace
