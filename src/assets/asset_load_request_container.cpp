@@ -41,7 +41,7 @@ Subscription AssetLoadRequestContainer::LoadAsset(const std::string& asset_id, c
         showing.Dispose();
         // Not before the next frame: a view that is drawn anew lets go of all that it shows, and asks for it again.
         if (const Shared<AssetRequest> left = weak.lock()) {
-          NextFrame().Subscribe([this, weak] { UnloadAsset(*weak.lock()); }).AddTo(left->disposables);
+          AfterThisFrame().Subscribe([this, weak] { UnloadAsset(*weak.lock()); }).AddTo(left->disposables);
         }
       });
 }
@@ -52,7 +52,7 @@ auto AssetLoadRequestContainer::Open(const std::string& asset_id, const Shared<c
   if (request) return request;
   request = std::make_shared<AssetRequest>(asset_id, default_value);
   if (default_value) request->subject.OnNext(default_value);
-  NextFrame().Subscribe([this, &opened = *request] { ResolveAssetPath(opened); }).AddTo(request->disposables);
+  AfterThisFrame().Subscribe([this, &opened = *request] { ResolveAssetPath(opened); }).AddTo(request->disposables);
   return request;
 }
 

@@ -57,7 +57,7 @@ Observable<Unit> BattleService::JoinBattle(const FindMatchResponse& find_match_r
   const auto join = std::make_shared<LastValueSubject<Unit>>();
   const auto on_joined = [this, join] {
     // In the next frame, unless one of the listeners leaves the battle.
-    NextFrame().Subscribe([this] { connection_->BeginReceiving(); }).AddTo(battle_subscriptions_);
+    AfterThisFrame().Subscribe([this] { connection_->BeginReceiving(); }).AddTo(battle_subscriptions_);
     SignalJoinCompletion();
     join->Yield({});
   };

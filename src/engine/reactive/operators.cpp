@@ -147,7 +147,7 @@ class RetryJunction final : public JunctionCore {
   void OnNext(StreamSignal& signal) override {
     if (signal.input == attempt) return Emit(signal.value);
     if (signal.input == answer && failed_at_once_) {
-      Listen(NextFrame().Core(), &Box<Unit>, pause);
+      Listen(AfterThisFrame().Core(), &Box<Unit>, pause);
     } else {
       Attempt();
     }

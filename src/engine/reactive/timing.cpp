@@ -117,7 +117,7 @@ Observable<Unit> Interval(Duration period, ClockKind clock) {
   return Observable<Unit>(MakeJunction([period, clock] { return std::make_shared<IntervalJunction>(period, clock); }));
 }
 
-Observable<Unit> NextFrame() {
+Observable<Unit> AfterThisFrame() {
   return Create<Unit>([](const Observer<Unit>& observer) {
     MainLoop& loop = MainLoop::Current();
     const std::uint64_t this_frame = loop.IsMainThread() ? loop.Clock().FrameCount() : 0;

@@ -64,8 +64,8 @@ TEST_F(TimingTest, IntervalKeepsItsRhythmAndLeavesOutWhatItMissed) {
 }
 
 TEST_F(TimingTest, TheNextFrameIsNeverTheRunningOne) {
-  Hear(NextFrame());
-  loop_.Post([&] { Hear(NextFrame()); });
+  Hear(AfterThisFrame());
+  loop_.Post([&] { Hear(AfterThisFrame()); });
   Run(3);
   EXPECT_EQ(heard_, "1:u 1:. 2:u 2:.");
 }

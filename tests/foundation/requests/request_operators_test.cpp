@@ -67,7 +67,7 @@ class RequestOperatorsTest : public testing::Test {
     return Defer([this, failures] {
       const auto fail = [](Unit) { return Fail<int>(RequestException("no", "refused")); };
       ++runs_;
-      return Concat(Return(runs_), runs_ <= failures ? NextFrame() | FlatMap(fail) : Empty<int>());
+      return Concat(Return(runs_), runs_ <= failures ? AfterThisFrame() | FlatMap(fail) : Empty<int>());
     });
   }
 

@@ -19,7 +19,7 @@ Observable<Unit> Timer(Duration span, ClockKind clock = ClockKind::Real);
 Observable<Unit> Interval(Duration period, ClockKind clock = ClockKind::Real);
 
 // Once, in the next frame.
-Observable<Unit> NextFrame();
+Observable<Unit> AfterThisFrame();
 
 // In each frame, when the routines take their steps or in another phase.
 Observable<Unit> EveryFrame();
