@@ -113,6 +113,10 @@ void Animation::Stop() {
   run_.reset();
 }
 
+bool Animation::HasClipToFinish() const {
+  return IsActiveAndEnabled() && !std::ranges::all_of(queue_, &Clip::loop);
+}
+
 void Animation::Sample(const Clip& clip, float time) {
   if (!IsGone()) BoundClip(clip, *this).Pose(time);
 }

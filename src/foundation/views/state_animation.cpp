@@ -49,8 +49,7 @@ void StateAnimation::ClearAnimationState() {
 }
 
 bool StateAnimation::IsStateInProgress() const {
-  const Shared<const Clip>& default_clip = Player().DefaultClip();
-  return !(default_clip && default_clip->loop) && Player().IsPlaying();
+  return Player().HasClipToFinish();
 }
 
 void StateAnimation::SetChain(int state, bool force, void (StateAnimation::*set)(const AnimState&, bool force)) {

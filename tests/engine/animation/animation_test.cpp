@@ -106,6 +106,25 @@ TEST_F(AnimationTest, APoseCallsNothingAndHidingEndsWhatPlays) {
   EXPECT_TRUE(Player().IsPlaying());
 }
 
+TEST_F(AnimationTest, AClipIsToFinishWhileItPlaysOrWaitsOnAShownObjectUnlessItLoops) {
+  EXPECT_FALSE(Player().HasClipToFinish());
+  Player().Play("spin");
+  EXPECT_FALSE(Player().HasClipToFinish());
+  Player().Queue("slide");
+  Player().Queue("spin");
+  EXPECT_TRUE(Player().HasClipToFinish());
+  Client().StepFor(1s);
+  EXPECT_TRUE(Player().HasClipToFinish());
+  Client().StepFor(1s);
+  EXPECT_FALSE(Player().HasClipToFinish());
+
+  Object("x").SetActive(false);
+  Player().Play("slide");
+  EXPECT_FALSE(Player().HasClipToFinish());
+  Object("x").SetActive(true);
+  EXPECT_TRUE(Player().HasClipToFinish());
+}
+
 TEST_F(AnimationTest, LoadingFindsAClipThatDoesNotFit) {
   const std::pair<const char*, const char*> cases[] = {
       {"<Probe/><image name='ikon'/>", "clips/slide: Unknown object 'icon'. Did you mean 'ikon'?"},

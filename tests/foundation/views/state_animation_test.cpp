@@ -52,6 +52,18 @@ TEST_F(StateAnimationTest, AStatePlaysAndTheNextFollowsUnlessForcedToInterrupt) 
   EXPECT_EQ(XAfter(200ms), 220);
 }
 
+TEST_F(StateAnimationTest, IsInProgressNeitherInALoopThatFollowsNorWhileHidden) {
+  StateAnimation& card = Make();
+  card.SetAnimationState(State::In);
+  EXPECT_TRUE(card.IsStateInProgress());
+  Client().StepFor(1100ms);
+  EXPECT_FALSE(card.IsStateInProgress());
+
+  Object("card").SetActive(false);
+  card.SetAnimationState(State::In, true);
+  EXPECT_FALSE(card.IsStateInProgress());
+}
+
 TEST_F(StateAnimationTest, WhatIsNoStateOrHasNoClipsCannotEvenBeForced) {
   StateAnimation& card = Make();
   for (const int state : {0, -1, 5, 8}) card.SetAnimationState(state, true);

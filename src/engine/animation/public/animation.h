@@ -34,6 +34,8 @@ class Animation final : public Component {
   // The pose stays as it is.
   void Stop();
   bool IsPlaying() const { return !queue_.empty(); }
+  // Whether a clip that does not loop plays or waits its turn; never while this is hidden.
+  bool HasClipToFinish() const;
   // Hears of each clip that has played to its end.
   Delegate<const Clip&>& OnFinished() { return finished_; }
 

@@ -52,7 +52,7 @@ class StateAnimation final : public Component {
   // Jumps to where that would end. A clip that loops plays.
   void SetAnimationStateInstant(State state, bool force = false);
   void ClearAnimationState();
-  // Whether something plays; never where the default clip loops.
+  // Whether a clip that does not loop plays or waits its turn; never while hidden.
   bool IsStateInProgress() const;
 
  private:
