@@ -44,5 +44,11 @@ TEST(HmacSha1, GivesThePublishedSignatures) {
   for (const auto& [key, text, signature] : cases) EXPECT_EQ(Hex(HmacSha1(key, text)), signature) << text;
 }
 
+TEST(HmacSha1, NoSecretIsAnEmptyOne) {
+  for (const std::string_view none : {std::string_view(), std::string_view("")}) {
+    EXPECT_EQ(Hex(HmacSha1(none, none)), "fbdb1d1b18aa6c08324b7d64b71fb76370690e1d");
+  }
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic
