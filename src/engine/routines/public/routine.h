@@ -30,8 +30,8 @@ using RoutineFrame = std::coroutine_handle<RoutinePromise>;
 // the routine that it returns: hand the lambda itself to RoutineRunner::Start(), which keeps it.
 //
 // g++ 12 compiles many other uses of co_await into code that corrupts memory, without a warning. So each one is a
-// statement of its own, at most with a result that it names: never inside a condition, a ?: or a comma. And it builds
-// neither a struct from braces nor a lambda that captures more than pointers, references and numbers:
+// statement of its own, at most with a result that it names: never inside a condition, a ?: or a comma. And its
+// arguments hold no ?: and no braces, neither of a struct nor of a lambda; only Until() takes a lambda at once:
 //
 //   const ShowDialogParameters parameters = {.content = "RankUp"};
 //   const DialogResult result = co_await Show(parameters);
