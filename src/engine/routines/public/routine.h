@@ -31,7 +31,8 @@ using RoutineFrame = std::coroutine_handle<RoutinePromise>;
 //
 // g++ 12 compiles many other uses of co_await into code that corrupts memory, without a warning. So each one is a
 // statement of its own, at most with a result that it names: never inside a condition, a ?: or a comma. And its
-// arguments hold no ?: and no braces, neither of a struct nor of a lambda; only Until() takes a lambda at once:
+// arguments hold no ?: and no braces, neither of a struct nor of a lambda; only Until() takes a lambda at once. A
+// default argument counts too, so a struct is written as `= SceneOptions()` there:
 //
 //   const ShowDialogParameters parameters = {.content = "RankUp"};
 //   const DialogResult result = co_await Show(parameters);

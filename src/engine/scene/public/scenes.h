@@ -34,7 +34,7 @@ class Scenes final {
   ~Scenes();
 
   // Builds the scene over several frames, and never ends in the one in which it began.
-  Observable<Ref<Scene>> Load(std::string_view name, SceneOptions options = {});
+  Observable<Ref<Scene>> Load(std::string_view name, SceneOptions options = SceneOptions());
   // Builds one of the program's own scenes ahead of its Load(), over several frames as that would. Until then
   // nothing in it is initialised or runs; if the result ends first, it is dropped.
   Subscription Prepare(std::string_view name);
