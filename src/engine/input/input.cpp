@@ -106,13 +106,16 @@ bool Input::WentDown(Key key) const {
 }
 
 Subscription Input::AddHitTester(int priority, HitTester tester) {
-  hit_testers_[priority] = std::move(tester);
-  return Subscription([this, priority] { hit_testers_.erase(priority); });
+  const auto added = std::make_shared<const HitTester>(std::move(tester));
+  hit_testers_[priority] = added;
+  return Subscription([this, added = std::weak_ptr(added)] {
+    std::erase_if(hit_testers_, [&](const auto& present) { return present.second == added.lock(); });
+  });
 }
 
 SceneObject* Input::HitAt(Vec2 position) const {
   for (const auto& [priority, tester] : hit_testers_) {
-    if (SceneObject* const hit = tester(position)) return hit;
+    if (SceneObject* const hit = (*tester)(position)) return hit;
   }
   return nullptr;
 }

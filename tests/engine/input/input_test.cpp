@@ -90,6 +90,17 @@ TEST_F(InputTest, TheMovesOfOneFrameAreHitTestedOnceAndKeepTheirPlaceAmongOtherE
   EXPECT_EQ(The<Hand>("list").last.movement, (Vec2{0, 20}));
 }
 
+TEST_F(InputTest, AHitTesterThatWasReplacedEndsAlone) {
+  SceneObject &row = Object("row"), &slot = Object("slot");
+  Subscription first = Get<Input>().AddHitTester(1, [&](Vec2) { return &row; });
+  Subscription second = Get<Input>().AddHitTester(1, [&](Vec2) { return &slot; });
+  EXPECT_EQ(Get<Input>().HitAt({}), &slot);
+  first.Dispose();
+  EXPECT_EQ(Get<Input>().HitAt({}), &slot);
+  second.Dispose();
+  EXPECT_NE(Get<Input>().HitAt({}), &slot);
+}
+
 TEST_F(InputTest, EachDownHasExactlyOneUp) {
   The<Hand>("list").SetEnabled(false);
   const Vec2 row = Client().PlaceOf("row");

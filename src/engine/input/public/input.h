@@ -53,7 +53,7 @@ class Input final {
   // None before the pointer has been seen, and after it was lost.
   std::optional<Vec2> PointerPosition() const { return position_; }
 
-  // The one with the highest priority is asked first; there is one for each priority.
+  // The one with the highest priority is asked first; a new one takes the place of that of the same priority.
   Subscription AddHitTester(int priority, HitTester tester);
   SceneObject* HitAt(Vec2 position) const;
 
@@ -81,7 +81,7 @@ class Input final {
 
   std::vector<std::function<void()>> reported_;
   std::size_t count_after_move_ = 0;  // of those reported
-  std::map<int, HitTester, std::greater<>> hit_testers_;
+  std::map<int, Shared<const HitTester>, std::greater<>> hit_testers_;
   std::vector<Key> keys_;
   bool pointer_went_down_ = false;
   std::optional<Vec2> position_;
