@@ -9,6 +9,12 @@
 #include "engine/scene/stage.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+// Whoever needs more has callbacks that contradict each other.
+constexpr int most_changes_at_once = 100;
+
+}  // namespace
 
 struct Component::Possessions {
   explicit Possessions(const Component& owner) : routines(&owner) {}
@@ -103,26 +109,44 @@ void Component::Wake() {
   Log::Guard([&] { OnAwake(); });
 }
 
+// What a callback changes about its own component waits until that callback is over.
 void Component::Settle() {
   Wake();
-  const bool runs = ShouldRun();
-  const bool changes = std::exchange(is_running_, runs) != runs;
-  if (possessions_) runs ? possessions_->routines.Open() : possessions_->routines.Close();
-  if (!changes) return;
+  if (std::exchange(is_settling_, true)) return;
+  if (possessions_ && !ShouldRun()) possessions_->routines.Close();
+  for (int changes = 0; ShouldRun() != is_running_; ++changes) {
+    if (changes == most_changes_at_once) {
+      Log::Error("It shows and hides itself without end.", this);
+      break;
+    }
+    is_running_ ? Disable() : Enable();
+  }
+  is_settling_ = false;
+}
+
+void Component::Enable() {
+  is_running_ = true;
+  if (possessions_) possessions_->routines.Open();
   Stage& stage = object_->GetStage();
   stage.MarkChanged();
-  if (runs) {
-    if (!is_started_) stage.unstarted_.push_back(this);
-    Log::Guard([&] { OnEnable(); });
-  } else {
-    if (possessions_) possessions_->enable_period.Clear();
-    Log::Guard([&] { OnDisable(); });
+  if (!is_started_) stage.unstarted_.push_back(this);
+  Log::Guard([&] { OnEnable(); });
+}
+
+void Component::Disable() {
+  if (possessions_) {
+    possessions_->routines.Close();
+    possessions_->enable_period.Clear();
   }
+  // One of these may have destroyed it, and then the rest has happened.
+  if (!std::exchange(is_running_, false)) return;
+  object_->GetStage().MarkChanged();
+  Log::Guard([&] { OnDisable(); });
 }
 
 void Component::End() {
   if (std::exchange(has_ended_, true)) return;
-  Settle();
+  Disable();
   if (is_wired_) Log::Guard([&] { OnDestroy(); });
   if (!possessions_) return;
   possessions_->enable_period.Dispose();

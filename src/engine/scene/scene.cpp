@@ -51,8 +51,7 @@ void Scene::BringUp(Scene* parent, Bindings bindings) {
 }
 
 void Scene::EndObjects() {
-  top_->is_ending_ = true;
-  top_->UpdateShown();
+  top_->DisableComponents();
   top_->EndComponents();
   for (SceneObject* const root : std::exchange(top_->children_, {})) {
     root->parent_ = nullptr;

@@ -77,12 +77,23 @@ void SceneObject::BringUp() {
 
 void SceneObject::Destroy() {
   if (is_ending_ || !parent_) return;
-  is_ending_ = true;
-  UpdateShown();
+  DisableComponents();
   EndComponents();
   if (IsGone()) return;  // a callback has destroyed something above
   std::erase(std::exchange(parent_, nullptr)->children_, this);
   MarkTreeGone();
+}
+
+// Also those that are in the middle of a callback, or that a hidden parent has yet to disable.
+void SceneObject::DisableComponents() {
+  is_ending_ = true;
+  std::vector<Component*> components;
+  SpreadShown(components);
+  components.clear();
+  CollectComponents(components);
+  for (Component* const component : components) {
+    if (!component->ShouldRun()) component->Disable();
+  }
 }
 
 void SceneObject::EndComponents() {

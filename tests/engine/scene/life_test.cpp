@@ -87,6 +87,56 @@ TEST_F(LifeTest, CallbacksMayShowAndHideAndThrow) {
   EXPECT_EQ(diary_.Take(), "disable b, enable b");
 }
 
+TEST_F(LifeTest, WhatACallbackDoesToItsOwnComponentComesInOrder) {
+  struct Case {
+    std::string_view moment, deed, events;
+  };
+  const Case cases[] = {
+      {"enable", "hide", "enable x, done, disable x"},
+      {"enable", "destroy", "enable x, disable x, destroy x, done"},
+      {"disable", "show", "disable x, done, enable x"},
+      {"disable", "destroy", "disable x, destroy x, done"},
+      {"period ends", "show", "done, disable x, enable x"},
+      {"period ends", "destroy", "disable x, destroy x, done"},
+  };
+  for (const bool whole_object : {true, false}) {
+    for (const auto& [moment, deed, events] : cases) {
+      SceneObject& object = *Load("<object name='x'><Probe/></object>").Top().Find("x");
+      Probe& probe = *object.GetComponent<Probe>();
+      const auto show = [&](bool on) { whole_object ? object.SetActive(on) : probe.SetEnabled(on); };
+      const auto act = [&, &deed = deed] {
+        if (deed != "destroy") show(deed == "show");
+        if (deed == "destroy") whole_object ? object.Destroy() : probe.Destroy();
+        diary_.Note("done");
+      };
+      show(moment != "enable");
+      probe.On(std::string(moment), act);
+      if (moment == "period ends") Subscription(act).AddTo(probe.EnablePeriod());
+      diary_.Take();
+      show(moment == "enable");
+      EXPECT_EQ(diary_.Take(), events) << whole_object;
+      EXPECT_EQ(probe.IsActiveAndEnabled(), deed == "show");
+      object.Destroy();  // what it has been told to do must not outlive this round
+    }
+  }
+}
+
+TEST_F(LifeTest, AnObjectThatIsDestroyedWhileItHidesIsDisabledAsAWholeFirst) {
+  LoadFamily();
+  The<Probe>("a").On("disable", [&] { Object("a").Destroy(); });
+  Object("a").SetActive(false);
+  EXPECT_EQ(diary_.Take(), "disable a, disable b, disable c, destroy a, destroy b, destroy c");
+}
+
+TEST_F(LifeTest, CallbacksThatContradictEachOtherAreStopped) {
+  LoadFamily();
+  SceneObject& c = Object("c");
+  The<Probe>("c").On("enable", [&] { c.SetActive(false); });
+  The<Probe>("c").On("disable", [&] { c.SetActive(true); });
+  c.SetActive(false);
+  EXPECT_THAT(Client().TakeErrors(), ElementsAre(HasSubstr("without end")));
+}
+
 TEST_F(LifeTest, ANewParentDisablesOrEnables) {
   LoadFamily();
   Object("d").SetActive(false);

@@ -35,7 +35,8 @@ class IMistakes {
 //   static void Declare(ComponentRules& rules);       its companions, and the operations that files can call
 //
 // Its callbacks come in this order: initialise, awake, enable, start, update, late update, disable, destroy.
-// What one of them throws is logged and ends only that call.
+// What one of them throws is logged and ends only that call. If one shows or hides its own component, the next one
+// comes when it is over; if it destroys the component, those that are left come at once.
 class Component : public Referable, public HasNeeds {
  public:
   ~Component() override;
@@ -121,6 +122,8 @@ class Component : public Referable, public HasNeeds {
   void Wake();
   // Enables or disables it, whichever is due.
   void Settle();
+  void Enable();
+  void Disable();
   void End();
 
   SceneObject* object_ = nullptr;
@@ -128,6 +131,7 @@ class Component : public Referable, public HasNeeds {
   std::unique_ptr<Possessions> possessions_;  // most components never have any
   bool is_enabled_ = true;
   bool is_wired_ = false, is_awake_ = false, is_running_ = false, is_started_ = false, has_ended_ = false;
+  bool is_settling_ = false;
   bool has_update_ = true, has_late_update_ = true;
 };
 

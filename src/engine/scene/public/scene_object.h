@@ -189,6 +189,7 @@ class SceneObject final : public Referable {
   void UpdateShown();
   void SpreadShown(std::vector<Component*>& affected);
   void Remove(Component& component);
+  void DisableComponents();
   void EndComponents();
   void MarkTreeGone();
 
