@@ -7,6 +7,8 @@
 #include "engine/log/log.h"
 #include "engine/records/name_matching.h"
 #include "engine/scene/data_asset.h"
+#include "engine/scene/scene_object.h"
+#include "engine/text/split.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -23,12 +25,29 @@ namespace {
 // One broken widget would otherwise be told once for each of its uses.
 constexpr int most_mistakes = 20;
 
+int DepthBelow(const SceneObject& top, const SceneObject& object) {
+  return &object == &top ? 0 : 1 + DepthBelow(top, *object.Parent());
+}
+
+// Another object of the same name, so many steps below the top.
+const SceneObject* FindTwin(const SceneObject& object, const SceneObject& top, int depth) {
+  if (depth == 0) return &top != &object && top.Name() == object.Name() ? &top : nullptr;
+  for (const SceneObject* const child : top.Children()) {
+    if (const SceneObject* const twin = FindTwin(object, *child, depth - 1)) return twin;
+  }
+  return nullptr;
+}
+
 }  // namespace
 
-AuthoredFile::AuthoredFile(const AssetFile& file) : file_(file), text_(file.Read()) {
+AuthoredFile::AuthoredFile(const AssetFile& file)
+    : file_(file), name_(std::make_shared<const std::string>(file.name)), text_(file.Read()) {
   const pugi::xml_parse_result result =
       document_.load_buffer_inplace(text_.data(), text_.size(), pugi::parse_default, pugi::encoding_utf8);
   if (!result) throw ContentError(Locate(text_.data() + result.offset, Format("{0}.", result.description())));
+  for (auto other = Root().next_sibling(); other; other = other.next_sibling()) {
+    AddMistake(other.name(), Format("A file has one root element, and <{0}> is another.", other.name()));
+  }
 }
 
 std::string_view AuthoredFile::LookUp(std::string_view name) {
@@ -54,6 +73,20 @@ void AuthoredFile::AddMistake(const char* place, std::string_view mistake) {
 
 void AuthoredFile::Warn(const char* place, std::string_view warning) const {
   Log::Warning(Locate(place, warning));
+}
+
+SceneObject* AuthoredFile::FindObject(const char* place, const SceneObject& top, std::string_view path) const {
+  if (!top.Find(path)) return nullptr;
+  SceneObject* found = nullptr;
+  for (const SceneObject* above = &top; const std::string_view name : Split(path, '/')) {
+    found = above->Find(name);
+    if (const SceneObject* const twin = FindTwin(*found, *above, DepthBelow(*above, *found))) {
+      Warn(place, Format("Two objects are called '{0}' and lie equally near: {1}, which is taken, and {2}.", name,
+                         found->Path(), twin->Path()));
+    }
+    above = found;
+  }
+  return found;
 }
 
 void AuthoredFile::ThrowMistakes() const {

@@ -1,6 +1,7 @@
 #include "engine/scene/component.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/container/container.h"
 #include "engine/routines/routine_runner.h"
@@ -13,6 +14,12 @@ namespace {
 
 // Whoever needs more has callbacks that contradict each other.
 constexpr int most_changes_at_once = 100;
+
+// Names the component that could not be initialised, and so is not to be named again by one that has added it.
+class InitialiseError final : public std::logic_error {
+ public:
+  using std::logic_error::logic_error;
+};
 
 }  // namespace
 
@@ -93,13 +100,21 @@ bool Component::ShouldRun() const {
 
 void Component::Wire() {
   if (is_wired_ || has_ended_) return;
-  if (NamesNeeds()) {
-    Own().parts = OwnObject(this, [](void*) {});
-    object_->GetContainer().Inject(*this, Own().parts);
-  } else {
-    OnInitialise();
+  try {
+    FindNeeds();
+  } catch (const InitialiseError&) {
+    throw;
+  } catch (const std::logic_error& error) {
+    const std::string file = object_->file_ ? *object_->file_ + ": " : "";
+    throw InitialiseError(Format("{0}{1}: {2}", file, object_->Path(), error.what()));
   }
   is_wired_ = true;
+}
+
+void Component::FindNeeds() {
+  if (!NamesNeeds()) return OnInitialise();
+  Own().parts = OwnObject(this, [](void*) {});
+  object_->GetContainer().Inject(*this, Own().parts);
 }
 
 void Component::Wake() {

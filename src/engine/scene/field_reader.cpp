@@ -7,6 +7,7 @@
 #include "engine/records/name_matching.h"
 #include "engine/scene/data_asset.h"
 #include "engine/scene/scene_object.h"
+#include "engine/text/parse_number.h"
 #include "engine/text/split.h"
 
 namespace OrvikGames::Tamsic {
@@ -37,6 +38,13 @@ void ReadEnum(const EnumTable& names, void* value, std::string_view text) {
   std::vector<std::string_view> known;
   for (const EnumMember& member : names.members) known.push_back(member.name);
   throw std::invalid_argument(UnknownName("value", text, known));
+}
+
+template <class Number>
+Number ReadWholeNumber(std::string_view text) {
+  const std::optional<Number> number = ParseNumber<Number>(text);
+  if (!number) throw std::invalid_argument(Format("Expected a whole number, not '{0}'.", text));
+  return *number;
 }
 
 }  // namespace
@@ -77,8 +85,14 @@ void FieldReader::ReadRecord(const RecordType& type, void* record, pugi::xml_nod
   ReadElements(type, record, element);
 }
 
+template <class Step>
+void FieldReader::TryValue(const char* name, Step step) {
+  place_ = name;
+  file_.TryValue(name, step);
+}
+
 void FieldReader::ReadAttribute(const RecordField& field, void* record, pugi::xml_attribute attribute) {
-  file_.Try(attribute.name(), [&] { ReadText(*field.type, field.In(record), file_.Meaning(attribute.value())); });
+  TryValue(attribute.name(), [&] { ReadText(*field.type, field.In(record), file_.Meaning(attribute.value())); });
 }
 
 void FieldReader::ReadElements(const RecordType& type, void* record, pugi::xml_node parent) {
@@ -91,7 +105,7 @@ void FieldReader::ReadElements(const RecordType& type, void* record, pugi::xml_n
     if (!field) continue;
     const bool has_entries = field->type->kind == Kind::List || field->type->kind == Kind::Map;
     if (has_entries && element.previous_sibling(element.name())) continue;  // it was read with the first one
-    file_.Try(element.name(), [&] {
+    TryValue(element.name(), [&] {
       has_entries ? ReadEntries(*field->type, field->In(record), element)
                   : ReadElement(*field->type, field->In(record), element, false);
     });
@@ -103,7 +117,7 @@ void FieldReader::ReadEntries(const ValueType& type, void* holder, pugi::xml_nod
   for (pugi::xml_node entry = first; entry; entry = entry.next_sibling(first.name())) entries.push_back(entry);
   const NewValues values(type, holder, entries.size());
   for (std::size_t i = 0; i < entries.size(); ++i) {
-    file_.Try(entries[i].name(), [&] {
+    TryValue(entries[i].name(), [&] {
       if (type.key) ReadText(*type.key, values.Key(i), entries[i].attribute("key").value());
       ReadElement(*type.held_type, values.Value(i), entries[i], type.key != nullptr);
     });
@@ -126,6 +140,12 @@ void FieldReader::ReadText(const ValueType& type, void* value, std::string_view 
   switch (type.kind) {
     case Kind::Flag:
       *static_cast<bool*>(value) = ParseFlag(text);
+      break;
+    case Kind::Int32:
+      *static_cast<std::int32_t*>(value) = ReadWholeNumber<std::int32_t>(text);
+      break;
+    case Kind::Int64:
+      *static_cast<std::int64_t*>(value) = ReadWholeNumber<std::int64_t>(text);
       break;
     case Kind::Float:
       *static_cast<float*>(value) = Numbers::Parse(text).As<float>();
@@ -152,7 +172,7 @@ void FieldReader::ReadText(const ValueType& type, void* value, std::string_view 
       break;
     }
     default:
-      RecordField{"value", 0, &type, {}}.SetFromText(value, text);
+      type.Read(TryFromJsonText<Json>(text).value_or(text), value);
   }
 }
 
@@ -206,7 +226,7 @@ SceneObject& FieldReader::FindObject(std::string_view path) const {
   if (path == ".") return *object_;
   SceneObject* top = object_;
   for (SceneObject* place = object_; place; place = place->Parent()) {
-    if (SceneObject* const found = place->Find(path)) return *found;
+    if (SceneObject* const found = file_.FindObject(place_, *place, path)) return *found;
     if (place->Name() == path) return *place;
     top = place;
   }

@@ -33,6 +33,8 @@ class FieldReader {
   void ReadRecord(const RecordType& type, void* record, pugi::xml_node element, bool has_key = false);
 
  private:
+  template <class Step>
+  void TryValue(const char* name, Step step);
   // These throw it.
   void ReadText(const ValueType& type, void* value, std::string_view text);
   void ReadElement(const ValueType& type, void* value, pugi::xml_node element, bool has_key);
@@ -43,6 +45,8 @@ class FieldReader {
 
   AuthoredFile& file_;
   SceneObject* const object_;
+  // Of the value that is being read.
+  const char* place_ = nullptr;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -100,7 +100,7 @@ Shared<Template> TreeBuilder::LoadTemplate(Stage& stage, const ComponentTypes& t
 // <attribute name="key" object="caption" sets="Localise.key"/>
 Template::Attribute TreeBuilder::ReadDeclaration(const SceneObject& root, pugi::xml_node element) {
   const std::string_view object = element.attribute("object").value();
-  if (!object.empty() && !root.Find(object)) {
+  if (!object.empty() && !file_.FindObject(element.name(), root, object)) {
     throw std::invalid_argument(UnknownName("object", object, root.NamesBelow()));
   }
   const auto sets = Split(element.attribute("sets").value(), '.');
@@ -161,6 +161,7 @@ const Template* TreeBuilder::FindTemplate(pugi::xml_node element) {
 
 std::unique_ptr<SceneObject> TreeBuilder::MakeObject(Stage& stage, pugi::xml_node element, const Template* original) {
   auto object = original ? TreeCopy::Of(original->Root()) : std::unique_ptr<SceneObject>(new SceneObject(&stage));
+  object->file_ = file_.Name();
   if (original || element.name() == std::string_view("object")) {
     for (auto attribute = element.first_attribute(); attribute; attribute = attribute.next_attribute()) {
       file_.Try(attribute.name(), [&] { ReadAttribute(*object, original, element, attribute); });
@@ -189,10 +190,13 @@ void TreeBuilder::ReadAttribute(SceneObject& object, const Template* original, p
   }
   if (name == "name") return object.SetName(attribute.value());
   if (const auto set_placement = Adjustable::FindInPlacement(name)) {
-    return set_placement(object.placement_, Numbers::Parse(file_.Meaning(attribute.value())));
+    return file_.TryValue(attribute.name(),
+                          [&] { set_placement(object.placement_, Numbers::Parse(file_.Meaning(attribute.value()))); });
   }
   if (name == "anchor") return ReadAnchor(object.placement_, attribute.value());
-  if (name == "active") return object.SetActive(ParseFlag(attribute.value()));
+  if (name == "active") {
+    return file_.TryValue(attribute.name(), [&] { object.SetActive(ParseFlag(attribute.value())); });
+  }
   if (name == "tag") return object.SetTag(attribute.value());
   if (name == "file" && element.name() == std::string_view("include")) return;
   for (const auto& component : object.Components()) {
@@ -219,7 +223,7 @@ void TreeBuilder::ReadComponent(SceneObject& object, pugi::xml_node element) {
   Note(*component, element, true);
   for (auto attribute = element.first_attribute(); attribute; attribute = attribute.next_attribute()) {
     if (attribute.name() == std::string_view("enabled")) {
-      file_.Try(attribute.name(), [&] { component->is_enabled_ = ParseFlag(attribute.value()); });
+      file_.TryValue(attribute.name(), [&] { component->is_enabled_ = ParseFlag(attribute.value()); });
     } else if (const RecordField* const field = FieldReader(file_).FindField(type->GetFields(), attribute.name())) {
       SetField(*component, *field, attribute);
     }
@@ -264,7 +268,7 @@ void TreeBuilder::LinkByName(const Mention& mention) {
     void* const reference = field.In(dynamic_cast<void*>(mention.component));
     const std::string key(field.key);
     if (*static_cast<AnyRef*>(reference) || mention.element.attribute(key.c_str())) continue;
-    SceneObject* const target = mention.component->Object().Find(key);
+    SceneObject* const target = file_.FindObject(mention.element.name(), mention.component->Object(), key);
     if (!target) {
       WarnOfNearName(mention, field);
     } else if (!FieldReader::Point(*field.type->link, reference, *target)) {

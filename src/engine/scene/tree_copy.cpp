@@ -18,6 +18,7 @@ std::unique_ptr<SceneObject> TreeCopy::CopyShape(const SceneObject& original) {
   original.life_->copy = copy.get();
   if (!original.name_.empty()) copy->name_ = original.name_;
   if (!original.tag_.empty()) copy->tag_ = original.tag_;
+  copy->file_ = original.file_;
   copy->placement_ = original.placement_;
   copy->is_active_ = original.is_active_;
   copy->components_.reserve(original.components_.size());

@@ -66,6 +66,11 @@ class FilesTest : public StageTest {
     Write("tables/icons.xml", R"(<Icons><icon key="z" value="art/emblem"/><icon key="a">art/backdrop</icon>
                                         <tip>One, two</tip><tip value="$$3"/></Icons>)");
   }
+
+  std::vector<std::string> warnings_;
+  const Subscription listening_ = Log::Listen([this](const LogMessage& message) {
+    if (message.level == LogLevel::Warning) warnings_.push_back(message.text);
+  });
 };
 
 TEST_F(FilesTest, SetEveryKindOfFieldAndCopiesKeepThem) {
@@ -133,21 +138,26 @@ TEST_F(FilesTest, AMistakeIsToldWithFileLineAndTheNearestName) {
       {"<Everythin/>", "Unknown component 'Everythin'. Did you mean 'Everything'?"},
       {"<lable/>", "Unknown widget 'lable'. Did you mean 'label'?"},
       {"<label colur='$gold'/>", "Unknown attribute 'colur'. Did you mean 'colour'?"},
-      {"<label colour='$glod'/>", "Unknown value of the theme 'glod'. Did you mean 'gold'?"},
+      {"<label colour='$glod'/>", "colour: Unknown value of the theme 'glod'. Did you mean 'gold'?"},
       {"<label key='LOADING_CANCLE'/>", "Unknown key 'LOADING_CANCLE'. Did you mean 'LOADING_CANCEL'?"},
-      {"<image sprite='art/emblen'/>", "Unknown asset 'art/emblen'. Did you mean 'art/emblem'?"},
+      {"<image sprite='art/emblen'/>", "sprite: Unknown asset 'art/emblen'. Did you mean 'art/emblem'?"},
       {"<image anchor='top lefft'/>", "Unknown anchor 'lefft'. Did you mean 'left'?"},
-      {"<image size='4'/>", "Expected two numbers, not '4'."},
+      {"<image size='4'/>", "size: Expected two numbers, not '4'."},
+      {"<Everything count='few'/>", "count: Expected a whole number, not 'few'."},
+      {"<Everything share='1 2'/>", "share: Expected one number, not '1 2'."},
+      {"<Everything points='1 2, 3'/>", "points: Expected two numbers, not '3'."},
+      {"<Everything><slot mood='Angy'/></Everything>", "mood: Unknown value 'Angy'. Did you mean 'Angry'?"},
+      {"<Everything><points>1 2</points><points>3</points></Everything>", "points: Expected two numbers, not '3'."},
       {"<image><Text/></image>", "An object cannot have both Image and Text."},
       {"<Everything shar='1'/>", "Unknown field 'shar'. Did you mean 'share'?"},
       {"<Everything><slot mod='Calm'/></Everything>", "Unknown field 'mod'. Did you mean 'mood'?"},
-      {"<Everything mood='Angy'/>", "Unknown value 'Angy'. Did you mean 'Angry'?"},
-      {"<Everything flag='yes'/>", "Expected true or false, not 'yes'."},
-      {"<Everything order='titel'/><object name='title'/>", "Unknown object 'titel'. Did you mean 'title'?"},
+      {"<Everything mood='Angy'/>", "mood: Unknown value 'Angy'. Did you mean 'Angry'?"},
+      {"<Everything flag='yes'/>", "flag: Expected true or false, not 'yes'."},
+      {"<Everything order='titel'/><object name='title'/>", "order: Unknown object 'titel'. Did you mean 'title'?"},
       {"<Everything/><image name='nameText'/>", "'nameText' has no Text."},
-      {"<Probe/><button onClick='Not(x)'/>", "Unknown operation 'Not'. Did you mean 'Note'?"},
-      {"<Everything icons='tables/wrong'/>", "tables/wrong.xml:2: Unknown field 'icons'. Did you mean 'icon'?"},
-      {"<Everything icons='items/Row'/>", "items/Row.xml:1: Expected <Icons>, not <object>."},
+      {"<Probe/><button onClick='Not(x)'/>", "onClick: Unknown operation 'Not'. Did you mean 'Note'?"},
+      {"<Everything icons='tables/wrong'/>", "icons: tables/wrong.xml:2: Unknown field 'icons'. Did you mean 'icon'?"},
+      {"<Everything icons='items/Row'/>", "icons: items/Row.xml:1: Expected <Icons>, not <object>."},
       {"<broken/>", "widgets/broken.xml:3: Unknown component 'Imge'. Did you mean 'Image'?"},
       {"<circle/>", "widgets/circle.xml:1: 'widgets/circle' is made from itself."},
       {"<pointless/>", "widgets/pointless.xml:1: Unknown field 'txet'. Did you mean 'text'?"},
@@ -163,15 +173,41 @@ TEST_F(FilesTest, AMistakeIsToldWithFileLineAndTheNearestName) {
 
 TEST_F(FilesTest, OneTryTellsAllMistakes) {
   EXPECT_EQ(MistakesOf("<xyz>\n<image\n  x='a'/></xyz>"),
-            "scenes/Test.xml:1: Unknown widget 'xyz'.\nscenes/Test.xml:3: Expected one to four numbers, not 'a'.");
+            "scenes/Test.xml:1: Unknown widget 'xyz'.\nscenes/Test.xml:3: x: Expected one to four numbers, not 'a'.");
+}
+
+TEST_F(FilesTest, AFileHasOneRootElement) {
+  Write("widgets/two.xml", "<object/>\n<image/>");
+  Write("tables/two.xml", "<Icons/>\n\n<Icons/>");
+  const std::pair<const char*, const char*> cases[] = {
+      {"</scene>\n<scene>", "scenes/Test.xml:2: A file has one root element, and <scene> is another."},
+      {"<two/>", "scenes/Test.xml:1: widgets/two.xml:2: A file has one root element, and <image> is another."},
+      {"<object><Everything icons='tables/two'/></object>",
+       "scenes/Test.xml:1: icons: tables/two.xml:3: A file has one root element, and <Icons> is another."},
+  };
+  for (const auto& [objects, mistake] : cases) EXPECT_EQ(MistakesOf(objects), mistake);
 }
 
 TEST_F(FilesTest, AReferenceMayStayEmptyButANearNameIsPointedOut) {
-  std::vector<std::string> warnings;
-  const Subscription listening = Log::Listen([&](const LogMessage& message) { warnings.push_back(message.text); });
   Load(R"(<object><Everything/><label name="nameText"/><image name="gameTxt"/></object>
           <object><Everything/><label name="nameText"/><label name="gameTxt"/></object>)");
-  EXPECT_THAT(warnings, ElementsAre("scenes/Test.xml:2: Everything looks for 'gameText', and finds only 'gameTxt'."));
+  EXPECT_THAT(warnings_, ElementsAre("scenes/Test.xml:2: Everything looks for 'gameText', and finds only 'gameTxt'."));
+}
+
+TEST_F(FilesTest, ANameInDoubtIsPointedOutUnlessOneObjectIsNearer) {
+  Load(R"(<object name="view">
+            <Everything
+              order="list/title, deep"/>
+            <object name="left"><label name="nameText"/><object name="list"><image name="title"/></object></object>
+            <object name="right"><label name="nameText"/><object><object name="list"/></object></object>
+            <object name="deep"><object><object name="deep"/></object></object>
+          </object>
+          <object name="other"><object name="title"/><object name="title"/><Everything order="title"/></object>)");
+  EXPECT_THAT(warnings_, ElementsAre("scenes/Test.xml:2: Two objects are called 'nameText' and lie equally near: "
+                                     "Test/view/left/nameText, which is taken, and Test/view/right/nameText.",
+                                     "scenes/Test.xml:8: Two objects are called 'title' and lie equally near: "
+                                     "Test/other/title, which is taken, and Test/other/title."));
+  EXPECT_EQ(The<Everything>("view").name_text.Get(), The<Text>("left/nameText").As<Text>());
 }
 
 }  // namespace

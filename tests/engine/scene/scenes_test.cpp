@@ -119,8 +119,9 @@ TEST_F(ScenesTest, ALargeOneIsBuiltOverSeveralFramesAndCanBeGivenUp) {
 TEST_F(ScenesTest, AFailureEndsTheWaitAndLeavesNothing) {
   Client();
   const std::size_t before = Referable::LiveCount();
-  const std::pair<const char*, const char*> cases[] = {{"Entyr", "Unknown scene 'Entyr'. Did you mean 'Entry'?"},
-                                                       {"Main", "User needs Pool, which is not bound."}};
+  const std::pair<const char*, const char*> cases[] = {
+      {"Entyr", "Unknown scene 'Entyr'. Did you mean 'Entry'?"},
+      {"Main", "scenes/Main.xml: Main/main: User needs Pool, which is not bound."}};
   for (const auto& [name, reason] : cases) {
     NoteEnd(Get<Scenes>().Load(name));
     Client().Step();

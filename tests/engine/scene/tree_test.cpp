@@ -1,4 +1,6 @@
+#include "engine/content/assets.h"
 #include "engine/scene/stage.h"
+#include "engine/scene/template.h"
 #include "engine/ui/image.h"
 #include "engine/ui/localise.h"
 #include "engine/ui/text.h"
@@ -98,8 +100,11 @@ TEST_F(TreeTest, AnAddedComponentBringsItsCompanionsAndMayBeSwitchedOff) {
             "An object cannot have both Text and Image.");
 
   EXPECT_EQ(MessageOf<std::exception>([&] { object.AddComponent<Needy>(); }),
-            "Needy needs Unbound, which is not bound.");
+            "scenes/Test.xml: Test/a: Needy needs Unbound, which is not bound.");
   EXPECT_FALSE(object.GetComponent<Needy>());
+  Write("items/Needy.xml", "<object name='row'><Needy/></object>");
+  EXPECT_EQ(MessageOf<std::exception>([&] { object.AddCopy(*Get<Assets>().Get<Template>("items/Needy")); }),
+            "items/Needy.xml: Test/a/row: Needy needs Unbound, which is not bound.");
   object.AddComponent<Probe>();
   EXPECT_EQ(diary_.Take(), "awake a, enable a");
 }

@@ -14,6 +14,7 @@ namespace OrvikGames::Tamsic {
 
 class ComponentRules;
 class ComponentType;
+class Container;
 class RoutineRunner;
 class SceneObject;
 class Stage;
@@ -119,6 +120,7 @@ class Component : public Referable, public HasNeeds {
   Possessions& Own();
   bool ShouldRun() const;
   void Wire();
+  void FindNeeds();
   void Wake();
   // Enables or disables it, whichever is due.
   void Settle();

@@ -208,6 +208,8 @@ class SceneObject final : public Referable {
   std::vector<SceneObject*> children_;
   std::vector<std::unique_ptr<Component>> components_;
   std::string name_, tag_;
+  // The one that has its element; none if code has added it.
+  Shared<const std::string> file_;
   Placement placement_;
   bool is_active_ = true;
   bool is_shown_ = false;
