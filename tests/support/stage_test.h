@@ -66,7 +66,9 @@ class StageTest : public testing::Test {
   SceneObject& Object(std::string_view path);
   template <class T>
   T& The(std::string_view path) {
-    return *Ref<T>(Object(path).GetComponent<T>());
+    T* const component = Object(path).GetComponent<T>();
+    if (!component) throw DriverError(Format("'{0}' has no {1}.", path, TypeName(typeid(T))));
+    return *component;
   }
 
   // Starts the client if need be.

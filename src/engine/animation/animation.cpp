@@ -84,7 +84,7 @@ Shared<const Clip> Animation::FindClip(std::string_view name) const {
 
 Shared<const Clip> Animation::Require(std::string_view name) const {
   auto clip = FindClip(name);
-  if (!clip) Log::Error(Format("There is no clip '{0}'.", name), this);
+  if (!clip && !IsGone()) Log::Error(Format("There is no clip '{0}'.", name), this);
   return clip;
 }
 

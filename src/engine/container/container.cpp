@@ -214,6 +214,15 @@ void Container::Inject(HasNeeds& object, const Shared<void>& owner) {
   object.OnInitialise();
 }
 
+bool Container::HasAllFor(const HasNeeds& object) const {
+  for (const AnyNeed* need = object.last_need_; need; need = need->earlier_) {
+    const Dependency& dependency = need->dependency_;
+    const bool must_be_bound = dependency.form == Dependency::Form::Reference;
+    if (must_be_bound && !IsBound(*dependency.contract, dependency.Id())) return false;
+  }
+  return true;
+}
+
 // In the order of the members.
 void Container::Supply(const HasNeeds& object, AnyNeed* last, const Shared<void>& owner) {
   if (!last) return;

@@ -67,7 +67,7 @@ RoutineRunner::RoutineRunner(const ILogSubject* owner) : scheduler_(RoutineSched
 
 RoutineHandle RoutineRunner::Start(Routine routine) {
   if (!is_open_) {
-    Log::Error("A routine was not started, since its owner is disabled or gone.", owner_);
+    if (!has_ended_) Log::Error("A routine was not started, since its owner is disabled.", owner_);
     return {};
   }
   if (routine.IsEmpty()) return {};
@@ -89,6 +89,11 @@ std::size_t RoutineRunner::RunningCount() {
 void RoutineRunner::Close() {
   is_open_ = false;
   StopAll();
+}
+
+void RoutineRunner::End() {
+  has_ended_ = true;
+  Close();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,12 +1,13 @@
 #include "engine/scene/component.h"
 
 #include <algorithm>
+#include <ranges>
 #include <stdexcept>
 
 #include "engine/container/container.h"
 #include "engine/routines/routine_runner.h"
 #include "engine/scene/component_type.h"
-#include "engine/scene/scene_object.h"
+#include "engine/scene/scene.h"
 #include "engine/scene/stage.h"
 
 namespace OrvikGames::Tamsic {
@@ -34,6 +35,33 @@ struct Component::Possessions {
 
 Component::Component() = default;
 Component::~Component() = default;
+
+// It may count on its companions and on its services, so these are there too.
+Component& Component::MakeStandIn(const ComponentType& type) {
+  Stage& stage = Stage::Current();
+  SceneObject& object = *new SceneObject(&stage);
+  stage.Bury(std::unique_ptr<SceneObject>(&object));
+  object.BeGone();
+  Component& wanted = object.Attach(type);
+  for (const auto& component : object.components_) {
+    component->has_ended_ = true;
+    component->MarkGone();
+  }
+  object.scene_ = FindSceneFor(object);
+  if (!object.scene_) throw std::logic_error(Format("The {0} is gone, or was never set.", type.Name()));
+  for (const auto& component : object.components_) component->FindNeeds();
+  return wanted;
+}
+
+// The newest one that has what the components of the object need.
+Scene* Component::FindSceneFor(const SceneObject& object) {
+  for (const SceneObject* const top : std::views::reverse(object.stage_->tops_)) {
+    const Container* const container = top->scene_->container_;
+    const auto is_served = [container](const auto& component) { return container->HasAllFor(*component); };
+    if (container && std::ranges::all_of(object.components_, is_served)) return top->scene_;
+  }
+  return nullptr;
+}
 
 std::string Component::LogName() const {
   return object_ ? Format("{0} of {1}", type_->Name(), object_->Path()) : TypeName(typeid(*this));
@@ -65,6 +93,7 @@ Component::Possessions& Component::Own() {
     possessions_ = std::make_unique<Possessions>(*this);
     if (!ShouldRun()) possessions_->routines.Close();
     if (IsGone()) {
+      possessions_->routines.End();
       possessions_->lifetime.Dispose();
       possessions_->enable_period.Dispose();
     }
@@ -164,6 +193,7 @@ void Component::End() {
   Disable();
   if (is_wired_) Log::Guard([&] { OnDestroy(); });
   if (!possessions_) return;
+  possessions_->routines.End();
   possessions_->enable_period.Dispose();
   possessions_->lifetime.Dispose();
 }

@@ -18,10 +18,14 @@ SceneObject::~SceneObject() {
 
 SceneObject& SceneObject::Gone() {
   static SceneObject gone(nullptr);
-  gone.is_ending_ = true;
-  gone.is_active_ = false;
-  gone.MarkGone();
+  gone.BeGone();
   return gone;
+}
+
+void SceneObject::BeGone() {
+  is_ending_ = true;
+  is_active_ = false;
+  MarkGone();
 }
 
 std::string SceneObject::Path() const {
@@ -37,6 +41,10 @@ Container& SceneObject::GetContainer() const {
   const Scene* const scene = GetScene();
   if (!scene) throw std::logic_error(Format("'{0}' is in no scene.", Path()));
   return scene->GetContainer();
+}
+
+Stage& SceneObject::GetStage() const {
+  return stage_ ? *stage_ : Stage::Current();
 }
 
 // --- Life
@@ -106,8 +114,7 @@ void SceneObject::EndComponents() {
 }
 
 void SceneObject::MarkTreeGone() {
-  MarkGone();
-  is_active_ = false;
+  BeGone();
   for (auto& component : std::exchange(components_, {})) stage_->Bury(std::move(component));
   for (SceneObject* const child : std::exchange(children_, {})) {
     child->parent_ = nullptr;
@@ -249,7 +256,7 @@ std::unique_ptr<Component> SceneObject::Make(const ComponentType& type) {
 }
 
 Component& SceneObject::AddComponent(const ComponentType& type, bool enabled) {
-  if (is_ending_) return GoneComponent(type);
+  if (is_ending_) return Component::MakeStandIn(type);
   const std::size_t old_count = components_.size();
   Component& component = Attach(type);
   std::vector<Component*> added;
@@ -264,16 +271,6 @@ Component& SceneObject::AddComponent(const ComponentType& type, bool enabled) {
   for (Component* const one : added) one->Wake();
   for (Component* const one : added) one->Settle();
   return component;
-}
-
-Component& SceneObject::GoneComponent(const ComponentType& type) {
-  std::unique_ptr<Component> component = Make(type);
-  Component& gone = *component;
-  gone.object_ = this;
-  gone.type_ = &type;
-  gone.has_ended_ = true;
-  Stage::Current().Bury(std::move(component));
-  return gone;
 }
 
 void SceneObject::Remove(Component& component) {

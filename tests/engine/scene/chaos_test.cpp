@@ -11,7 +11,7 @@ class Meddler final : public Component {
   // Deeds that callbacks may still do, so that a chain of them ends.
   static inline int budget = 0;
 
-  ~Meddler() override { EXPECT_TRUE(!random_ || is_destroyed_); }
+  ~Meddler() override { EXPECT_TRUE(!is_real_ || is_destroyed_); }
 
   static void Meddle(Stage& stage, Random& random) {
     const std::vector<Meddler*> all = stage.FindAll<Meddler>(Hidden::Include);
@@ -33,6 +33,7 @@ class Meddler final : public Component {
   bool BelievesItRuns() const { return runs_; }
 
  private:
+  void OnInitialise() override { is_real_ = !IsGone(); }
   void OnAwake() override { Act(!std::exchange(is_awake_, true) && !is_destroyed_); }
   void OnEnable() override { Act(is_awake_ && !std::exchange(runs_, true) && !is_destroyed_); }
   void OnStart() override { Act(runs_ && !std::exchange(is_started_, true)); }
@@ -46,7 +47,7 @@ class Meddler final : public Component {
   }
 
   Need<Random> random_{this};
-  bool is_awake_ = false, runs_ = false, is_started_ = false, is_destroyed_ = false;
+  bool is_real_ = false, is_awake_ = false, runs_ = false, is_started_ = false, is_destroyed_ = false;
 };
 
 using ChaosTest = StageTest;

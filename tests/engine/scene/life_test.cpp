@@ -191,8 +191,8 @@ TEST_F(LifeTest, CallsOnWhatIsGoneDoNothing) {
   for (int i = 0; i < 9; ++i) Object("d").AddChild("takes the freed places");
   try_all(*gone);
   EXPECT_FALSE(gone);
+  probe->Destroy();
   EXPECT_EQ(diary_.Take(), "");
-  EXPECT_EQ(MessageOf<std::logic_error>([&] { probe->Destroy(); }), "The Probe is gone, or was never set.");
 }
 
 TEST_F(LifeTest, HidingEndsRoutinesAndOnlyTheSubscriptionsOfOnePeriod) {

@@ -80,6 +80,9 @@ class Container final {
   // long as the container.
   void Inject(HasNeeds& object, const Shared<void>& owner = nullptr);
 
+  // Whether nothing that the object needs is missing here.
+  bool HasAllFor(const HasNeeds& object) const;
+
   // Calls a function with what its parameters name, in the same forms as above.
   template <class Function>
   auto Call(Function function) {

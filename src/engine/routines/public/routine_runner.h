@@ -85,6 +85,8 @@ class RoutineRunner final {
   // Stops all, and refuses new ones until it is opened again: they are logged, and count as ended.
   void Close();
   void Open() { is_open_ = true; }
+  // The same for good, and without a word: calls on an owner that is gone do nothing.
+  void End();
 
   // How many routines of all runners have not ended: for whoever looks for what was left behind.
   static std::size_t RunningCount();
@@ -92,7 +94,7 @@ class RoutineRunner final {
  private:
   const Shared<RoutineScheduler> scheduler_;
   const ILogSubject* const owner_;
-  bool is_open_ = true;
+  bool is_open_ = true, has_ended_ = false;
   Subscriptions running_;
 };
 

@@ -16,6 +16,7 @@ class ComponentRules;
 class ComponentType;
 class Container;
 class RoutineRunner;
+class Scene;
 class SceneObject;
 class Stage;
 template <class T>
@@ -41,6 +42,10 @@ class IMistakes {
 class Component : public Referable, public HasNeeds {
  public:
   ~Component() override;
+
+  // One that is gone from the start, and stays in memory until the end of the frame. Throws if no scene has the
+  // services that it would need.
+  static Component& MakeStandIn(const ComponentType& type);
 
   SceneObject& Object() const { return *object_; }
   const ComponentType& Type() const { return *type_; }
@@ -113,6 +118,8 @@ class Component : public Referable, public HasNeeds {
   virtual void OnAnimated() {}
   // Called when the file that it stands in has been read, before `Initialise`.
   virtual void Verify(IMistakes& /*mistakes*/) const {}
+
+  static Scene* FindSceneFor(const SceneObject& object);
 
   static std::size_t NewCast();
   void* Cast(std::size_t cast, void* (*slow_cast)(Component*));

@@ -110,6 +110,12 @@ const ComponentType& ComponentTypeOf() {
   return type;
 }
 
+// What an empty Ref<T> gives.
+template <std::derived_from<Component> T>
+T* MakeStandIn(T*) {
+  return static_cast<T*>(&Component::MakeStandIn(ComponentTypeOf<T>()));
+}
+
 // The components that files can name, each by the name of its class.
 class ComponentTypes final {
  public:

@@ -10,6 +10,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class Component;
 class SceneObject;
 
 // A scene, an object or a component: something that can be destroyed while others still know of it. It stays in memory
@@ -73,7 +74,8 @@ class AnyRef {
 // A reference to a scene, an object, a component or one of its interfaces, which is empty once that is gone. It owns
 // nothing, and is as cheap to copy as three pointers.
 //
-// Calls through an empty reference to an object do nothing; through any other they throw, so ask first.
+// Calls through an empty reference to an object or to a class of components do nothing: they reach one that is gone
+// from the start. Nothing can stand in for a scene or an interface, so there they throw; ask first.
 template <class T>
 class Ref final : public AnyRef {
  public:
@@ -90,6 +92,8 @@ class Ref final : public AnyRef {
     if (T* const target = Get()) return target;
     if constexpr (std::same_as<T, SceneObject>) {
       return GoneObject();
+    } else if constexpr (std::derived_from<T, Component> && std::default_initializable<T>) {
+      return MakeStandIn(static_cast<T*>(nullptr));  // stands in component_type.h
     } else {
       ThrowGone(typeid(T*));
     }

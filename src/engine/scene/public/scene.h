@@ -31,6 +31,7 @@ class Scene final : public Referable {
   Container& GetContainer() const;
 
  private:
+  friend class Component;
   friend class Scenes;
   class Ending;
 

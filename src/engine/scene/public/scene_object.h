@@ -40,9 +40,13 @@ class SceneObject final : public Referable {
 
   // Its id among those around it.
   const std::string& Name() const { return name_; }
-  void SetName(std::string_view name) { name_ = name; }
+  void SetName(std::string_view name) {
+    if (!IsGone()) name_ = name;
+  }
   const std::string& Tag() const { return tag_; }
-  void SetTag(std::string_view tag) { tag_ = tag; }
+  void SetTag(std::string_view tag) {
+    if (!IsGone()) tag_ = tag;
+  }
   // From its scene downwards: "Shop/canvas/buyButton".
   std::string Path() const;
   std::string LogName() const override { return Path(); }
@@ -51,7 +55,7 @@ class SceneObject final : public Referable {
   Scene* GetScene() const;
   // That of its scene; throws if it is in none.
   Container& GetContainer() const;
-  Stage& GetStage() const { return *stage_; }
+  Stage& GetStage() const;
 
   // --- Life. Callbacks of the whole subtree run before these calls return.
 
@@ -175,7 +179,7 @@ class SceneObject final : public Referable {
 
   explicit SceneObject(Stage* stage) : stage_(stage) {}
   static SceneObject& Gone();
-  Component& GoneComponent(const ComponentType& type);
+  void BeGone();
 
   // These build a tree without any callback.
   static std::unique_ptr<Component> Make(const ComponentType& type);
