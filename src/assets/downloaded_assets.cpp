@@ -13,7 +13,7 @@ void DownloadedAsset::SetAsset(const std::string& asset_id, AssetType type, bool
   if (Graphic* const target = Object().GetComponent<Graphic>()) {
     target->SetEnabled(!hide_if_empty_or_null || !asset_id.empty());
   }
-  if (asset_loader_) asset_disposables_.Set(Show(*asset_loader_, asset_id, type));
+  if (asset_loader_ && !IsGone()) asset_disposables_.Set(Show(*asset_loader_, asset_id, type));
 }
 
 void DownloadedAsset::FitTo(Vec2 size) const {

@@ -17,8 +17,8 @@ void GameInitStateUiHandler::Describe(Fields<GameInitStateUiHandler>& fields) {
 }
 
 Routine GameInitStateUiHandler::PreActivation() {
-  if (status_text_) ShowStatus();
-  if (version_text_) ShowVersions();
+  ShowStatus();
+  ShowVersions();
   return {};
 }
 

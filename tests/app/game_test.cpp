@@ -2,7 +2,10 @@
 #include "api/i_items_api.h"
 #include "api/i_tamsic_api.h"
 #include "api/i_wildcard_api.h"
+#include "assets/downloaded_assets.h"
+#include "engine/animation/animation.h"
 #include "engine/audio/audio_mixer.h"
+#include "engine/audio/audio_source.h"
 #include "engine/content/assets.h"
 #include "engine/device/lifecycle.h"
 #include "engine/localisation/text_tables.h"
@@ -11,6 +14,11 @@
 #include "engine/scene/template.h"
 #include "engine/storage/files.h"
 #include "engine/storage/folders.h"
+#include "engine/ui/button.h"
+#include "engine/ui/camera.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/localise.h"
+#include "engine/ui/text.h"
 #include "foundation/audio/audio_event.h"
 #include "foundation/config/config_layers.h"
 #include "foundation/files/i_debug_traffic_serialiser.h"
@@ -18,6 +26,9 @@
 #include "foundation/requests/i_http_request.h"
 #include "foundation/requests/i_loading_counter.h"
 #include "foundation/scenes/i_asset_loader.h"
+#include "foundation/texts/localised_text.h"
+#include "foundation/views/state_animation.h"
+#include "ui/controls/localised_countdown.h"
 
 #include "game/settings/i_game_config.h"
 #include "game/state/battle_start_options.h"
@@ -258,6 +269,44 @@ TEST_F(RunningGameTest, EveryWidgetLoadsAndEverySoundIsHeardWithoutClipping) {
       }
     }
   }
+}
+
+TEST_F(RunningGameTest, WhatALayoutLeavesOutIsSkippedWithoutAWord) {
+  LaunchIntoMenu();
+  log_.clear();
+  Ref<LocalisedText>()->SetLocalisedText("MENU_NO_NAME");
+  Ref<LocalisedText>()->SetUnlocalisedText("Ada");
+  client_->Get<ILocalisationHelper>().SetLocalisedText(*Ref<Text>(), "MENU_NO_NAME");
+  Ref<Localise>()->SetKey("MENU_NO_NAME");
+  Ref<LocalisedCountdown>()->SetDeadline({}, true);
+  Ref<DownloadedSprite>()->SetAsset("nobody", AssetType::CharacterImage);
+  Ref<Animation>()->Play("deal");
+  Ref<StateAnimation>()->SetAnimationState(1);
+  EXPECT_FALSE(Ref<StateAnimation>()->IsStateInProgress());
+  Ref<AudioSource>()->Play();
+  Ref<Button>()->Select();
+  EXPECT_TRUE(Ref<Button>()->IsUsable());
+  EXPECT_EQ(Ref<Canvas>()->GetCamera(), nullptr);
+  EXPECT_GT(Ref<Camera>()->GetProjection().matrix.x.x, 0);
+  client_->Step(3);
+  EXPECT_THAT(log_, IsEmpty());
+}
+
+TEST_F(RunningGameTest, EveryReferenceInTheContentIsClear) {
+  LaunchAndHold();
+  const fs::path content = client_->Get<Folders>().packaged;
+  Subscriptions prepared;
+  for (const auto& file : ListFiles(content / "scenes", "*.xml")) {
+    client_->Get<Scenes>().Prepare(file.stem().native()).AddTo(prepared);
+  }
+  for (const char* const folder : {"battle", "menu", "services", "widgets"}) {
+    for (const auto& file : ListFiles(content / folder, "*.xml")) {
+      const std::string name = file.lexically_relative(content).replace_extension();
+      if (name != "widgets/theme") client_->Get<Assets>().Get<Template>(name);
+    }
+  }
+  client_->Step(3);
+  EXPECT_EQ(Logged("lie equally near") + Logged("finds only"), 0);
 }
 
 }  // namespace

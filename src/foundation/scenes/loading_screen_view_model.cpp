@@ -14,12 +14,12 @@ void LoadingScreenViewModel::Describe(Fields<LoadingScreenViewModel>& fields) {
 }
 
 void LoadingScreenViewModel::OnStart() {
-  if (cancel_button_) Forward(cancel_button_->Clicked(), &LoadingScreenModel::on_cancel_clicked);
+  Forward(cancel_button_->Clicked(), &LoadingScreenModel::on_cancel_clicked);
 }
 
 void LoadingScreenViewModel::OnModelChanged() {
-  if (loading_text_) localisation_->SetLocalisedText(*loading_text_, Model()->loading_string);
-  if (hint_text_) localisation_->SetLocalisedText(*hint_text_, Model()->hint_string);
+  localisation_->SetLocalisedText(*loading_text_, Model()->loading_string);
+  localisation_->SetLocalisedText(*hint_text_, Model()->hint_string);
   cancel_object_->SetActive(Model()->show_cancel);
 }
 

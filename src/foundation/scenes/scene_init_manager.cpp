@@ -44,12 +44,10 @@ Routine SceneInitManager::RunCleanup() {
 
 void SceneInitManager::Switch(bool on) {
   for (const Ref<Canvas>& canvas : canvases_) {
-    if (canvas && canvas->GetCamera()) canvas->SetEnabled(on);
+    if (canvas->GetCamera()) canvas->SetEnabled(on);
   }
-  for (const Ref<Camera>& camera : cameras_) {
-    if (camera) camera->SetEnabled(on);
-  }
-  if (audio_listener_) audio_listener_->SetEnabled(on);
+  for (const Ref<Camera>& camera : cameras_) camera->SetEnabled(on);
+  audio_listener_->SetEnabled(on);
 }
 
 }  // namespace OrvikGames::Tamsic

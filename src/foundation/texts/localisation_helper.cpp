@@ -45,8 +45,10 @@ bool LocalisationHelper::SetLocalisedText(Text& text, std::string_view localisat
 
 Localise& LocalisationHelper::LocaliseOf(Text& text) {
   if (Localise* const localise = text.Object().GetComponent<Localise>()) return *localise;
-  logger_->Warning("LocalisationHelper - Trying to localize text that doesn't have a cached localize component.",
-                   &text);
+  if (!text.IsGone()) {
+    logger_->Warning("LocalisationHelper - Trying to localize text that doesn't have a cached localize component.",
+                     &text);
+  }
   return text.Object().AddComponent<Localise>();
 }
 

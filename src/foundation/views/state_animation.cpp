@@ -44,12 +44,12 @@ void StateAnimation::SetAnimationStateInstant(State state, bool force) {
 }
 
 void StateAnimation::ClearAnimationState() {
-  Player().Stop();
+  Player()->Stop();
   current_state_ = none;
 }
 
 bool StateAnimation::IsStateInProgress() const {
-  return Player().HasClipToFinish();
+  return Player()->HasClipToFinish();
 }
 
 void StateAnimation::SetChain(int state, bool force, void (StateAnimation::*set)(const AnimState&, bool force)) {
@@ -75,18 +75,18 @@ bool StateAnimation::CanSetState(int index, bool force) const {
 void StateAnimation::Play(const AnimState& state, bool force) {
   if (state.queue_mode == QueueMode::PlayNow || force) ClearAnimationState();
   for (const Shared<const Clip>& clip : state.clips) {
-    clip->length > 0 ? Player().QueueClip(clip) : Player().Sample(*clip, 0);
+    clip->length > 0 ? Player()->QueueClip(clip) : Player()->Sample(*clip, 0);
   }
 }
 
 void StateAnimation::JumpToEnd(const AnimState& state, bool) {
   ClearAnimationState();
   const Shared<const Clip>& last = state.clips.back();
-  last->loop ? Player().QueueClip(last) : Player().Sample(*last, last->length);
+  last->loop ? Player()->QueueClip(last) : Player()->Sample(*last, last->length);
 }
 
-Animation& StateAnimation::Player() const {
-  return *Ref(Object().GetComponent<Animation>());
+Ref<Animation> StateAnimation::Player() const {
+  return Object().GetComponent<Animation>();
 }
 
 }  // namespace OrvikGames::Tamsic

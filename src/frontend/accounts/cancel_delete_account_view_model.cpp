@@ -12,11 +12,11 @@ void CancelDeleteAccountViewModel::Describe(Fields<CancelDeleteAccountViewModel>
 }
 
 void CancelDeleteAccountViewModel::OnStart() {
-  if (cancel_button_) Forward(cancel_button_->Clicked(), &CancelDeleteAccountModel::on_cancel_clicked);
+  Forward(cancel_button_->Clicked(), &CancelDeleteAccountModel::on_cancel_clicked);
 }
 
 void CancelDeleteAccountViewModel::OnModelChanged() {
-  if (countdown_) countdown_->SetDeadline(Model()->scheduled_deletion_time, /*use_network_time=*/false);
+  countdown_->SetDeadline(Model()->scheduled_deletion_time, /*use_network_time=*/false);
 }
 
 }  // namespace OrvikGames::Tamsic

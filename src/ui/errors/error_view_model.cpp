@@ -39,27 +39,27 @@ void ErrorViewModel::OnStart() {
     if (error) UpdateUI(*error);
   };
   error_handler_->CurrentError().Subscribe(show).AddTo(Lifetime());
-  if (dismiss_button_) dismiss_button_->Clicked().Subscribe([this] { Dismiss(); }).AddTo(Lifetime());
-  if (open_blog_button_) open_blog_button_->Clicked().Subscribe([this] { OpenBlog(); }).AddTo(Lifetime());
+  dismiss_button_->Clicked().Subscribe([this] { Dismiss(); }).AddTo(Lifetime());
+  open_blog_button_->Clicked().Subscribe([this] { OpenBlog(); }).AddTo(Lifetime());
 }
 
 void ErrorViewModel::UpdateUI(const ErrorDisplay& display) {
   const ErrorInfo row = error_code_mapping_ ? error_code_mapping_->GetErrorInfoForErrorCode(display.code) : ErrorInfo();
   const std::string title = row.title.empty() ? "ERROR_TITLE_DEFAULT" : row.title;
   const std::string description = row.description.empty() ? display.description : row.description;
-  if (title_label_) title_label_->SetLocalisedText(title, {}, title);
-  if (error_desc_label_) error_desc_label_->SetLocalisedText(description, {}, description);
+  title_label_->SetLocalisedText(title, {}, title);
+  error_desc_label_->SetLocalisedText(description, {}, description);
 
   const std::string instance = display.instance.value_or("");
   instance_id_panel_->SetActive(!instance.empty());
-  if (instance_id_label_) instance_id_label_->SetText(instance);
+  instance_id_label_->SetText(instance);
 
   const bool needs_update = display.code == "client_version_error";
   const bool needs_restart = display.code == "invalid-account-version";
   update_app_object_->SetActive(needs_update);
   restart_app_object_->SetActive(needs_restart);
   SetActive(open_blog_button_, display.code == "server-maintenance");
-  if (dismiss_button_) dismiss_button_->SetInteractable(!needs_update && !needs_restart);
+  dismiss_button_->SetInteractable(!needs_update && !needs_restart);
 }
 
 void ErrorViewModel::Dismiss() {

@@ -65,7 +65,7 @@ class StateAnimation final : public Component {
   bool CanSetState(int index, bool force) const;
   void Play(const AnimState& state, bool force);
   void JumpToEnd(const AnimState& state, bool force);
-  Animation& Player() const;
+  Ref<Animation> Player() const;
 
   std::vector<AnimState> anim_states_;
   int default_state_ = 0;

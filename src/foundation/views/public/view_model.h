@@ -55,9 +55,10 @@ class ViewModelOf : public Base, public IViewModel<ModelType>, public IBindableV
   // None before the first one.
   const Shared<ModelType>& Model() const { return model_; }
 
-  // None is ignored. The same model is drawn again, since services change theirs in place.
+  // None is ignored, as is any once the view is gone. The same model is drawn again, since services change theirs in
+  // place.
   void SetModel(Shared<ModelType> model) final {
-    if (!model) return;
+    if (!model || this->IsGone()) return;
     model_ = std::move(model);
     OnModelChanged();
   }
