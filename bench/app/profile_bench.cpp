@@ -1,10 +1,9 @@
 #include "api/records/player_profile.h"
 #include "app/game.h"
 #include "engine/scene/scenes.h"
+#include "game/state/game_state_repository.h"
 #include "support/compare.h"
 #include "support/temporary_folder.h"
-
-#include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -2,17 +2,16 @@
 #include <thread>
 
 #include "assets/asset_caches.h"
-#include "assets/asset_download_service.h"
-#include "assets/asset_loader_service.h"
 #include "assets/downloaded_assets.h"
-#include "engine/container/bindings.h"
-#include "engine/content/assets.h"
+#include "assets/i_asset_download_service.h"
+#include "assets/install.h"
+#include "engine/scene/installation.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/scene_object.h"
 #include "engine/storage/storage.h"
 #include "engine/ui/image.h"
-#include "foundation/config/config_service.h"
-#include "foundation/files/json_service.h"
+#include "foundation/config/i_config_service.h"
+#include "foundation/install.h"
 #include "server/art/live_art.h"
 #include "support/bench_stage.h"
 #include "support/error_desk.h"
@@ -29,10 +28,7 @@ class Gallery {
  public:
   static constexpr int card_count = 500;
 
-  explicit Gallery(int tile_count)
-      : stage_(Tiles(tile_count), {.title = "Bench",
-                                   .add_components = [](ComponentTypes& types) { types.Add<DownloadedSprite>(); },
-                                   .add_bindings = &Bind}) {
+  explicit Gallery(int tile_count) : stage_(Tiles(tile_count), {.title = "Bench", .install = &Install}) {
     Container& services = stage_.GetEngine().Services();
     cache_ = services.Create<FileAssetCache>(home_.Path());
     cache_->Initialise();
@@ -79,16 +75,12 @@ class Gallery {
     return pictures;
   }
 
-  static void Bind(Bindings& bindings) {
-    bindings.Single<LogBook>().As<IGameLogger>();
-    bindings.Single<JSONService>().As<IJSONService>();
-    bindings.Single<ErrorDesk>().As<IErrorService>();
-    bindings.Single<MemoryGameConfig>().As<IGameConfig>();
-    bindings.Single([](IGameLogger& log) { return std::make_shared<ConfigService>(log, Never<Shared<const Json>>()); })
-        .As<IConfigService>();
-    bindings.Single([](Assets& assets) { return assets.Get<AssetLoaderOptions>("tables/assetLoader"); });
-    bindings.Single<AssetDownloadService>().As<IAssetDownloadService>();
-    bindings.Single<AssetLoaderService>().As<IBaseAssetLoaderService>();
+  static void Install(Installation& game) {
+    InstallFoundation(game);
+    InstallAssets(game);
+    game.Single<LogBook>().As<IGameLogger>();
+    game.Single<ErrorDesk>().As<IErrorService>();
+    game.Single<MemoryGameConfig>().As<IGameConfig>();
   }
 
   const TemporaryFolder home_;

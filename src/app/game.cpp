@@ -13,11 +13,11 @@
 #include "frontend/clans/install.h"
 #include "frontend/social/install.h"
 #include "frontend/tutorial/install.h"
+#include "game/install.h"
 #include "startup/install.h"
 #include "ui/install.h"
 
 #include "entry_installer.h"
-#include "game/install.h"
 #include "local_cluster.h"
 #include "stand_in_battle.h"
 #include "stand_in_scenes.h"
@@ -69,17 +69,12 @@ GameDefinition TamsicGame(GameOptions options) {
   return {.title = "Tamsic",
           .app = {.version = "0.1.0", .package_id = "games.orvik.tamsic"},
           .first_scene = MainSceneNames::splash,
-          // The scenes need all components from the start. The services come with the scene "Entry".
-          .add_components =
-              [](ComponentTypes& types) {
-                Installation game(types);
-                InstallEverything(game);
-              },
-          .add_bindings =
-              [options = std::move(options)](Bindings& bindings) {
-                bindings.Instance(options);
-                bindings.Instance(options.config_overrides);
-              }};
+          .install = [options = std::move(options)](Installation& game) {
+            game.Instance(options);
+            game.Instance(options.config_overrides);
+            // The services come with the scene "Entry".
+            game.ComponentsOf(&InstallEverything);
+          }};
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -15,7 +15,6 @@
 #include "foundation/scenes/i_scene_loader.h"
 #include "foundation/texts/localised_text.h"
 #include "foundation/types/scene_names.h"
-
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"
 

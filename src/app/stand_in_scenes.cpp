@@ -17,7 +17,6 @@
 #include "foundation/types/constants.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/social/polling_manager.h"
-
 #include "game/settings/i_game_config.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/game_state_repository.h"

@@ -2,8 +2,8 @@
 
 #include "api/i_api_provider.h"
 #include "app/game.h"
-
 #include "game/settings/i_game_config.h"
+
 #include "local_cluster.h"
 
 namespace OrvikGames::Tamsic::StandIn {

@@ -10,9 +10,9 @@
 #include "foundation/files/i_json_service.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/request_operators.h"
+#include "game/settings/i_game_config.h"
 
 #include "asset_caches.h"
-#include "game/settings/i_game_config.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

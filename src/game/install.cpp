@@ -3,9 +3,9 @@
 #include "engine/device/lifecycle.h"
 #include "engine/scene/installation.h"
 #include "foundation/config/i_config_provider.h"
-
 #include "game/settings/persistent_store.h"
 #include "game/state/game_state_repository.h"
+
 #include "settings/game_config.h"
 #include "state/game_state_service.h"
 #include "state/network_time_service.h"

@@ -6,9 +6,8 @@
 #include "engine/scene/links.h"
 #include "engine/ui/text.h"
 #include "foundation/texts/i_localisation_helper.h"
-#include "startup/i_game_initialiser.h"
-
 #include "game/state/game_state_repository.h"
+#include "startup/i_game_initialiser.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -11,10 +11,9 @@
 #include "foundation/scenes/i_scene_loader.h"
 #include "foundation/types/constants.h"
 #include "foundation/types/scene_names.h"
+#include "game/state/battle_start_options.h"
 #include "platform/i_metrics_service.h"
 #include "startup/i_game_initialiser.h"
-
-#include "game/state/battle_start_options.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

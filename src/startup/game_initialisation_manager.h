@@ -1,7 +1,6 @@
 #pragma once
 
 #include "foundation/scenes/scene_init_manager.h"
-
 #include "game/state/i_game_state_service.h"
 
 namespace OrvikGames::Tamsic {

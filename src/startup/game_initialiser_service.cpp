@@ -23,16 +23,15 @@
 #include "foundation/types/constants.h"
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/menu/i_local_notifications_service.h"
-#include "platform/i_bundle_loader_service.h"
-#include "platform/i_consent_service.h"
-#include "platform/i_platform_login_service.h"
-
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_player_changes_service.h"
 #include "game/state/i_player_profile_cache.h"
 #include "game/state/i_remote_config_service.h"
 #include "game/state/init_operators.h"
+#include "platform/i_bundle_loader_service.h"
+#include "platform/i_consent_service.h"
+#include "platform/i_platform_login_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -5,7 +5,6 @@
 #include "engine/reactive/subject.h"
 #include "engine/routines/state_machine.h"
 #include "engine/scene/component.h"
-
 #include "game/state/i_game_state_service.h"
 
 namespace OrvikGames::Tamsic {

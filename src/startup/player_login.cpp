@@ -9,10 +9,9 @@
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/i_error_service.h"
 #include "foundation/requests/request_operators.h"
-#include "platform/i_zentar_sdk_service.h"
-
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
+#include "platform/i_zentar_sdk_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/container/need.h"
-
 #include "game/state/i_player_profile_cache.h"
 
 namespace OrvikGames::Tamsic {

@@ -6,8 +6,8 @@
 #include "battle/connection/battle_service.h"
 #include "engine/devgui/dev_gui.h"
 #include "engine/reactive/reactive.h"
-
 #include "game/state/game_state_repository.h"
+
 #include "game_fixture.h"
 
 namespace OrvikGames::Tamsic {

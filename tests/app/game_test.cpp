@@ -28,12 +28,12 @@
 #include "foundation/scenes/i_asset_loader.h"
 #include "foundation/texts/localised_text.h"
 #include "foundation/views/state_animation.h"
-#include "ui/controls/localised_countdown.h"
-
 #include "game/settings/i_game_config.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"
 #include "game/state/i_network_time_service.h"
+#include "ui/controls/localised_countdown.h"
+
 #include "game_fixture.h"
 
 namespace OrvikGames::Tamsic {

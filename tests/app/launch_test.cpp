@@ -4,14 +4,14 @@
 #include "foundation/config/i_config_provider.h"
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/tutorial/i_ftue_service.h"
-#include "platform/i_consent_service.h"
-#include "platform/i_metrics_service.h"
-#include "startup/i_game_initialiser.h"
-
 #include "game/settings/i_game_config.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_game_state_service.h"
+#include "platform/i_consent_service.h"
+#include "platform/i_metrics_service.h"
+#include "startup/i_game_initialiser.h"
+
 #include "game_fixture.h"
 
 namespace OrvikGames::Tamsic {

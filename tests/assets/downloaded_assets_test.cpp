@@ -1,8 +1,6 @@
 #include "assets/downloaded_assets.h"
 
-#include "assets/asset_loader_service.h"
-#include "engine/container/bindings.h"
-#include "engine/content/assets.h"
+#include "assets/install.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/mesh_renderer.h"
@@ -17,14 +15,10 @@ namespace {
 class DownloadedAssetsTest : public StageTest {
  protected:
   DownloadedAssetsTest() {
-    components_ = [](ComponentTypes& types) {
-      types.Add<DownloadedSprite, DownloadedTexture, DownloadedMaterialTexture>();
-    };
-    bindings_ = [this](Bindings& bindings) {
-      bindings.Instance<IAssetDownloadService*>(&downloads_);
-      bindings.Instance<IGameLogger*>(&log_);
-      bindings.Single([](Assets& assets) { return assets.Get<AssetLoaderOptions>("tables/assetLoader"); });
-      bindings.Single<AssetLoaderService>().As<IBaseAssetLoaderService>();
+    install_ = [this](Installation& game) {
+      InstallAssets(game);
+      game.Instance<IAssetDownloadService*>(&downloads_);
+      game.Instance<IGameLogger*>(&log_);
     };
     downloads_.Arrive("ClanIcon/a.png", PngOf(6, 2), "1", "file://");
     downloads_.Arrive("CharacterTexture/a.png", PngOf(3, 2));

@@ -1,6 +1,8 @@
 #include "startup/lifecycle_tracking.h"
 
+#include "api/install.h"
 #include "foundation/helpers/platform_store_services.h"
+#include "foundation/install.h"
 #include "frontend/menu/i_local_notifications_service.h"
 #include "support/api_client.h"
 #include "support/container_of.h"
@@ -12,6 +14,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::EndsWith;
 using testing::HasSubstr;
@@ -27,13 +30,14 @@ struct LocalNotifications final : ILocalNotificationsService {
 class LifecycleTrackingTest : public StageTest {
  protected:
   void Begin(bool has_api = true) {
-    components_ = [](ComponentTypes& types) { types.Add<LifecycleTracking>(); };
-    bindings_ = [this, has_api](Bindings& bindings) {
-      bindings.Instance(&log_).As<IGameLogger>();
-      bindings.Instance(&settings_).As<IGameConfig>();
-      bindings.Instance(&notifications_).As<ILocalNotificationsService>();
-      bindings.Instance(&http_).As<IHttpClient>();
-      if (has_api) BindApi(bindings);
+    install_ = [this, has_api](Installation& game) {
+      InstallFoundation(game);
+      if (has_api) InstallApi(game);
+      game.Components<LifecycleTracking>();
+      game.Instance(&log_).As<IGameLogger>();
+      game.Instance(&settings_).As<IGameConfig>();
+      game.Instance(&notifications_).As<ILocalNotificationsService>();
+      game.Instance(&http_).As<IHttpClient>();
     };
     Show("<LifecycleTracking/>");
     Client().SetWallClock(Instant::FromUnixSeconds(1000));
@@ -91,7 +95,7 @@ TEST_F(LifecycleTrackingTest, ComingBackIsToldWithTheTimeAwayAlsoAfterARequestHa
 TEST_F(LifecycleTrackingTest, WithoutABackendItOnlyLogs) {
   settings_.Load();
   Begin(false);
-  EXPECT_THAT(log_.Take(LogLevel::Info), ElementsAre(HasSubstr("notificationAppOpenedFrom: \"\"")));
+  EXPECT_THAT(log_.Take(LogLevel::Info), Contains(HasSubstr("notificationAppOpenedFrom: \"\"")));
 }
 
 TEST(PlatformStoreService, OpensAnAddressThatTheLinkOpenerAccepts) {

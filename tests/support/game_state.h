@@ -5,16 +5,15 @@
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/config/config_layers.h"
 #include "foundation/config/config_service.h"
+#include "game/install.h"
+#include "game/state/game_state_repository.h"
+#include "game/state/i_player_changes_service.h"
+#include "game/state/i_player_profile_cache.h"
 #include "platform/i_zentar_sdk_service.h"
 #include "support/api_client.h"
 #include "support/error_desk.h"
 #include "support/fake_http.h"
 #include "support/memory_game_config.h"
-
-#include "game/install.h"
-#include "game/state/game_state_repository.h"
-#include "game/state/i_player_changes_service.h"
-#include "game/state/i_player_profile_cache.h"
 
 namespace OrvikGames::Tamsic {
 

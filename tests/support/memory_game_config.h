@@ -2,7 +2,6 @@
 
 #include "engine/reactive/sources.h"
 #include "engine/reactive/subject.h"
-
 #include "game/settings/i_game_config.h"
 
 namespace OrvikGames::Tamsic {

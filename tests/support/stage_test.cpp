@@ -30,15 +30,12 @@ void StageTest::Write(std::string_view file, std::string_view text) const {
 
 Driver& StageTest::Client() {
   if (driver_) return *driver_;
-  const auto add_components = [this](ComponentTypes& types) {
-    types.Add<Probe>();
-    if (components_) components_(types);
+  const auto install = [this](Installation& game) {
+    game.Components<Probe>();
+    game.Instance(&diary_);
+    if (install_) install_(game);
   };
-  const auto add_bindings = [this](Bindings& bindings) {
-    bindings.Instance(&diary_);
-    if (bindings_) bindings_(bindings);
-  };
-  return driver_.emplace(GameDefinition{"Test", {}, "Empty", add_components, add_bindings},
+  return driver_.emplace(GameDefinition{"Test", {}, "Empty", install},
                          DriverOptions{.size = {270, 480}, .content_folder = content_.Path()});
 }
 

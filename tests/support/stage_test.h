@@ -10,6 +10,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/scene/installation.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scenes.h"
 #include "support/driver.h"
@@ -82,8 +83,7 @@ class StageTest : public testing::Test {
 
   Diary diary_;
   // To be set before the client starts.
-  std::function<void(ComponentTypes&)> components_;
-  std::function<void(Bindings&)> bindings_;
+  std::function<void(Installation& game)> install_;
 
  private:
   const TemporaryFolder content_;

@@ -1,10 +1,9 @@
 #include <algorithm>
 #include <vector>
 
+#include "game/cards/character_model.h"
 #include "support/compare.h"
 #include "support/many_cards.h"
-
-#include "game/cards/character_model.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

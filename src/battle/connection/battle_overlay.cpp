@@ -5,7 +5,6 @@
 #include "engine/reactive/reactive.h"
 #include "engine/records/json.h"
 #include "foundation/types/scene_names.h"
-
 #include "game/state/battle_start_options.h"
 
 namespace OrvikGames::Tamsic {

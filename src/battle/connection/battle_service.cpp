@@ -10,11 +10,11 @@
 #include "foundation/files/i_debug_traffic_serialiser.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/i_error_service.h"
-
-#include "battle_overlay.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_game_state_service.h"
+
+#include "battle_overlay.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -7,7 +7,6 @@
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/scenes/i_scene_loader.h"
 #include "foundation/types/scene_names.h"
-
 #include "game/settings/persistent_store.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"

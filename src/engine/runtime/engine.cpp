@@ -16,6 +16,7 @@
 #include "engine/loop/main_loop.h"
 #include "engine/net/http_client.h"
 #include "engine/random/random.h"
+#include "engine/scene/installation.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/stage.h"
 #include "engine/storage/folders.h"
@@ -109,7 +110,6 @@ Engine::Engine(GameDefinition game, const EngineOptions& options)
   Machinery& machinery = *machinery_;
   Canvases::AddComponents(machinery.types);
   machinery.types.Add<Animation, AudioListener, AudioSource>();
-  if (game_.add_components) game_.add_components(machinery.types);
 
   Subscriptions& owner = machinery.subscriptions;
   machinery.loop.On(FramePhase::Draw, [&machinery] { machinery.Draw(); }).AddTo(owner);
@@ -130,10 +130,11 @@ Engine::~Engine() {
 }
 
 void Engine::Begin() {
-  Bindings bindings = machinery_->MakeBindings();
-  bindings.Instance(this);
-  if (game_.add_bindings) game_.add_bindings(bindings);
-  machinery_->scenes.Open(std::move(bindings));
+  Installation game(machinery_->types);
+  game.Add(machinery_->MakeBindings());
+  game.Instance(this);
+  if (game_.install) game_.install(game);
+  machinery_->scenes.Open(std::move(game));
   machinery_->scenes.LoadAtOnce(game_.first_scene);
 }
 

@@ -5,7 +5,6 @@
 #include "engine/reactive/reactive.h"
 #include "engine/runtime/engine.h"
 #include "foundation/helpers/stream_helpers.h"
-
 #include "game/state/game_state_repository.h"
 #include "game/state/initial_game_state.h"
 

@@ -5,7 +5,6 @@
 #include "foundation/types/constants.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/social/i_notifications_service.h"
-
 #include "game/state/game_state_repository.h"
 #include "game/state/i_player_changes_service.h"
 

@@ -10,11 +10,10 @@
 #include "foundation/types/constants.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/cards/i_deck_service.h"
+#include "game/state/game_state_repository.h"
 #include "platform/i_platform_login_service.h"
 #include "platform/i_zentar_sdk_service.h"
 #include "ui/dialogs/i_dialog_service.h"
-
-#include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

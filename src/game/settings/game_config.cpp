@@ -5,7 +5,6 @@
 #include "engine/storage/files.h"
 #include "foundation/files/i_file_io.h"
 #include "foundation/logging/i_game_logger.h"
-
 #include "game/settings/persistent_store.h"
 
 namespace OrvikGames::Tamsic {

@@ -4,7 +4,6 @@
 
 #include "engine/container/need.h"
 #include "engine/reactive/subject.h"
-
 #include "game/settings/i_game_config.h"
 
 namespace OrvikGames::Tamsic {

@@ -16,7 +16,6 @@
 #include "engine/routines/routines.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/request_operators.h"
-
 #include "game/settings/i_game_config.h"
 #include "game/state/i_player_changes_service.h"
 #include "game/state/i_player_profile_cache.h"

@@ -2,7 +2,6 @@
 
 #include "engine/container/need.h"
 #include "engine/reactive/subject.h"
-
 #include "game/state/i_game_state_service.h"
 
 namespace OrvikGames::Tamsic {

@@ -7,7 +7,6 @@
 #include "foundation/helpers/object_helpers.h"
 #include "foundation/requests/request_exception.h"
 #include "foundation/requests/request_operators.h"
-
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
 

@@ -3,7 +3,6 @@
 #include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
 #include "engine/loop/clock.h"
-
 #include "game/state/i_network_time_service.h"
 
 namespace OrvikGames::Tamsic {

@@ -5,7 +5,6 @@
 #include "api/records/player_changes.h"
 #include "engine/container/need.h"
 #include "engine/reactive/subject.h"
-
 #include "game/state/i_player_changes_service.h"
 
 namespace OrvikGames::Tamsic {

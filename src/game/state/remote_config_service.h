@@ -3,7 +3,6 @@
 #include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 #include "foundation/config/i_config_provider.h"
-
 #include "game/state/i_remote_config_service.h"
 
 namespace OrvikGames::Tamsic {

@@ -17,9 +17,8 @@
 
 #include "engine/random/random.h"
 #include "engine/text/format.h"
-#include "server/world/cards.h"
-
 #include "game/cards/character_model.h"
+#include "server/world/cards.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

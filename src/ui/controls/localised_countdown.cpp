@@ -8,7 +8,6 @@
 #include "engine/ui/text.h"
 #include "foundation/texts/i_localisation_helper.h"
 #include "foundation/texts/localize_params.h"
-
 #include "game/state/i_network_time_service.h"
 
 namespace OrvikGames::Tamsic {

@@ -7,9 +7,8 @@
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/logging/i_game_logger.h"
-#include "ui/errors/error_code_mapping.h"
-
 #include "game/state/game_state_repository.h"
+#include "ui/errors/error_code_mapping.h"
 
 namespace OrvikGames::Tamsic {
 

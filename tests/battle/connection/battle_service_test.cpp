@@ -9,15 +9,14 @@
 #include "engine/rpc/rpc_server.h"
 #include "engine/text/errors.h"
 #include "foundation/files/i_debug_traffic_serialiser.h"
+#include "game/state/battle_start_options.h"
+#include "game/state/game_state_service.h"
 #include "server/battle/i_match_book.h"
 #include "server/battle_server.h"
 #include "support/battles.h"
 #include "support/cable.h"
 #include "support/frames.h"
 #include "support/game_state_test.h"
-
-#include "game/state/battle_start_options.h"
-#include "game/state/game_state_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -1,17 +1,15 @@
+#include "api/install.h"
 #include "battle/reconnect/battle_reconnect_service.h"
 #include "engine/storage/files.h"
 #include "engine/storage/storage.h"
-#include "foundation/files/json_service.h"
-#include "foundation/files/local_file_file_io_handler.h"
-#include "foundation/helpers/service_routine_runner.h"
-#include "foundation/scenes/scene_loader.h"
+#include "foundation/install.h"
+#include "game/install.h"
+#include "game/settings/persistent_store.h"
+#include "game/state/battle_start_options.h"
+#include "game/state/i_game_state_service.h"
 #include "support/fake_battle_service.h"
 #include "support/log_book.h"
 #include "support/stage_test.h"
-
-#include "game/settings/persistent_store.h"
-#include "game/state/battle_start_options.h"
-#include "game/state/game_state_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -21,16 +19,13 @@ using BattleReconnectTest = StageTest;
 TEST_F(BattleReconnectTest, TheFileFollowsABattleFromItsFirstUpdateUntilItIsLeft) {
   FakeBattleService battles;
   LogBook log;
-  bindings_ = [&](Bindings& bindings) {
-    bindings.Instance(&battles).As<IBattleService>();
-    bindings.Instance(&log).As<IGameLogger>();
-    bindings.Single(&PersistentStore::In);
-    bindings.Single<JSONService>().As<IJSONService>();
-    bindings.Single<LocalFileFileIoHandler>().As<IFileIo>();
-    bindings.Single<ServiceRoutineRunner>().As<IRoutineRunner>();
-    bindings.Single<SceneLoader>().As<ISceneLoader>();
-    bindings.Single<GameStateService>().As<IGameStateService>();
-    bindings.Single<BattleReconnectService>();
+  install_ = [&](Installation& game) {
+    InstallFoundation(game);
+    InstallApi(game);
+    InstallGame(game);
+    game.Single<BattleReconnectService>();
+    game.Instance(&battles).As<IBattleService>();
+    game.Instance(&log).As<IGameLogger>();
   };
   const auto file = Get<PersistentStore>().internal_storage / "battleSave";
   const auto saved = [&] {

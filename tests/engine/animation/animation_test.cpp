@@ -18,7 +18,7 @@ struct Waiter final : Component {
 class AnimationTest : public StageTest {
  protected:
   AnimationTest() {
-    components_ = [](ComponentTypes& types) { types.Add<Waiter>(); };
+    install_ = [](Installation& game) { game.Components<Waiter>(); };
     Write("clips/slide.xml", R"(<Clip>
       <track field="x" keys="0: 100; 1: 200"/>
       <track object="icon" field="Image.colour" keys="0: #FFFFFF; 1: #FFFFFF00"/>

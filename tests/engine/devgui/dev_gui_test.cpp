@@ -20,7 +20,7 @@ struct Cheats final : Component, IDevPanel {
 using DevGuiTest = StageTest;
 
 TEST_F(DevGuiTest, APanelTakesThePointerFromTheGameUntilItIsClosed) {
-  components_ = [](ComponentTypes& types) { types.Add<Cheats>(); };
+  install_ = [](Installation& game) { game.Components<Cheats>(); };
   Show("<Probe/><button anchor='fill' onClick='Note(game)'/><object name='panel'><Cheats enabled='false'/></object>");
   const Pixels without = Client().GetEngine().Capture();
   diary_.Take();

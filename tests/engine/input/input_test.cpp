@@ -34,7 +34,7 @@ struct Hand final : Component, IPointerHandler, ITextReceiver {
 class InputTest : public StageTest {
  protected:
   InputTest() {
-    components_ = [](ComponentTypes& types) { types.Add<Hand>(); };
+    install_ = [](Installation& game) { game.Components<Hand>(); };
     Show(R"(<image name="list" x="-270" size="540 1920"><Hand kinds="click, potential, begin, drag, end, wheel"/>
               <image name="row" size="400 200"><Hand kinds="down, up, click"/><image name="icon"/></image></image>
             <image name="slot" x="270" size="400 400"><Hand kinds="drop, enter, exit, select, deselect"/></image>)");

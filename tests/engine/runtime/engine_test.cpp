@@ -36,7 +36,7 @@ class Busy final : public Component {
 class EngineTest : public StageTest {
  protected:
   EngineTest() {
-    components_ = [](ComponentTypes& types) { types.Add<Busy>(); };
+    install_ = [](Installation& game) { game.Components<Busy>(); };
   }
 
   void ShowBusyScene() {

@@ -20,11 +20,11 @@ TEST(Window, ReportsWhatThePlayerAndTheDesktopDo) {
   WriteFile(folder.Path() / "scenes/First.xml", R"x(<scene><canvas name="canvas"><Probe/>
     <button anchor="top left" onClick="Note(click)"/></canvas></scene>)x");
   Diary diary;
-  Engine engine({"Test",
-                 {},
-                 "First",
-                 [](ComponentTypes& types) { types.Add<Probe>(); },
-                 [&](Bindings& bindings) { bindings.Instance(&diary); }},
+  const auto install = [&](Installation& game) {
+    game.Components<Probe>();
+    game.Instance(&diary);
+  };
+  Engine engine({"Test", {}, "First", install},
                 {.size = Vec2{270, 480}, .data_folder = folder.Path(), .content_folder = folder.Path()});
   const auto frame_with = [&](std::vector<SDL_Event> events) {
     for (SDL_Event& event : events) SDL_PushEvent(&event);

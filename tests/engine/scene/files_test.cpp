@@ -61,7 +61,7 @@ struct Everything final : Component {
 class FilesTest : public StageTest {
  protected:
   FilesTest() {
-    components_ = [](ComponentTypes& types) { types.Add<Everything>(); };
+    install_ = [](Installation& game) { game.Components<Everything>(); };
     Write("items/Row.xml", R"(<object size="300 80"><Probe/></object>)");
     Write("tables/icons.xml", R"(<Icons><icon key="z" value="art/emblem"/><icon key="a">art/backdrop</icon>
                                         <tip>One, two</tip><tip value="$$3"/></Icons>)");

@@ -21,7 +21,7 @@ class Ticker final : public Probe {
 class LifeTest : public StageTest {
  protected:
   LifeTest() {
-    components_ = [](ComponentTypes& types) { types.Add<Ticker>(); };
+    install_ = [](Installation& game) { game.Components<Ticker>(); };
   }
   // a holds b, which holds c; d stands beside a.
   void LoadFamily() {

@@ -21,10 +21,6 @@ struct TowerInstaller final : Component, IInstaller {
 class Bell final : public Probe {
  public:
   static void Declare(ComponentRules& rules) { rules.Needs<Text>(); }
-  void Initialise(Diary& diary, Tower& tower) {
-    Probe::Initialise(diary);
-    tower_ = &tower;
-  }
 
   void Ring() {
     ++tower_->rings;
@@ -36,14 +32,14 @@ class Bell final : public Probe {
   int RingsInContainer() const { return rings_in_container_; }
 
  private:
-  Tower* tower_ = nullptr;
+  Need<Tower> tower_{this};
   int rings_in_container_ = 0;
 };
 
 class RefTest : public StageTest {
  protected:
   RefTest() {
-    components_ = [](ComponentTypes& types) { types.Add<Bell, TowerInstaller>(); };
+    install_ = [](Installation& game) { game.Components<Bell, TowerInstaller>(); };
     Write("scenes/Entry.xml", "<scene><object><TowerInstaller/></object></scene>");
   }
 };

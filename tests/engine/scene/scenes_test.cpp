@@ -46,7 +46,7 @@ struct User final : Probe {
 class ScenesTest : public StageTest {
  protected:
   ScenesTest() {
-    components_ = [](ComponentTypes& types) { types.Add<BrokenInstaller, Installer, User>(); };
+    install_ = [](Installation& game) { game.Components<BrokenInstaller, Installer, User>(); };
     Write("scenes/Entry.xml", R"(<scene><object name="a"><User/></object>
                                         <object name="b" active="false"><User/><Installer/></object></scene>)");
     Write("scenes/Main.xml", R"(<scene><object name="main"><User/></object></scene>)");

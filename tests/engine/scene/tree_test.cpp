@@ -38,7 +38,7 @@ struct Needy final : Probe {
 class TreeTest : public StageTest {
  protected:
   TreeTest() {
-    components_ = [](ComponentTypes& types) { types.Add<Bell, Needy>(); };
+    install_ = [](Installation& game) { game.Components<Bell, Needy>(); };
   }
 };
 

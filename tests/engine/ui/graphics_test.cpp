@@ -17,7 +17,7 @@ struct PlayerName final : Component, IParameterProvider {
 class GraphicsTest : public StageTest {
  protected:
   GraphicsTest() {
-    components_ = [](ComponentTypes& types) { types.Add<PlayerName>(); };
+    install_ = [](Installation& game) { game.Components<PlayerName>(); };
     // Red and green above, blue and white below.
     Write("art/four.svg", R"(<svg width="80" height="80" data-borders="32">
       <path d="M0 0H40V40H0Z" fill="#F00"/><path d="M40 0H80V40H40Z" fill="#0F0"/>

@@ -35,10 +35,10 @@ struct Switches final : IAudioSettingsService, IRewardedAdService {
 class AudioServiceTest : public StageTest {
  protected:
   AudioServiceTest() {
-    components_ = [](ComponentTypes& types) { types.Add<MixerAudioService>(); };
-    bindings_ = [this](Bindings& bindings) {
-      bindings.Instance(&log_).As<IGameLogger>();
-      bindings.Instance(&switches_).As<IAudioSettingsService, IRewardedAdService>();
+    install_ = [this](Installation& game) {
+      game.Components<MixerAudioService>();
+      game.Instance(&log_).As<IGameLogger>();
+      game.Instance(&switches_).As<IAudioSettingsService, IRewardedAdService>();
     };
     for (const auto name : {"a", "b"}) Write(Format("{0}.xml", name), "<Sound><tone length='3'/></Sound>");
     Write("events.xml", R"(<AudioEventMapping>

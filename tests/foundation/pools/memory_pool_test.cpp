@@ -125,7 +125,7 @@ class RowInstaller final : public Component, public IInstaller {
 class ComponentPoolTest : public StageTest {
  protected:
   ComponentPoolTest() {
-    components_ = [](ComponentTypes& types) { types.Add<RowInstaller>(); };
+    install_ = [](Installation& game) { game.Components<RowInstaller>(); };
     Write("items/Row.xml", "<label name='row' text='A row'><Probe/></label>");
   }
 

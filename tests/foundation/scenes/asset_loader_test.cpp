@@ -14,9 +14,9 @@ using testing::ElementsAre;
 class AssetLoaderTest : public StageTest {
  protected:
   AssetLoaderTest() {
-    bindings_ = [this](Bindings& bindings) {
-      bindings.Instance(&log_).As<IGameLogger>();
-      bindings.Single<AssetLoader>().As<IAssetLoader>();
+    install_ = [this](Installation& game) {
+      game.Instance(&log_).As<IGameLogger>();
+      game.Single<AssetLoader>().As<IAssetLoader>();
     };
   }
 

@@ -1,14 +1,14 @@
 #pragma once
 
+#include "engine/reactive/reactive.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "foundation/config/config_service.h"
-#include "foundation/helpers/service_routine_runner.h"
-#include "foundation/scenes/loading_screen_view_model.h"
+#include "foundation/helpers/i_routine_runner.h"
+#include "foundation/install.h"
+#include "foundation/scenes/i_scene_loader.h"
 #include "foundation/scenes/scene_init_manager.h"
-#include "foundation/scenes/scene_loader.h"
-#include "foundation/texts/localisation_helper.h"
-#include "foundation/views/view_model_binding.h"
+#include "foundation/scenes/scene_loading_options.h"
 #include "support/log_book.h"
 #include "support/stage_test.h"
 
@@ -46,18 +46,13 @@ class Hooks final : public Component,
 class SceneLoaderTest : public StageTest {
  protected:
   SceneLoaderTest() {
-    components_ = [](ComponentTypes& types) {
-      types.Add<Hooks, LoadingScreenViewModel, SceneInitManager, ViewModelBinding>();
-    };
-    bindings_ = [this](Bindings& bindings) {
-      bindings.Instance(&log_).As<IGameLogger>();
-      bindings.Single<ServiceRoutineRunner>().As<IRoutineRunner>();
-      bindings.Single<LocalisationHelper>().As<ILocalisationHelper>();
-      bindings.Single<SceneLoader>().As<ISceneLoader>();
-      bindings.PerRequest(&ISceneLoader::CreateLoadingScreenModel);
+    install_ = [this](Installation& game) {
+      InstallFoundation(game);
+      game.Components<Hooks>();
+      game.Instance(&log_).As<IGameLogger>();
     };
     Write("scenes/LoadingScene.xml", R"(<scene><object/><canvas name="loadingScreen" sortingOrder="1">
-      <LoadingScreenViewModel/><ViewModelBinding/>
+      <LoadingScreenViewModel/><ViewModelBinding bindingName="LoadingScreen"/>
       <label name="loadingText" key=""/><label name="hintText" key=""/>
       <object name="cancelObject"><button name="cancelButton"/></object></canvas></scene>)");
     for (const auto name : {"A", "B", "C"}) WriteScene(name);

@@ -13,7 +13,7 @@ enum class State { None, In, Idle, Out, Pose, Bare, Ping, Pong };
 class StateAnimationTest : public StageTest {
  protected:
   StateAnimationTest() {
-    components_ = [](ComponentTypes& types) { types.Add<StateAnimation>(); };
+    install_ = [](Installation& game) { game.Components<StateAnimation>(); };
     Write("clips/in.xml", "<Clip><track field='x' keys='0: 0; 1: 100'/></Clip>");
     Write("clips/idle.xml", "<Clip loop='true'><track field='x' keys='0: 200; 1: 300'/></Clip>");
     Write("clips/out.xml", "<Clip><track field='x' keys='0: 400; 1: 500'/></Clip>");

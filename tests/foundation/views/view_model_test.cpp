@@ -29,10 +29,10 @@ Shared<NameModel> Name(std::string name) {
 class ViewModelTest : public StageTest {
  protected:
   ViewModelTest() {
-    components_ = [](ComponentTypes& types) { types.Add<NameViewModel, ViewModelBinding>(); };
-    bindings_ = [this](Bindings& bindings) {
-      bindings.PerRequest([this]() -> Observable<Shared<NameModel>> { return top_bar_; }).WithId("TopBar");
-      bindings.PerRequest([this]() -> Observable<Shared<NameModel>> { return plain_; });
+    install_ = [this](Installation& game) {
+      game.Components<NameViewModel, ViewModelBinding>();
+      game.PerRequest([this]() -> Observable<Shared<NameModel>> { return top_bar_; }).WithId("TopBar");
+      game.PerRequest([this]() -> Observable<Shared<NameModel>> { return plain_; });
     };
   }
 

@@ -16,12 +16,11 @@
 #include "engine/time/manual_time.h"
 #include "foundation/files/json_service.h"
 #include "foundation/files/local_file_file_io_handler.h"
+#include "game/settings/persistent_store.h"
 #include "support/frames.h"
 #include "support/log_book.h"
 #include "support/recording.h"
 #include "support/temporary_folder.h"
-
-#include "game/settings/persistent_store.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -1,7 +1,6 @@
+#include "game/state/network_time_service.h"
 #include "support/game_state_test.h"
 #include "support/udp_port.h"
-
-#include "game/state/network_time_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

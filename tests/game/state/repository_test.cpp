@@ -1,9 +1,8 @@
 #include "api/records/live_events.h"
 #include "api/records/store.h"
 #include "engine/routines/routines.h"
-#include "support/game_state_test.h"
-
 #include "game/state/remote_config_service.h"
+#include "support/game_state_test.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -1,12 +1,11 @@
 #include "engine/loop/clock.h"
+#include "game/state/battle_start_options.h"
+#include "game/state/game_state_repository.h"
+#include "game/state/init_operators.h"
 #include "support/error_desk.h"
 #include "support/memory_game_config.h"
 #include "support/recording.h"
 #include "support/stage_test.h"
-
-#include "game/state/battle_start_options.h"
-#include "game/state/game_state_repository.h"
-#include "game/state/init_operators.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -19,10 +18,10 @@ using enum InitFlags;
 class StateTest : public StageTest {
  protected:
   StateTest() {
-    bindings_ = [this](Bindings& bindings) {
-      bindings.Instance(&errors_).As<IErrorService>();
-      bindings.Instance(&settings_).As<IGameConfig>();
-      bindings.Instance(&repository_);
+    install_ = [this](Installation& game) {
+      game.Instance(&errors_).As<IErrorService>();
+      game.Instance(&settings_).As<IGameConfig>();
+      game.Instance(&repository_);
     };
     Show("");
   }

@@ -15,7 +15,7 @@
 
 namespace OrvikGames::Tamsic {
 
-class ComponentTypes;
+class Installation;
 
 // All that the engine knows of the game that it runs.
 struct GameDefinition {
@@ -23,9 +23,8 @@ struct GameDefinition {
   AppFacts app;
   // Loaded at the start, and after a restart.
   std::string first_scene;
-  std::function<void(ComponentTypes& types)> add_components = {};
-  // To the root container, after those of the engine, whose place they can take.
-  std::function<void(Bindings& bindings)> add_bindings = {};
+  // Its services go to the root container, and can take the place of the engine's own.
+  std::function<void(Installation& game)> install = {};
 };
 
 struct EngineOptions {

@@ -23,12 +23,17 @@ namespace OrvikGames::Tamsic {
 //   }
 class Installation final : public Bindings {
  public:
-  explicit Installation(ComponentTypes& components) : components_(components) {}
+  explicit Installation(ComponentTypes& types) : types_(types) {}
 
   // Those that files can name.
   template <std::derived_from<Component>... T>
   void Components() {
-    components_.Add<T...>();
+    types_.Add<T...>();
+  }
+  // Those of others, without their services.
+  void ComponentsOf(void (*install)(Installation& game)) {
+    Installation others(types_);
+    install(others);
   }
 
   // Calls the function with what its parameters name, when the services are there and nothing else has begun; one after
@@ -48,7 +53,7 @@ class Installation final : public Bindings {
     std::function<void()> run;
   };
 
-  ComponentTypes& components_;
+  ComponentTypes& types_;
 };
 
 // --- What bindings can be made of, besides classes and functions

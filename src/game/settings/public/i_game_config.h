@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/reactive/observable.h"
-
 #include "game/settings/persistent_game_config.h"
 
 namespace OrvikGames::Tamsic {
