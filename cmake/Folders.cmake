@@ -89,9 +89,11 @@ function(tamsic_program kind folder)
   target_include_directories(${kind}.${name} PRIVATE ${PROJECT_SOURCE_DIR}/${kind} ${PROJECT_SOURCE_DIR}/src)
 endfunction()
 
-# THREADS marks folders whose code crosses threads: their tests also run under the thread sanitiser.
+# The tests of a folder.
+#   THREADS  for code that crosses threads: its tests also run under the thread sanitiser
+#   SHARDS   runs them in so many processes at once
 function(tamsic_tests folder)
-  cmake_parse_arguments(PARSE_ARGV 1 arg "THREADS" "" "NEEDS;LIBRARIES")
+  cmake_parse_arguments(PARSE_ARGV 1 arg "THREADS" "SHARDS" "NEEDS;LIBRARIES")
   if(TAMSIC_SANITISE STREQUAL "thread" AND NOT arg_THREADS)
     return()
   endif()
@@ -103,7 +105,17 @@ function(tamsic_tests folder)
     target_link_options(tests.${name} PRIVATE -Wl,--export-dynamic-symbol=__tsan_default_suppressions
                         -Wl,--wrap=__cxa_end_catch -Wl,--wrap=_ZNSt15__exception_ptr13exception_ptr10_M_releaseEv)
   endif()
-  add_test(NAME ${name} COMMAND tests.${name})
+  add_dependencies(checks tests.${name})
+  if(NOT arg_SHARDS)
+    add_test(NAME ${name} COMMAND tests.${name})
+    return()
+  endif()
+  math(EXPR last "${arg_SHARDS} - 1")
+  foreach(shard RANGE ${last})
+    add_test(NAME ${name}.${shard} COMMAND tests.${name})
+    set_tests_properties(${name}.${shard} PROPERTIES
+      ENVIRONMENT "GTEST_TOTAL_SHARDS=${arg_SHARDS};GTEST_SHARD_INDEX=${shard}")
+  endforeach()
 endfunction()
 
 function(tamsic_benchmarks folder)

@@ -17,6 +17,9 @@ using testing::StartsWith;
 using ServerTest = ServerFixture;
 
 TEST_F(ServerTest, AnswersEveryCallOfTheClient) {
+#ifdef __SANITIZE_THREAD__
+  GTEST_SKIP() << "It would take a minute and a half to cross the same threads again and again.";
+#endif
   for (const ApiCall& call : AllApiCalls()) {
     if (call.local_error == "held") continue;
     // Only those that may change something need a world of their own.

@@ -27,6 +27,7 @@ class MixerAudioService final : public Component, public IAudioService {
   using IAudioService::TriggerEvent;
 
   static void Describe(Fields<MixerAudioService>& fields);
+
   void TriggerEvent(int event_id) override;
 
  private:

@@ -7,6 +7,7 @@
 #include "game/settings/persistent_store.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"
+#include "support/error_desk.h"
 #include "support/fake_battle_service.h"
 #include "support/log_book.h"
 #include "support/stage_test.h"
@@ -19,6 +20,7 @@ using BattleReconnectTest = StageTest;
 TEST_F(BattleReconnectTest, TheFileFollowsABattleFromItsFirstUpdateUntilItIsLeft) {
   FakeBattleService battles;
   LogBook log;
+  ErrorDesk errors;
   install_ = [&](Installation& game) {
     InstallFoundation(game);
     InstallApi(game);
@@ -26,6 +28,7 @@ TEST_F(BattleReconnectTest, TheFileFollowsABattleFromItsFirstUpdateUntilItIsLeft
     game.Single<BattleReconnectService>();
     game.Instance(&battles).As<IBattleService>();
     game.Instance(&log).As<IGameLogger>();
+    game.Instance(&errors).As<IErrorService>();
   };
   const auto file = Get<PersistentStore>().internal_storage / "battleSave";
   const auto saved = [&] {
