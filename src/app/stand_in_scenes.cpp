@@ -8,7 +8,6 @@
 #include "engine/scene/scene_object.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/text.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/requests/request_operators.h"
@@ -34,9 +33,9 @@ void BareTopBar::OnStart() {
   const auto show = [this](const Shared<const PlayerProfile>& profile) {
     profile->display_name ? name_text_->SetUnlocalisedText(*profile->display_name)
                           : name_text_->SetLocalisedText("MENU_NO_NAME");
-    rank_text_->SetText(ToText(profile->rank + 1));
-    coins_text_->SetText(ToText(profile->GetCurrency(CurrencyIds::coins)));
-    gems_text_->SetText(ToText(profile->GetCurrency(CurrencyIds::gems)));
+    rank_text_->SetUnlocalisedText(ToText(profile->rank + 1));
+    coins_text_->SetUnlocalisedText(ToText(profile->GetCurrency(CurrencyIds::coins)));
+    gems_text_->SetUnlocalisedText(ToText(profile->GetCurrency(CurrencyIds::gems)));
   };
   repository_->PlayerProfile().Subscribe(show).AddTo(Lifetime());
 }
@@ -120,8 +119,8 @@ Routine BareMenu::HandProfilesOn() {
 }
 
 void BareMenu::ShowSwitches() {
-  music_text_->SetKey(game_config_->Current().music_enabled ? "MENU_MUSIC_ON" : "MENU_MUSIC_OFF");
-  sfx_text_->SetKey(game_config_->Current().sfx_enabled ? "MENU_SFX_ON" : "MENU_SFX_OFF");
+  music_text_->SetLocalisedText(game_config_->Current().music_enabled ? "MENU_MUSIC_ON" : "MENU_MUSIC_OFF");
+  sfx_text_->SetLocalisedText(game_config_->Current().sfx_enabled ? "MENU_SFX_ON" : "MENU_SFX_OFF");
 }
 
 void BareMenu::ToggleMusic() {

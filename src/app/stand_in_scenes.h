@@ -3,7 +3,6 @@
 #include <string>
 
 #include "engine/scene/component_type.h"
-#include "engine/ui/localise.h"
 #include "foundation/scenes/scene_init_manager.h"
 
 // In place of the main menu: just enough to be led to a battle as the real one will lead.
@@ -19,7 +18,6 @@ class IRoutineRunner;
 class ISceneLoader;
 class LocalisedText;
 class PollingManager;
-class Text;
 
 // Who is playing, and what they own.
 class BareTopBar final : public Component {
@@ -30,8 +28,7 @@ class BareTopBar final : public Component {
   void OnStart() override;
 
   Need<GameStateRepository> repository_{this};
-  Ref<LocalisedText> name_text_;
-  Ref<Text> rank_text_, coins_text_, gems_text_;
+  Ref<LocalisedText> name_text_, rank_text_, coins_text_, gems_text_;
 };
 
 // The tabs that the configuration allows. Each tab, and its page, bears the id of its screen as its name.
@@ -78,7 +75,7 @@ class BareMenu final : public Component, public IActivationBehaviour, public ICl
   Need<PollingManager> polling_{this};
   Need<IMatchMakingApi> match_making_{this};
 
-  Ref<Localise> music_text_, sfx_text_;
+  Ref<LocalisedText> music_text_, sfx_text_;
   SubscriptionSlot search_;
 };
 

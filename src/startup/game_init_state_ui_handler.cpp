@@ -4,8 +4,7 @@
 #include "engine/device/device.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
-#include "engine/ui/text.h"
-#include "foundation/texts/i_localisation_helper.h"
+#include "foundation/texts/localised_text.h"
 #include "game/state/game_state_repository.h"
 #include "startup/i_game_initialiser.h"
 
@@ -23,17 +22,17 @@ Routine GameInitStateUiHandler::PreActivation() {
 
 void GameInitStateUiHandler::ShowStatus() {
   const auto show = [this](const GameInitialisationState& state) {
-    if (!state.step_string_id.empty()) localisation_->SetLocalisedText(*status_text_, state.step_string_id);
+    if (!state.step_string_id.empty()) status_text_->SetLocalisedText(state.step_string_id);
   };
   initialiser_->InitialisationContext().Subscribe(show).AddTo(Lifetime());
 }
 
 void GameInitStateUiHandler::ShowVersions() {
   // At once, since it matters most when no server answers.
-  localisation_->SetLocalisedParams(*version_text_, {{"GameVersion", device_->Facts().app.version}});
+  version_text_->SetLocalisedText("SPLASH_VERSION", {{"GameVersion", device_->Facts().app.version}});
   const auto show = [this](const Shared<const ServerInfo>& server) {
-    localisation_->SetLocalisedParams(*version_text_,
-                                      {{"ServerVersion", server->version}, {"Cluster", server->cluster}});
+    version_text_->SetLocalisedText("SPLASH_VERSION",
+                                    {{"ServerVersion", server->version}, {"Cluster", server->cluster}});
   };
   repository_->ServerInfo().Subscribe(show).AddTo(Lifetime());
 }

@@ -7,8 +7,7 @@ namespace OrvikGames::Tamsic {
 class GameStateRepository;
 class IDevice;
 class IGameInitialiser;
-class ILocalisationHelper;
-class Text;
+class LocalisedText;
 
 // Tells the player how far the start has come, and which versions meet in it.
 class GameInitStateUiHandler final : public Component, public IPreActivationBehaviour {
@@ -22,11 +21,10 @@ class GameInitStateUiHandler final : public Component, public IPreActivationBeha
   void ShowVersions();
 
   Need<IGameInitialiser> initialiser_{this};
-  Need<ILocalisationHelper> localisation_{this};
   Need<GameStateRepository> repository_{this};
   Need<const IDevice> device_{this};
 
-  Ref<Text> status_text_, version_text_;
+  Ref<LocalisedText> status_text_, version_text_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -9,7 +9,6 @@ class Scenes;
 
 // The first thing that runs. It brings up "Entry", and takes its own scene away once the game has begun.
 class SplashRunner final : public Component {
- public:
  private:
   void OnStart() override;
   Routine Run();

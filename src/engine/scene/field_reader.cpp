@@ -188,10 +188,17 @@ void FieldReader::ReadLink(const LinkType& link, void* field, std::string_view t
   } else {
     const std::size_t colon = text.find(':');
     const std::string_view path = text.substr(0, colon), type = colon == text.npos ? "" : text.substr(colon + 1);
-    if (Point(link, field, FindObject(path), type)) return;
+    if (PointOrAdd(link, field, FindObject(path), type)) return;
     throw std::invalid_argument(
         Format("'{0}' has no {1}.", path, type.empty() ? TypeName(*link.component) : std::string(type)));
   }
+}
+
+bool FieldReader::PointOrAdd(const LinkType& link, void* field, SceneObject& target, std::string_view component_name) {
+  if (Point(link, field, target, component_name)) return true;
+  if (!link.added || !component_name.empty()) return false;
+  target.Attach(link.added());
+  return Point(link, field, target);
 }
 
 bool FieldReader::Point(const LinkType& link, void* field, SceneObject& target, std::string_view component_name) {

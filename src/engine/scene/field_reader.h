@@ -25,6 +25,8 @@ class FieldReader {
   static bool MayNeedObjects(const ValueType& type);
   // Points a reference at an object, or at its component. Returns false if it has none that fits.
   static bool Point(const LinkType& link, void* field, SceneObject& target, std::string_view component_name = {});
+  // The same, but adds the component if its class comes with the references to it.
+  static bool PointOrAdd(const LinkType& link, void* field, SceneObject& target, std::string_view component_name = {});
 
   // These add what is wrong to the file's mistakes.
   const RecordField* FindField(const RecordType& type, const char* key);

@@ -271,7 +271,7 @@ void TreeBuilder::LinkByName(const Mention& mention) {
     SceneObject* const target = file_.FindObject(mention.element.name(), mention.component->Object(), key);
     if (!target) {
       WarnOfNearName(mention, field);
-    } else if (!FieldReader::Point(*field.type->link, reference, *target)) {
+    } else if (!FieldReader::PointOrAdd(*field.type->link, reference, *target)) {
       file_.AddMistake(mention.element.name(),
                        Format("'{0}' has no {1}.", key, TypeName(*field.type->link->component)));
     }

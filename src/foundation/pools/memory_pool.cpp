@@ -26,6 +26,7 @@ void ComponentPoolBase::OnSpawned(const Ref<Component>& item) {
 }
 
 void ComponentPoolBase::OnDespawned(const Ref<Component>& item) {
+  Log::Guard([&] { Release(*item); });
   SceneObject& object = item->Object();
   object.SetActive(false);
   if (original_parent_) object.SetParent(*original_parent_);

@@ -2,8 +2,7 @@
 
 #include "engine/scene/links.h"
 #include "engine/ui/button.h"
-#include "engine/ui/text.h"
-#include "foundation/texts/i_localisation_helper.h"
+#include "foundation/texts/localised_text.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -18,8 +17,8 @@ void LoadingScreenViewModel::OnStart() {
 }
 
 void LoadingScreenViewModel::OnModelChanged() {
-  localisation_->SetLocalisedText(*loading_text_, Model()->loading_string);
-  localisation_->SetLocalisedText(*hint_text_, Model()->hint_string);
+  loading_text_->SetLocalisedText(Model()->loading_string);
+  hint_text_->SetLocalisedText(Model()->hint_string);
   cancel_object_->SetActive(Model()->show_cancel);
 }
 

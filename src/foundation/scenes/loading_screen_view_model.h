@@ -6,8 +6,7 @@
 namespace OrvikGames::Tamsic {
 
 class Button;
-class ILocalisationHelper;
-class Text;
+class LocalisedText;
 
 class LoadingScreenViewModel final : public ViewModelOf<LoadingScreenModel> {
  public:
@@ -17,8 +16,7 @@ class LoadingScreenViewModel final : public ViewModelOf<LoadingScreenModel> {
   void OnStart() override;
   void OnModelChanged() override;
 
-  Need<ILocalisationHelper> localisation_{this};
-  Ref<Text> loading_text_, hint_text_;
+  Ref<LocalisedText> loading_text_, hint_text_;
   Ref<SceneObject> cancel_object_;
   Ref<Button> cancel_button_;
 };

@@ -6,7 +6,6 @@
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/button.h"
-#include "engine/ui/text.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/i_platform_store_service.h"
 #include "foundation/helpers/object_helpers.h"
@@ -52,7 +51,7 @@ void ErrorViewModel::UpdateUI(const ErrorDisplay& display) {
 
   const std::string instance = display.instance.value_or("");
   instance_id_panel_->SetActive(!instance.empty());
-  instance_id_label_->SetText(instance);
+  instance_id_label_->SetUnlocalisedText(instance);
 
   const bool needs_update = display.code == "client_version_error";
   const bool needs_restart = display.code == "invalid-account-version";

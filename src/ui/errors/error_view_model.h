@@ -14,7 +14,6 @@ class IConfigService;
 class IPlatformStoreService;
 class LinkOpener;
 class LocalisedText;
-class Text;
 struct ErrorCodeMapping;
 
 // Shows the error of the generic handler, with the way out that its code allows.
@@ -35,9 +34,8 @@ class ErrorViewModel final : public Component {
 
   // Hidden between two errors, so that the player sees the second one arrive, however alike they are.
   Ref<SceneObject> window_;
-  Ref<LocalisedText> title_label_, error_desc_label_;
+  Ref<LocalisedText> title_label_, error_desc_label_, instance_id_label_;
   Ref<SceneObject> instance_id_panel_, update_app_object_, restart_app_object_;
-  Ref<Text> instance_id_label_;
   Ref<Button> dismiss_button_, open_blog_button_;
 
   std::optional<ErrorDisplay> shown_;
@@ -45,7 +43,6 @@ class ErrorViewModel final : public Component {
 
 // Makes the button beside it start the game anew.
 class GameRestartButtonHandler final : public Component {
- public:
  private:
   void OnStart() override;
 
@@ -54,7 +51,6 @@ class GameRestartButtonHandler final : public Component {
 
 // Makes the button beside it lead to the game's page in the store.
 class GameUpdateButtonHandler final : public Component {
- public:
  private:
   void OnStart() override;
   void UpdateAppButtonClicked();

@@ -15,7 +15,6 @@ namespace {
 
 // Keeps one of everything going.
 class Busy final : public Component {
- public:
  private:
   void OnStart() override {
     Routines().Start(Count());

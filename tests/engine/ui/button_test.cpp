@@ -19,17 +19,14 @@ class ButtonTest : public StageTest {
   Button& Ok() { return The<Button>("ok"); }
 };
 
-TEST_F(ButtonTest, ListenersComeAndGoOneByOneOrAllAtOnce) {
-  Subscription first = Ok().OnClick().Add([&] { diary_.Note("first"); });
+TEST_F(ButtonTest, ListenersComeAndGoAndHearOfAClickAfterWhatIsWired) {
+  Subscription first = Ok().Clicked().Subscribe([&] { diary_.Note("first"); });
   const Subscription second = Ok().Clicked().Subscribe([&] { diary_.Note("second"); });
   Client().Click("OK");
   EXPECT_EQ(diary_.Take(), "wired canvas, first, second");
   first.Dispose();
   Client().Click("ok");
   EXPECT_EQ(diary_.Take(), "wired canvas, second");
-  Ok().OnClick().Clear();
-  Client().Click("ok");
-  EXPECT_EQ(diary_.Take(), "wired canvas");
 }
 
 TEST_F(ButtonTest, AnUnusableOneStopsThePressButCodeCanClickIt) {
@@ -73,8 +70,8 @@ TEST_F(ButtonTest, IsSelectedByAPressOrByCode) {
 }
 
 TEST_F(ButtonTest, AClickMayDestroyItsButton) {
-  Ok().OnClick() += [&] { Object("group").Destroy(); };
-  Ok().OnClick() += [&] { diary_.Note("still heard"); };
+  const Subscription first = Ok().Clicked().Subscribe([&] { Object("group").Destroy(); });
+  const Subscription second = Ok().Clicked().Subscribe([&] { diary_.Note("still heard"); });
   Client().Click("ok");
   Client().Click("back");
   EXPECT_EQ(diary_.Take(), "wired canvas, still heard, back canvas");

@@ -1,7 +1,8 @@
 #include "foundation/pools/memory_pool.h"
 
-#include "engine/scene/links.h"
-#include "engine/scene/template.h"
+#include "engine/ui/text.h"
+#include "foundation/pools/pooled_rows.h"
+#include "foundation/views/view_model.h"
 #include "support/stage_test.h"
 
 namespace OrvikGames::Tamsic {
@@ -111,26 +112,19 @@ TEST_F(MemoryPoolTest, OneOfFixedSizeRefusesAndAFactoryThatFailsIsNamed) {
   EXPECT_EQ(broken.NumTotal(), 0);
 }
 
-class RowPool final : public CustomComponentMemoryPool<Probe> {};
-
-class RowInstaller final : public Component, public IInstaller {
- public:
-  static void Describe(Fields<RowInstaller>& fields) { fields("row", &RowInstaller::row_); }
-  void InstallBindings(Bindings& bindings) override { BindPool<RowPool>(bindings, row_, {.initial_size = 2}); }
-
- private:
-  Shared<const Template> row_;
+class RowPool final : public CustomComponentMemoryPool<Probe> {
+  void OnDespawned(Probe& row) override { row.Note(row.Object().IsActive() ? "release" : "release too late"); }
 };
 
 class ComponentPoolTest : public StageTest {
  protected:
   ComponentPoolTest() {
-    install_ = [](Installation& game) { game.Components<RowInstaller>(); };
+    install_ = [](Installation& game) { BindPool<RowPool>(game, "items/Row", {.initial_size = 2}); };
     Write("items/Row.xml", "<label name='row' text='A row'><Probe/></label>");
   }
 
   RowPool& MakePool() {
-    Show("<RowInstaller row='items/Row'/><object name='list'/>");
+    Show("<object name='list'/>");
     Client().Step(3);
     return Get<RowPool>();
   }
@@ -163,7 +157,7 @@ TEST_F(ComponentPoolTest, RowsSleepUntilTheyAreListedAndGoBackWhereTheyCameFrom)
   EXPECT_THAT(Client().Texts(), ElementsAre());
   EXPECT_EQ(row->Object().Parent(), home);
   pool.Clear();
-  EXPECT_EQ(diary_.Take(), "disable row, destroy row, destroy row");
+  EXPECT_EQ(diary_.Take(), "release row, disable row, destroy row, destroy row");
 }
 
 TEST_F(ComponentPoolTest, RowsThatWentWithTheirListAreNeverHandedOut) {
@@ -178,9 +172,51 @@ TEST_F(ComponentPoolTest, RowsThatWentWithTheirListAreNeverHandedOut) {
   EXPECT_EQ(pool.NumTotal(), 1);
 }
 
-TEST_F(ComponentPoolTest, ATemplateWithoutItsViewIsRefusedWithTheScene) {
-  EXPECT_EQ(MessageOf<std::invalid_argument>([&] { Show("<RowInstaller row='widgets/label'/>"); }),
-            "The pool needs a template with a Probe on its root.");
+TEST_F(ComponentPoolTest, ATemplateWithoutItsViewIsRefused) {
+  Write("items/Row.xml", "<label/>");
+  EXPECT_EQ(MessageOf<std::invalid_argument>([&] { Client(); }), "The pool needs a template with a Probe on its root.");
+}
+
+struct NameModel {
+  std::string name;
+};
+class NameRow final : public ViewModelOf<NameModel> {
+  void OnModelChanged() override { Object().GetComponent<Text>()->SetText(Model()->name); }
+};
+class NamePool final : public CustomComponentMemoryPool<NameRow> {};
+
+class PooledRowsTest : public StageTest {
+ protected:
+  PooledRowsTest() {
+    install_ = [](Installation& game) {
+      game.Components<NameRow>();
+      BindPool<NamePool>(game, "items/Name");
+    };
+    Write("items/Name.xml", "<label><NameRow/></label>");
+    Show("<object name='list'/>");
+  }
+
+  std::vector<std::string> Names(const std::vector<std::string>& names) {
+    std::vector<Shared<NameModel>> models;
+    for (const std::string& name : names) models.push_back(std::make_shared<NameModel>(name));
+    rows_.Show(Get<NamePool>(), Object("list"), models);
+    Client().Step();
+    return Client().Texts();
+  }
+
+  PooledRows<NamePool> rows_;
+};
+
+TEST_F(PooledRowsTest, AListGrowsShrinksAndOutlivesRowsThatWent) {
+  EXPECT_THAT(Names({"a", "b", "c"}), ElementsAre("a", "b", "c"));
+  const Ref<NameRow> first = rows_.All()[0];
+  EXPECT_THAT(Names({"d", "e"}), ElementsAre("d", "e"));
+  EXPECT_EQ(rows_.All()[0], first);
+  first->Object().Destroy();
+  EXPECT_THAT(Names({"f", "g", "h"}), ElementsAre("f", "g", "h"));
+  rows_.Clear(Get<NamePool>());
+  EXPECT_THAT(Names({}), ElementsAre());
+  EXPECT_EQ(Get<NamePool>().NumActive(), 0);
 }
 
 }  // namespace

@@ -15,9 +15,9 @@ struct NameModel {
 };
 
 class NameViewModel final : public ViewModelOf<NameModel> {
- public:
  private:
   void OnModelChanged() override { diary_->Note(Format("{0}: {1}", Object().Name(), Model()->name)); }
+  void OnModelMissing() override { diary_->Note(Format("{0} after {1}", Object().Name(), Model()->name)); }
 
   Need<Diary> diary_{this};
 };
@@ -52,7 +52,7 @@ TEST_F(ViewModelTest, ABindingFeedsItsViewFromItsStartUntilItIsDestroyedHiddenOr
   model->name = "changed";
   top_bar_.OnNext(model);
   top_bar_.OnNext(nullptr);
-  EXPECT_EQ(diary_.Take(), "bar: changed");
+  EXPECT_EQ(diary_.Take(), "bar: changed, bar after changed");
 
   Object("bar").Destroy();
   Object("other").Destroy();

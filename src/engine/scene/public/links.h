@@ -51,6 +51,9 @@ struct LinkType {
   void (*set_asset)(void* field, const Shared<const Asset>& asset) = nullptr;
   const std::type_info* component = nullptr;
   void* (*cast)(Component& component) = nullptr;
+  // Of a class that says `using AddedByReferences = void;`, so that files need not: it is added to the object that a
+  // reference names.
+  const ComponentType& (*added)() = nullptr;
 };
 
 template <std::derived_from<Asset> T>
@@ -62,9 +65,16 @@ inline constexpr LinkType link_to_asset = {.to = LinkType::To::Asset,
                                            }};
 
 template <class T>
+constexpr auto FindAddedType() -> const ComponentType& (*)() {
+  if constexpr (requires { typename T::AddedByReferences; }) return &ComponentTypeOf<T>;
+  return nullptr;
+}
+
+template <class T>
 inline constexpr LinkType link_to = {.to = LinkType::To::Component,
                                      .component = &typeid(T),
-                                     .cast = [](Component& component) -> void* { return component.As<T>(); }};
+                                     .cast = [](Component& component) -> void* { return component.As<T>(); },
+                                     .added = FindAddedType<T>()};
 template <>
 inline constexpr LinkType link_to<SceneObject> = {.to = LinkType::To::Object};
 template <>

@@ -172,6 +172,7 @@ class SceneObject final : public Referable {
  private:
   friend class AnyRef;
   friend class Component;
+  friend class FieldReader;
   friend class Scene;
   friend class Stage;
   friend class TreeBuilder;

@@ -25,8 +25,7 @@ class Button : public Component, public IPointerHandler {
   bool IsPressed() const { return is_held_ && is_hovered_ && IsUsable(); }
   bool IsSelected() const;
 
-  // Called after what the file has wired. A listener may destroy the button.
-  Delegate<>& OnClick() { return listeners_; }
+  // Comes after what the file has wired. Who hears it may destroy the button.
   Observable<Unit> Clicked();
 
   // By code. A click asks nothing, not even whether the button can be used.

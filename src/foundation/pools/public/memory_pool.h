@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/container/bindings.h"
+#include "engine/content/assets.h"
 #include "engine/scene/scene.h"
+#include "engine/scene/template.h"
 #include "foundation/pools/memory_pool_base.h"
 
 namespace OrvikGames::Tamsic {
@@ -37,21 +39,12 @@ class ComponentPoolBase : public CustomMemoryPoolBase<Ref<Component>> {
   void OnDespawned(const Ref<Component>& item) final;
   void OnDestroyed(const Ref<Component>& item) final;
 
+  virtual void Release(Component& item) = 0;
+
   Ref<SceneObject> original_parent_;
 };
 
-// A pool of views, such as the rows of a list:
-//
-//   class ClanWidgetViewModel::Pool final : public CustomComponentMemoryPool<ClanWidgetViewModel> {};
-//
-//   for (const Ref<ClanWidgetViewModel>& row : std::exchange(rows_, {})) pool_->Despawn(row);
-//   for (const Shared<ClanWidgetModel>& clan : Model()->clans) {
-//     ClanWidgetViewModel& row = pool_->Spawn();
-//     row.Object().SetParent(*content_);
-//     row.Object().SetSiblingIndex(rows_.size());
-//     row.SetModel(clan);
-//     rows_.push_back(row);
-//   }
+// A pool of views, such as the rows of a list; see PooledRows.
 template <class T, class... Params>
 class CustomComponentMemoryPool : public ComponentPoolBase {
  public:
@@ -67,15 +60,19 @@ class CustomComponentMemoryPool : public ComponentPoolBase {
 
  private:
   virtual void Reinitialize(Params..., T&) {}
+  // Before the view is hidden and goes back: to let go of pictures, and of rows from other pools.
+  virtual void OnDespawned(T&) {}
+  void Release(Component& item) final { OnDespawned(static_cast<T&>(item)); }
 };
 
-// A pool of views that is made with the container, and warms up from then on.
+// A pool of views that is made with the container, and warms up from then on. Its items are copies of a template:
+//     BindPool<ClanWidgetViewModel::Pool>(game, "clans/clanWidget", {.initial_size = 15});
 template <std::derived_from<ComponentPoolBase> Pool>
-Binding<Pool> BindPool(Bindings& bindings, Shared<const Template> original, const PoolSettings& settings = {}) {
-  const auto make = [original = std::move(original), settings](Container& container, Scene& scene) {
+Binding<Pool> BindPool(Bindings& bindings, std::string original, const PoolSettings& settings = {}) {
+  const auto make = [original = std::move(original), settings](Container& container, Scene& scene, Assets& assets) {
     const Shared<Pool> pool = container.Create<Pool>();
     const auto find = [](const SceneObject& copy) -> Component* { return copy.GetComponent<typename Pool::View>(); };
-    pool->ConstructIn(scene, original, find, settings);
+    pool->ConstructIn(scene, assets.Get<Template>(original), find, settings);
     return pool;
   };
   return bindings.Single(make).Eager();

@@ -11,9 +11,11 @@ namespace OrvikGames::Tamsic {
 
 class IGameLogger;
 
-// What views call to set the text beside it.
+// How views set a text. A view names any label as its Ref<LocalisedText>, and the label gets one.
 class LocalisedText final : public Component {
  public:
+  using AddedByReferences = void;
+
   static void Declare(ComponentRules& rules);
 
   // For an unknown key it shows the fallback as it stands; without one, nothing, and that is logged.

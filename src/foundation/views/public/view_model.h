@@ -55,10 +55,10 @@ class ViewModelOf : public Base, public IViewModel<ModelType>, public IBindableV
   // None before the first one.
   const Shared<ModelType>& Model() const { return model_; }
 
-  // None is ignored, as is any once the view is gone. The same model is drawn again, since services change theirs in
-  // place.
+  // The same model is drawn again, since services change theirs in place. Once the view is gone, none is.
   void SetModel(Shared<ModelType> model) final {
-    if (!model || this->IsGone()) return;
+    if (this->IsGone()) return;
+    if (!model) return OnModelMissing();
     model_ = std::move(model);
     OnModelChanged();
   }
@@ -79,6 +79,8 @@ class ViewModelOf : public Base, public IViewModel<ModelType>, public IBindableV
  private:
   // Also before its start, and while it is hidden.
   virtual void OnModelChanged() = 0;
+  // There is nothing to show, or nothing yet: for a view that is to hide then. The last model can still be read.
+  virtual void OnModelMissing() {}
 
   Shared<ModelType> model_;
 };
