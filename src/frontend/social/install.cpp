@@ -10,6 +10,7 @@ namespace OrvikGames::Tamsic {
 
 void InstallSocial(Installation& game) {
   game.Single(&OnNewObject<PollingManager>);
+  game.AtStart([](PollingManager&) {});  // it has to know of each pause, also of those before the menu
   game.AtStart([](Named<INotificationsService, NotificationInboxType::Clan> clan_inbox,
                   Named<INotificationsService, NotificationInboxType::Player> player_inbox, IClansService& clans,
                   IClanChatService& clan_chat) {

@@ -19,7 +19,7 @@ struct ConstantId<char[size]> {
 template <std::size_t size>
 ConstantId(const char (&)[size]) -> ConstantId<char[size]>;
 
-// A dependency that is bound under an id: Initialise(Named<IClock, "battle"> clock). Otherwise like a T&.
+// What a function needs under an id: [](Named<IClock, "battle"> clock) {...}. Otherwise like a T&.
 template <class T, ConstantId id>
 class Named {
  public:

@@ -9,7 +9,7 @@ class AnyNeed;
 // The base of classes that use services, as every component is one. They name what they need as members:
 //
 //   class ClansService final : public IClansService, public HasNeeds {
-//     void OnInitialise() override { api_->Clans().GetMyClan()... }
+//     void OnInitialise() override;
 //
 //     Need<ITamsicApi> api_{this};
 //     Need<INotificationsService, NotificationInboxType::Clan> inbox_{this};

@@ -14,7 +14,6 @@ namespace OrvikGames::Tamsic {
 
 class ComponentRules;
 class ComponentType;
-class Container;
 class RoutineRunner;
 class Scene;
 class SceneObject;
@@ -116,7 +115,7 @@ class Component : public Referable, public HasNeeds {
 
   // A clip has written to one of its fields.
   virtual void OnAnimated() {}
-  // Called when the file that it stands in has been read, before `Initialise`.
+  // Called when the file that it stands in has been read, before it is initialised.
   virtual void Verify(IMistakes& /*mistakes*/) const {}
 
   static Scene* FindSceneFor(const SceneObject& object);
