@@ -4,8 +4,7 @@
 # src/engine/time/public/clock.h. Each library brings an include path that holds nothing but its own public/,
 # so a header compiles only in folders that name the library as a need.
 
-# Headers that nearly every file includes, directly or not. A strict build reads them afresh in src/, since a precompiled
-# header would hide a missing include.
+# Headers that nearly every file includes, directly or not.
 function(tamsic_precompile name)
   file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/${name}.cpp CONTENT "")
   add_library(${name} OBJECT ${PROJECT_BINARY_DIR}/${name}.cpp)
@@ -157,6 +156,7 @@ function(tamsic_messages target source_dir)
   endforeach()
   add_custom_command(OUTPUT ${outputs} DEPENDS ${schemas}
     COMMAND protobuf::protoc --proto_path=${source_dir} --cpp_out=${output_dir} ${schemas})
+  set_source_files_properties(${outputs} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
   target_sources(${target} PRIVATE ${outputs})
   target_include_directories(${target} SYSTEM PRIVATE ${output_dir})
 endfunction()

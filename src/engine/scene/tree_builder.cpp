@@ -247,7 +247,7 @@ void TreeBuilder::Note(Component& component, pugi::xml_node element, bool has_ow
 void TreeBuilder::Link() {
   for (const Mention& mention : mentions_) {
     if (!mention.has_own_element) continue;
-    LinkByName(mention);
+    file_.Try(mention.element.name(), [&] { LinkByName(mention); });
     Component& component = *mention.component;
     FieldReader(file_, &component.Object())
         .ReadElements(component.Type().GetFields(), dynamic_cast<void*>(&component), mention.element);

@@ -27,8 +27,9 @@ constexpr std::size_t originate_stamp = 24, receive_stamp = 32, transmit_stamp =
 
 // The server only repeats the client's stamp, so a random one tells its answer from a forged or a late one.
 std::string NewQuestion() {
-  constexpr char client_of_version_4 = 0b00'100'011;
-  return client_of_version_4 + std::string(transmit_stamp - 1, '\0') + NewGuid().substr(0, stamp_size);
+  std::string question(transmit_stamp, '\0');
+  question.front() = 0b00'100'011;  // a client of version 4
+  return question + NewGuid().substr(0, stamp_size);
 }
 
 bool Answers(std::string_view answer, std::string_view question) {

@@ -52,7 +52,7 @@ void SeeEvents(Call& call, const LiveEventMarkAsSeenRequest& request) {
   for (const std::string& id : request.event_ids) call.Me().Mark("seen", id);
 }
 
-void Dismiss(Call& call) {
+void DismissEvent(Call& call) {
   Require(PhaseOf(call, NamedEvent(call)) == Phase::Ended, "event_still_active");
   call.Me().Mark("dismissed", call.ids[0]);
 }
@@ -232,7 +232,7 @@ void AddEventRules(Routes& routes) {
   routes.Add("GET /live-events/v3/future", &GetFutureEvents);
   routes.Add("POST /live-events/v3/seen", &SeeEvents);
   routes.Add("POST /live-events/v3/*/enter", &Enter);
-  routes.Add("POST /live-events/v3/*/dismiss", &Dismiss);
+  routes.Add("POST /live-events/v3/*/dismiss", &DismissEvent);
   routes.Add("POST /live-events/v3/*/reset-strikes", &ResetStrikes);
   routes.Add("POST /live-events/v3/*/claim", &Claim);
   routes.Add("POST /live-events/v3/*/claim-milestone", &ClaimMilestones);

@@ -31,7 +31,7 @@ Note Take(Call& call) {
   return note;
 }
 
-void Dismiss(Call& call) {
+void DismissNotification(Call& call) {
   Take(call);
 }
 
@@ -52,7 +52,7 @@ void Process(Call& call) {
 
 void AddInboxRules(Routes& routes) {
   routes.Add("GET /notifications/v1/inboxes/*", &List);
-  routes.Add("DELETE /notifications/v1/inboxes/*/notifications/*", &Dismiss);
+  routes.Add("DELETE /notifications/v1/inboxes/*/notifications/*", &DismissNotification);
   routes.Add("POST /notifications/v1/inboxes/*/notifications/*/process", &Process);
 }
 

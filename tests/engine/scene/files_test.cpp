@@ -58,10 +58,21 @@ struct Everything final : Component {
   Ref<Component> anyone;
 };
 
+struct Echo final : Component {
+  using AddedByReferences = void;
+  static void Declare(ComponentRules& rules) { rules.Needs<Text>(); }
+};
+
+struct Caller final : Component {
+  static void Describe(Fields<Caller>& fields) { fields("near", &Caller::near)("far", &Caller::far); }
+
+  Ref<Echo> near, far;
+};
+
 class FilesTest : public StageTest {
  protected:
   FilesTest() {
-    install_ = [](Installation& game) { game.Components<Everything>(); };
+    install_ = [](Installation& game) { game.Components<Caller, Everything>(); };
     Write("items/Row.xml", R"(<object size="300 80"><Probe/></object>)");
     Write("tables/icons.xml", R"(<Icons><icon key="z" value="art/emblem"/><icon key="a">art/backdrop</icon>
                                         <tip>One, two</tip><tip value="$$3"/></Icons>)");
@@ -104,6 +115,16 @@ TEST_F(FilesTest, SetEveryKindOfFieldAndCopiesKeepThem) {
     EXPECT_FALSE(all.game_text);
     EXPECT_TRUE(all.anyone->As<Probe>());
   }
+}
+
+TEST_F(FilesTest, AReferenceBringsTheComponentThatComesWithIt) {
+  Load(R"(<object name="caller"><Caller far="label"/><label name="near"/></object><label name="label"/>)");
+  const Caller& caller = The<Caller>("caller");
+  EXPECT_EQ(caller.near.Get(), Object("near").GetComponent<Echo>());
+  EXPECT_EQ(caller.far.Get(), Object("label").GetComponent<Echo>());
+  EXPECT_TRUE(caller.near && caller.far);
+  EXPECT_EQ(MistakesOf("<object><Caller/><image name='near'/></object>"),
+            "scenes/Test.xml:1: An object cannot have both Image and Text.");
 }
 
 TEST_F(FilesTest, TablesKeepTheOrderOfTheirFile) {
