@@ -28,11 +28,11 @@ void GameInitStateUiHandler::ShowStatus() {
 }
 
 void GameInitStateUiHandler::ShowVersions() {
+  const auto set = [this](const LocalisedValues& values) { version_text_->SetLocalisedText("SPLASH_VERSION", values); };
   // At once, since it matters most when no server answers.
-  version_text_->SetLocalisedText("SPLASH_VERSION", {{"GameVersion", device_->Facts().app.version}});
-  const auto show = [this](const Shared<const ServerInfo>& server) {
-    version_text_->SetLocalisedText("SPLASH_VERSION",
-                                    {{"ServerVersion", server->version}, {"Cluster", server->cluster}});
+  set({{"GameVersion", device_->Facts().app.version}});
+  const auto show = [set](const Shared<const ServerInfo>& server) {
+    set({{"ServerVersion", server->version}, {"Cluster", server->cluster}});
   };
   repository_->ServerInfo().Subscribe(show).AddTo(Lifetime());
 }

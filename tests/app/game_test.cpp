@@ -1,3 +1,4 @@
+#include <set>
 
 #include "api/i_items_api.h"
 #include "api/i_tamsic_api.h"
@@ -299,11 +300,12 @@ TEST_F(RunningGameTest, EveryReferenceInTheContentIsClear) {
   for (const auto& file : ListFiles(content / "scenes", "*.xml")) {
     client_->Get<Scenes>().Prepare(file.stem().native()).AddTo(prepared);
   }
-  for (const char* const folder : {"battle", "menu", "services", "widgets"}) {
-    for (const auto& file : ListFiles(content / folder, "*.xml")) {
-      const std::string name = file.lexically_relative(content).replace_extension();
-      if (name != "widgets/theme") client_->Get<Assets>().Get<Template>(name);
-    }
+  const std::set<std::string> of_data{"art",    "clips",  "fonts",  "LiveAssets", "music",
+                                      "scenes", "sounds", "tables", "texts"};
+  for (const fs::path& file : ListFiles(content, "*.xml")) {
+    const fs::path name = file.lexically_relative(content).replace_extension();
+    if (of_data.contains(*name.begin()) || name == "widgets/theme") continue;
+    client_->Get<Assets>().Get<Template>(name.native());
   }
   client_->Step(3);
   EXPECT_EQ(Logged("lie equally near") + Logged("finds only"), 0);

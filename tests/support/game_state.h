@@ -84,7 +84,7 @@ struct GameState {
   ErrorDesk errors;
   MemoryGameConfig settings;
   FakePublisher publisher;
-  ApiClient client{http, Bindings()};
+  ApiClient client{http, MoreServices()};
   Container& services = client.services;
   ConfigLayers& layers = *services.Resolve<ConfigLayers>();
   IConfigService& config = *services.Resolve<IConfigService>();
@@ -93,7 +93,7 @@ struct GameState {
   Subscriptions bound;
 
  private:
-  Tamsic::Bindings Bindings() {
+  Bindings MoreServices() {
     ComponentTypes types;
     Installation all(types);
     InstallGame(all);

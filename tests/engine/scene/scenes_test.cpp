@@ -132,6 +132,16 @@ TEST_F(ScenesTest, AFailureEndsTheWaitAndLeavesNothing) {
   }
 }
 
+TEST_F(ScenesTest, AStepOfTheStartThatFailsDoesNotKeepTheLaterOnesFromRunning) {
+  install_ = [](Installation& game) {
+    game.AtStart([](Diary&) { throw std::runtime_error("It breaks."); });
+    game.AtStart([](Diary& diary) { diary.Note("later"); });
+  };
+  Installation::Start(Client().GetEngine().Services());
+  EXPECT_EQ(diary_.Take(), "later");
+  EXPECT_THAT(Client().TakeErrors(), ElementsAre(HasSubstr("It breaks.")));
+}
+
 TEST_F(ScenesTest, WhatABindingHasMadeEndsInsideAContainerThatFails) {
   EXPECT_THROW(Load("<Installer/><BrokenInstaller/>"), std::runtime_error);
   EXPECT_THAT(diary_.Take(), testing::EndsWith("destroy pooled"));

@@ -6,6 +6,7 @@
 
 #include "engine/container/bindings.h"
 #include "engine/content/assets.h"
+#include "engine/log/log.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/template.h"
@@ -37,7 +38,7 @@ class Installation final : public Bindings {
   }
 
   // Calls the function with what its parameters name, when the services are there and nothing else has begun; one after
-  // the other, in the order of the installation.
+  // the other, in the order of the installation. What one of them throws is logged and ends only that one.
   template <class Step>
   void AtStart(Step step) {
     Single([step = std::move(step)](Container& container) {
@@ -45,7 +46,7 @@ class Installation final : public Bindings {
     });
   }
   static void Start(Container& container) {
-    for (const Shared<StartStep>& step : container.All<StartStep>()) step->run();
+    for (const Shared<StartStep>& step : container.All<StartStep>()) Log::Guard(step->run);
   }
 
  private:
