@@ -6,7 +6,9 @@
 #include "battle/connection/battle_service.h"
 #include "engine/devgui/dev_gui.h"
 #include "engine/reactive/reactive.h"
+#include "game/state/battle_start_options.h"
 #include "game/state/game_state_repository.h"
+#include "game/state/i_game_state_service.h"
 
 #include "game_fixture.h"
 
@@ -74,6 +76,11 @@ TEST_P(PlayedBattleTest, ItIsPlayedToItsEndAcrossARestartAndItsKillsReachTheMenu
   client_->Click("Back to the menu");
   Reach("To battle");
   client_->StepUntil([&] { return Kills() > kills; });
+
+  // Nothing has been shown of the next one yet, so there is no way back into it.
+  client_->Click("To battle");
+  const Recording battles(client_->Get<IGameStateService>().BattleSceneStartOptions());
+  client_->StepUntil([&] { return battles.values.back() != nullptr; });
   LaunchIntoMenu();
 }
 

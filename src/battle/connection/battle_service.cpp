@@ -95,9 +95,10 @@ void BattleService::ConcedeGame(ErrorCallback error_callback) {
 }
 
 void BattleService::BattleCompleted() {
-  const auto client = ClientOr([this] { Disconnect(); });
+  const auto leave = [this] { Disconnect(); };
+  const auto client = ClientOr(leave);
   if (!client) return;
-  Send(client->BattleEndAck(), nullptr);
+  Send(client->BattleEndAck(), leave);
   const auto give_up = [this] {
     logger_->Info("BattleService::BattleCompleted battle end timed out, cancelling battle");
     Disconnect();
@@ -140,7 +141,7 @@ float BattleService::GameSpeed() const {
 
 void BattleService::OnEnded(const std::exception_ptr& error) {
   if (error) errors_->ReportException(error);
-  Cleanup();
+  Leave();
   game_state_->StartFrontend();
 }
 
@@ -149,6 +150,12 @@ void BattleService::WatchDebugKey() {
   if (!game_config_->Current().debug_enabled && !device_->Facts().is_debug_build) return;
   logger_->Error("Cancelling connection");
   connection_->CancelAttempt();
+}
+
+// The next battle is saved with the index from its first moment on, before it is joined.
+void BattleService::Leave() {
+  Cleanup();
+  latest_battle_index_.OnNext(0);
 }
 
 void BattleService::Cleanup() {

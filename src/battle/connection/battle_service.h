@@ -45,7 +45,7 @@ class BattleService final : public IBattleService, public IConfigProvider, publi
   void BattleCompleted() override;
   void SignalJoinCompletion() override { join_completed_.OnNext({}); }
   void SetLatestBattleIndex(int index) override { latest_battle_index_.OnNext(index); }
-  void Dispose() override { Cleanup(); }
+  void Dispose() override { Leave(); }
 
   int ConfigurationWeight() const override { return 50; }
   Observable<Shared<const Json>> Configuration() override;
@@ -62,6 +62,7 @@ class BattleService final : public IBattleService, public IConfigProvider, publi
   float GameSpeed() const;
   void OnEnded(const std::exception_ptr& error);
   void WatchDebugKey();
+  void Leave();
   void Cleanup();
 
   Need<IGameLogger> logger_{this};

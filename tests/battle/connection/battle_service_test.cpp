@@ -345,6 +345,17 @@ TEST_P(EitherGenerationTest, AStreamThatStaysOpenAfterTheEndIsLeftTwentySecondsL
   EXPECT_EQ(Logged("IsCancellationRequested = True"), 1);
 }
 
+TEST_P(EitherGenerationTest, ABattleWhoseEndCannotBeAcknowledgedIsLeftAtOnce) {
+  const Subscription fault =
+      server_.SwitchOn({BattleFault::Refused, BattleRequest::DestroyToken, {}, {RpcCode::Unavailable}});
+  Join(Match(GetParam()));
+  PlayToTheEnd();
+  service_.SetLatestBattleIndex(states_.back().update_index);
+  service_.BattleCompleted();
+  AwaitMenu();
+  EXPECT_THAT(Recording(service_.LatestBattleIndex()).values, ElementsAre(0));
+}
+
 TEST_P(EitherGenerationTest, AJoinThatIsNotAnsweredOrAProbeThatFailsIsTriedAgain) {
   const Subscription probe = server_.SwitchOn({BattleFault::Refused, BattleRequest::Echo, 1, {RpcCode::Internal}});
   Subscription join = server_.SwitchOn({BattleFault::Unanswered, BattleRequest::Join});
