@@ -1,13 +1,33 @@
 #include "local_cluster.h"
 
+#include "api/clusters_config.h"
 #include "app/game.h"
+#include "engine/log/log.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "engine/storage/folders.h"
+#include "foundation/config/i_config_service.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr char cluster_name[] = "local";
+
+}  // namespace
 
 void LocalCluster::OnInitialise() {
+  bool is_used = false;
+  const Subscription present = config_->GetConfig<ClustersConfig>("/").Subscribe(
+      [&](const ClustersConfig& clusters) { is_used = clusters.default_cluster == cluster_name; });
+  try {
+    Open();
+  } catch (const std::exception& problem) {
+    if (is_used) throw;
+    Log::Exception(problem);
+  }
+}
+
+void LocalCluster::Open() {
   // The clock outlives every service.
   const Shared<const ITimeSource> time(Shared<void>(), &clock_->Source());
   server_.emplace(
@@ -17,9 +37,10 @@ void LocalCluster::OnInitialise() {
 }
 
 Observable<Shared<const Json>> LocalCluster::Configuration() {
+  const auto layer = std::make_shared<Json>(Json::Object());
+  if (!server_) return Return<Shared<const Json>>(layer);
   const std::string& address = server_->Address();
-  const auto layer = std::make_shared<Json>();
-  (*layer)["clusters"]["local"] = Json::Object{{"api", address}, {"console", address}, {"updatesUrl", address}};
+  (*layer)["clusters"][cluster_name] = Json::Object{{"api", address}, {"console", address}, {"updatesUrl", address}};
   return Return<Shared<const Json>>(layer);
 }
 

@@ -9,20 +9,26 @@
 namespace OrvikGames::Tamsic {
 
 class Clock;
+class IConfigService;
 struct Folders;
 struct GameOptions;
 
-// Runs the local server inside the client, and offers it to the configuration as the cluster "local".
+// Runs the local server inside the client, and offers it to the configuration as the cluster "local". If it cannot run,
+// only those who would play on it have to know.
 class LocalCluster final : public IConfigProvider, public HasNeeds {
  public:
   int ConfigurationWeight() const override { return 0; }
   Observable<Shared<const Json>> Configuration() override;
 
   LocalServer& GetServer() { return *server_; }
+  bool IsAt(std::string_view address) const { return server_ && server_->Address() == address; }
 
  private:
   void OnInitialise() override;
 
+  void Open();
+
+  Need<IConfigService> config_{this};
   Need<const Folders> folders_{this};
   Need<const Clock> clock_{this};
   Need<const GameOptions> options_{this};

@@ -17,9 +17,8 @@ void AccountService::OnInitialise() {
 }
 
 void AccountService::AttemptAutoLogin() {
-  const LocalServer& server = local_->GetServer();
-  if (!IsFirstLaunch() || api_->APIRoot() != server.Address()) return;
-  game_config_->Change().profiles = {{.authentication_token = server.GetBackend().TokenOf(player_)}};
+  if (!IsFirstLaunch() || !local_->IsAt(api_->APIRoot())) return;
+  game_config_->Change().profiles = {{.authentication_token = local_->GetServer().GetBackend().TokenOf(player_)}};
 }
 
 bool AccountService::IsFirstLaunch() const {

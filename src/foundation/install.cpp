@@ -42,14 +42,17 @@ Shared<SwitchableLogger> CreateLogger(EngineLogger& engine_logger) {
   return logger;
 }
 
-Shared<ConfigLayers> LoadBaseConfig(IGameLogger& logger, const Folders& folders) {
+// Every provider of a layer can read it, with what a developer has laid over it.
+Shared<ConfigLayers> LoadBaseConfig(IGameLogger& logger, const Folders& folders, const ConfigOverrides* overrides) {
   const std::filesystem::path file = folders.packaged / "config.json";
   logger.InfoFormat("Streaming assets path {0}", folders.packaged.string());
   logger.InfoFormat("Loading config from '{0}'", file.string());
   try {
     const std::optional<std::string> text = ReadFile(file);
     if (!text) throw std::runtime_error("there is no such file");
-    return std::make_shared<ConfigLayers>(logger, Json::Parse(*text));
+    const auto layers = std::make_shared<ConfigLayers>(logger, Json::Parse(*text));
+    if (overrides) layers->SetOverrides(overrides->documents);
+    return layers;
   } catch (const std::exception& error) {
     throw std::runtime_error(Format("Error loading config '{0}': {1}", file.string(), error.what()));
   }
@@ -83,9 +86,6 @@ void InstallFoundation(Installation& game) {
   // Before anything else is made, so that every provider is whole by the time it is asked for its layer.
   game.Single(&LoadBaseConfig, &ConfigLayers::Follow).Eager();
   game.Single(&CreateConfigService).As<IConfigService>();
-  game.AtStart([](ConfigLayers& layers, const ConfigOverrides* overrides) {
-    if (overrides) layers.SetOverrides(overrides->documents);
-  });
   game.AtStart(&FollowDebugFlag);
 
   game.Single<JSONService>().As<IJSONService>();

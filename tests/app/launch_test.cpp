@@ -255,6 +255,26 @@ TEST_F(LaunchTest, SettingsThatCannotBeReadAreReadAgainAfterTheDismissal) {
   PressOnTo("Rowan");
 }
 
+TEST_F(LaunchTest, WhenTheGameCannotEvenBeginTheSplashSaysWhyAndTriesAgain) {
+  const std::filesystem::path server_file = home_.Path() / "private/localServer.json";
+  create_directories(server_file);
+  Launch();
+  Reach("The game cannot start");
+  EXPECT_THAT(client_->TakeErrors(), ElementsAre(HasSubstr("'Entry'")));
+  EXPECT_THAT(client_->TextOf("causeText"), HasSubstr(server_file));
+  EXPECT_THROW(client_->GetEngine().Run(), std::exception);
+  remove(server_file);
+  client_->Click("Try again");
+  Reach("Rowan");
+}
+
+TEST_F(LaunchTest, ALocalServerThatNobodyUsesStopsNoLaunch) {
+  create_directories(home_.Path() / "private/localServer.json");
+  Launch({.config_overrides = {{R"({"defaultCluster":"far","clusters":{"far":{"api":"http://127.0.0.1:1"}}})"}}});
+  client_->Tolerate("");
+  Reach("No connection");
+}
+
 TEST_F(LaunchTest, TheLoginWaitsForTheAccountRetrievalAndTheProfileForConsent) {
   struct Questions final : IAccountService, IConsentService {
     Ref<Scene> ShowAccountRetrieval() override { return scenes->LoadAtOnce("BattleReconnect"); }

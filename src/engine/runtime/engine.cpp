@@ -19,6 +19,7 @@
 #include "engine/scene/installation.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/stage.h"
+#include "engine/storage/files.h"
 #include "engine/storage/folders.h"
 #include "engine/storage/storage.h"
 #include "engine/ui/canvases.h"
@@ -85,6 +86,7 @@ struct Engine::Machinery {
   MainLoop loop;
   Lifecycle lifecycle;
   Folders folders;
+  const Subscription sole_use = ReserveFolder(folders.private_files);
   LocalDevice device;
   CrashReporter crash_reporter;
   Random random;
@@ -144,6 +146,7 @@ void Engine::Restart() {
   machinery_->window.GetPainter().Forget();
   machinery_->mixer.ResetLevels();
   machinery_->loop.Clock().SetScale(1);
+  problem_ = nullptr;
   wants_restart_ = false;  // also if the old world asked again as it went
   Begin();
 }
@@ -168,6 +171,7 @@ void Engine::Run(std::optional<int> frames) {
     const auto start = std::chrono::steady_clock::now();
     const int drawn = DrawStatistics().frames;
     RunFrame();
+    if (machinery_->is_headless && problem_) std::rethrow_exception(problem_);
     const bool was_presented = !machinery_->is_headless && DrawStatistics().frames != drawn;
     std::this_thread::sleep_until(start + (was_presented ? shortest_frame : frame_length));
   }
@@ -179,6 +183,10 @@ Container& Engine::Services() const {
 
 void Engine::RequestRestart() {
   wants_restart_ = true;
+}
+
+void Engine::WaitForPlayer(std::exception_ptr problem) {
+  problem_ = std::move(problem);
 }
 
 void Engine::DropUnused() {

@@ -124,6 +124,19 @@ void MakeFolder(const fs::path& folder) {
   if (mkdir(folder.c_str(), private_folder) < 0 && errno != EEXIST) Fail("cannot make the folder", folder);
 }
 
+Subscription ReserveFolder(const fs::path& folder) {
+  try {
+    MakeFolder(folder);
+  } catch (const fs::filesystem_error&) {
+    return {};
+  }
+  auto reserved = std::make_shared<Descriptor>(folder, O_RDONLY | O_DIRECTORY);
+  if (flock(reserved->Number(), LOCK_EX | LOCK_NB) < 0 && errno == EWOULDBLOCK) {
+    throw std::runtime_error("The game is already running on the files in '" + folder.string() + "'.");
+  }
+  return Subscription([reserved]() mutable { reserved.reset(); });
+}
+
 std::optional<FileInfo> FindFile(const fs::path& file) {
   struct stat info {};
   if (stat(file.c_str(), &info) < 0) {

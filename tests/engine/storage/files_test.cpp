@@ -64,6 +64,17 @@ TEST_F(FilesTest, OnlyTheUserSeesWhatIsWritten) {
   EXPECT_EQ(fs::status(file.parent_path().parent_path()).permissions(), fs::perms(0700));
 }
 
+TEST_F(FilesTest, AReservedFolderIsForOneProgramUntilItEnds) {
+  const fs::path folder = folder_.Path() / "private";
+  Subscription reserved = ReserveFolder(folder);
+  EXPECT_THROW(ReserveFolder(folder).Dispose(), std::runtime_error);
+  reserved.Dispose();
+  reserved = ReserveFolder(folder);
+
+  WriteFile(file_, "no folder");
+  ReserveFolder(file_ / "inner").Dispose();
+}
+
 TEST_F(FilesTest, AWriteThatFailsHalfwayLeavesTheOldFile) {
   WriteFile(file_, "old");
   // Stands in for a full disk.

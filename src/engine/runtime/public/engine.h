@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <exception>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -45,7 +46,7 @@ struct EngineOptions {
 // AudioMixer, DevGui and CrashReporter.
 class Engine final {
  public:
-  // Throws if there is no display, or if the first scene cannot be loaded.
+  // Throws if there is no display, if the first scene cannot be loaded, or if another engine has the same data folder.
   Engine(GameDefinition game, const EngineOptions& options);
   ~Engine();
 
@@ -59,6 +60,9 @@ class Engine final {
 
   // After this frame every object goes, with the root container and all cached assets, and the first scene comes anew.
   void RequestRestart();
+  // The game cannot go on until the player has done something about this. Without a display there is nobody to do it,
+  // and Run() throws it.
+  void WaitForPlayer(std::exception_ptr problem);
   // After this frame, frees the assets and the rendered pictures that nothing uses any more: for a change of scenes.
   void DropUnused();
 
@@ -76,6 +80,7 @@ class Engine final {
   const GameDefinition game_;
   const std::unique_ptr<Machinery> machinery_;
   bool wants_restart_ = false, wants_drop_ = false;
+  std::exception_ptr problem_;
 };
 
 }  // namespace OrvikGames::Tamsic

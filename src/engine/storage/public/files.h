@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/lifetime/subscription.h"
 #include "engine/time/time.h"
 
 // Files, at once and on the calling thread. What fails throws a std::system_error that names the file.
@@ -22,6 +23,10 @@ void WriteFile(const std::filesystem::path& file, std::string_view bytes);
 
 // Makes what is missing of a folder, open to nobody but the user.
 void MakeFolder(const std::filesystem::path& folder);
+
+// Keeps the folder for one program, or one engine, until the result ends or the process does. Throws if another has it.
+// One in which nothing can be written is free to all.
+Subscription ReserveFolder(const std::filesystem::path& folder);
 
 struct FileInfo {
   std::int64_t length = 0;
