@@ -53,6 +53,11 @@ struct PlayerChangedErrorParams {
   }
 };
 
+// Of whatever type, known or not.
+bool HoldsChange(const PlayerChangeRawResponse& answer) {
+  return !answer.type.empty() && !answer.payload.IsNull();
+}
+
 }  // namespace
 
 Observable<Shared<const PlayerChangeResponse>> PlayerChangesService::PlayerChangeObservable() const {
@@ -87,7 +92,11 @@ void PlayerChangesService::StartPolling() {
 }
 
 PlayerChangesService::Answer PlayerChangesService::Poll(std::optional<int> offset) {
-  return api_->Player().PlayerChanges(offset) |
+  // Taken for an answer, it would lead to the same question at once, and so on without end.
+  const auto refuse_nothing = [](const PlayerChangeRawResponse& answer) {
+    if (!HoldsChange(answer) && !answer.next) throw std::runtime_error("The feed has answered nothing.");
+  };
+  return api_->Player().PlayerChanges(offset) | Do(refuse_nothing) |
          Catch([this](const std::exception_ptr& error) { return Recover(error); });
 }
 
@@ -107,7 +116,7 @@ PlayerChangesService::Answer PlayerChangesService::Recover(const std::exception_
 }
 
 void PlayerChangesService::Take(PlayerChangeRawResponse answer) {
-  if (!answer.type.empty() && !answer.payload.IsNull()) backoff_ = starting_backoff;
+  if (HoldsChange(answer)) backoff_ = starting_backoff;
   offset_.OnNext(answer.next);
   PlayerChangeResponse change = PlayerChangeResponse::FromRaw(std::move(answer));
   if (change.type == PlayerChangeType::Invalid || change.payload.IsNull()) return;
