@@ -108,10 +108,8 @@ PlayerChangesService::Answer PlayerChangesService::Recover(const std::exception_
 
   const Answer substitute = Return(PlayerChangeRawResponse{.next = params.next}) | Delay(backoff_);
   if (display.code != player_changed_event) return substitute;
-  if (params.payload) {
-    display.code = params.payload->error_code;
-    display.description = params.payload->message;
-  }
+  if (params.payload) display.code = params.payload->error_code;
+  display.description = params.payload ? params.payload->message : "";
   return errors_->ReportException(display) | FlatMap([=](Unit) { return substitute; });
 }
 

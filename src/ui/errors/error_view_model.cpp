@@ -45,7 +45,8 @@ void ErrorViewModel::OnStart() {
 void ErrorViewModel::UpdateUI(const ErrorDisplay& display) {
   const ErrorInfo row = error_code_mapping_ ? error_code_mapping_->GetErrorInfoForErrorCode(display.code) : ErrorInfo();
   const std::string title = row.title.empty() ? "ERROR_TITLE_DEFAULT" : row.title;
-  const std::string description = row.description.empty() ? display.description : row.description;
+  const std::string description =
+      error_code_mapping_ ? error_code_mapping_->DescriptionOf(display) : display.description;
   title_label_->SetLocalisedText(title, {}, title);
   error_desc_label_->SetLocalisedText(description, {}, description);
 

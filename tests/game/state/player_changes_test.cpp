@@ -106,6 +106,9 @@ TEST_F(PlayerChangesTest, AnEventIsShownAsTheErrorThatItCarriesAndHoldsTheFeedUn
   Pass(1min);
   errors.dismissals[0].Yield({});
   EXPECT_EQ(RequestAfter(least_backoff), At(4));
+
+  Last().Refuse("player_changed_event");
+  EXPECT_EQ(errors.reports.at(1), ErrorDisplay{.code = "player_changed_event"});
 }
 
 }  // namespace
