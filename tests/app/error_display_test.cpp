@@ -105,6 +105,17 @@ TEST_F(ErrorDisplayTest, WhatAnExceptionSaysIsForTheLogUnlessItWasWrittenForPlay
   }
 }
 
+TEST_F(ErrorDisplayTest, ASessionWhoseAccountIsNoLongerTakenEndsInARestart) {
+  const Subscription expired = SwitchOn({.kind = Fault::SessionExpired, .path = "/find-match"});
+  const Subscription refused =
+      SwitchOn({.kind = Fault::Error, .path = "/login", .code = "invalid_authentication_token"});
+  client_->Click("To battle");
+  client_->StepUntil([&] { return Shows("Restart needed"); });
+  client_->TakeErrors();
+  client_->Click("Restart the game");
+  Reach("To battle");
+}
+
 TEST_F(ErrorDisplayTest, EveryRowOfTheTableHasItsTextsAndAHandler) {
   for (const ErrorInfo& row : client_->Get<const ErrorCodeMapping>().error_info_list) {
     Report({.code = row.error_code});
