@@ -70,6 +70,15 @@ TEST_F(ErrorDisplayTest, AnErrorThatComesOfADismissalOrWaitsItsTurnIsNotDismisse
   EXPECT_THAT(OpenScenes(), Not(Contains("ErrorDisplay")));
 }
 
+TEST_F(ErrorDisplayTest, TheWindowGrowsWithWhatAServerWrites) {
+  const auto height = [this] { return client_->Find("error/window").GetRect().size.y; };
+  Report({.description = std::string(300, 'W')});
+  Report({.description = "Short."});
+  const float large = height();
+  Dismiss();
+  EXPECT_LT(height(), large);
+}
+
 TEST_F(ErrorDisplayTest, ThreeCodesHaveAWayOutOfTheirOwn) {
   const struct {
     const char *code, *button;
