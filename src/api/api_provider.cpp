@@ -49,10 +49,11 @@ bool NoteFailure(const std::exception_ptr& failure) try {
 // restart it: only the login of a launch tries the other accounts of this device, or makes a new one.
 void TellLostAccount(const std::exception_ptr& failure) try {
   std::rethrow_exception(failure);
-} catch (RequestException refusal) {  // NOLINT: a copy, since others may hold the original
-  const bool is_lost = refusal.error_code == "invalid_authentication_token" || refusal.error_code == "user_not_found";
-  if (is_lost) refusal.error_code = "invalid-account-version";
-  throw refusal;
+} catch (const RequestException& refusal) {
+  if (refusal.error_code != "invalid_authentication_token" && refusal.error_code != "user_not_found") throw;
+  RequestException lost = refusal;
+  lost.error_code = "invalid-account-version";
+  throw lost;
 }
 
 }  // namespace
