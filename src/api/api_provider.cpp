@@ -45,6 +45,17 @@ bool NoteFailure(const std::exception_ptr& failure) try {
   return false;
 }
 
+// An account that the backend took at the login, and takes no longer, has changed while the game ran. The player is to
+// restart it: only the login of a launch tries the other accounts of this device, or makes a new one.
+void TellLostAccount(const std::exception_ptr& failure) try {
+  std::rethrow_exception(failure);
+} catch (const RequestException& refusal) {
+  if (refusal.error_code != "invalid_authentication_token" && refusal.error_code != "user_not_found") throw;
+  RequestException lost = refusal;
+  lost.error_code = "invalid-account-version";
+  throw lost;
+}
+
 }  // namespace
 
 std::string ApiProvider::SerialiseRequestBody(AnyValue source) const {
@@ -109,7 +120,7 @@ Observable<PlayerLoginResponse> ApiProvider::Login(std::string authentication_to
 
 Observable<AuthToken> ApiProvider::RefreshToken(const AuthToken& token) {
   return SendLogin(token.refresh_token, std::nullopt) |
-         Map([this](const PlayerLoginResponse& answer) { return Accept(answer); });
+         Map([this](const PlayerLoginResponse& answer) { return Accept(answer); }) | Catch(&TellLostAccount);
 }
 
 Observable<PlayerLoginResponse> ApiProvider::SendLogin(std::string authentication_token,

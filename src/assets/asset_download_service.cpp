@@ -17,8 +17,6 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-using Reason = AssetRequestError::Reason;
-
 constexpr Duration check_interval = 15min;
 
 struct AssetList {
@@ -28,15 +26,14 @@ struct AssetList {
 };
 
 AssetRequestError Explain(const HttpError& error, const EntityTag& etag) {
+  using enum AssetRequestError::Reason;
   const int code = error.response.response_code;
-  const auto told_as = [&](Reason reason, std::string_view what) {
-    return AssetRequestError(reason, Format(R"(AssetDownloadService: {0}: ResponseCode="{1}" Url="{2}" Etag="{3}")",
-                                            what, code, error.address, etag));
-  };
-  if (code == 412) return told_as(Reason::NotAsListed, "Possible asset etag mismatch");
-  if (code == 404) return told_as(Reason::NotAsListed, "Possible asset missing");
-  return told_as(error.failure == HttpFailure::NoAnswer ? Reason::NoAnswer : Reason::OtherTrouble,
-                 "Unknown network error");
+  const char* const guess = code == 412   ? "Possible asset etag mismatch"
+                            : code == 404 ? "Possible asset missing"
+                                          : "Unknown network error";
+  return {error.failure == HttpFailure::NoAnswer ? NoAnswer : OtherTrouble,
+          Format(R"(AssetDownloadService: {0}: ResponseCode="{1}" Url="{2}" Etag="{3}")", guess, code, error.address,
+                 etag)};
 }
 
 }  // namespace
@@ -53,7 +50,10 @@ void AssetDownloadService::Initialise(std::vector<Shared<IAssetCache>> asset_cac
 Observable<Unit> AssetDownloadService::CheckForRequiredUpdates() {
   logger_->Info("AssetDownloadService: Checking for required updates...");
   return DoAssetListRequest() | FlatMap([this](const AssetEntries& manifest) -> Observable<Unit> {
-           if (required_downloads_.HasEnded()) ProcessManifest(manifest);
+           if (required_downloads_.HasEnded()) {
+             downloading_observable_ = std::make_shared<LastValueSubject<Unit>>();
+             required_downloads_ = routines_.Start(DownloadRequiredFiles(manifest));
+           }
            ScheduleCheck();
            return *downloading_observable_;
          });
@@ -109,7 +109,7 @@ AssetEntries AssetDownloadService::ReadManifest(const HttpResponse& response) co
   throw std::runtime_error(Format("AssetDownloadService: The manifest is damaged: {0}", error.what()));
 }
 
-void AssetDownloadService::ProcessManifest(const AssetEntries& manifest) {
+std::vector<AssetDownloadService::DownloadAsset> AssetDownloadService::ProcessManifest(const AssetEntries& manifest) {
   logger_->Info("AssetDownloadService: Manifest downloaded...");
   const AssetEntries chosen = suffixes_.Choose(manifest);
   cached_downloadable_files_ = {};
@@ -130,10 +130,8 @@ void AssetDownloadService::ProcessManifest(const AssetEntries& manifest) {
   logger_->InfoFormat("AssetDownloadService: Caching {0} downloadable asset(s) for later...",
                       cached_downloadable_files_.size());
   logger_->InfoFormat("AssetDownloadService: Downloading {0} required asset(s)...", required.size());
-
-  downloading_observable_ = std::make_shared<LastValueSubject<Unit>>();
   path_changed_.OnNext({});
-  required_downloads_ = routines_.Start(DownloadUpdatedFiles(std::move(required)));
+  return required;
 }
 
 void AssetDownloadService::ClearOldFiles(const AssetEntries& chosen) {
@@ -158,29 +156,28 @@ void AssetDownloadService::ScheduleCheck() {
 
 // --- Downloads
 
-Routine AssetDownloadService::DownloadUpdatedFiles(std::vector<DownloadAsset> required) {
-  for (const DownloadAsset& asset : required) co_await DownloadRequiredFile(asset);
+Routine AssetDownloadService::DownloadRequiredFiles(AssetEntries manifest) {
+  co_await FollowManifests(manifest);
   logger_->Info("AssetDownloadService: Downloaded required asset(s)");
   downloading_observable_->Yield({});
 }
 
-Observable<Unit> AssetDownloadService::DownloadRequiredFile(const DownloadAsset& asset) {
-  // Once the server has replaced or withdrawn the file, only its new manifest leads any further.
-  const auto is_outdated = std::make_shared<bool>(false);
-  const auto download_newest = [this, name = asset.filename](const AssetEntries& manifest) {
-    const AssetEntry* const entry = manifest.Find(name);
-    return entry ? DownloadUpdatedFile({name, entry->etag}) : Return(Unit());
+Observable<Unit> AssetDownloadService::FollowManifests(const AssetEntries& first) {
+  const auto download = [this](const AssetEntries& manifest) {
+    return StreamOf(routines_, [this, required = ProcessManifest(manifest)] { return DownloadUpdatedFiles(required); });
   };
-  const auto attempt = [=, this] {
-    return *is_outdated ? DoAssetListRequest() | FlatMap(download_newest) : DownloadUpdatedFile(asset);
-  };
-  const auto fail = [this, is_outdated](const std::exception_ptr& error) {
+  // The server may have replaced or withdrawn the file that has failed, so each further attempt asks for its list anew.
+  const auto next = std::make_shared<Observable<AssetEntries>>(Return(first));
+  const auto attempt = [=, this] { return std::exchange(*next, DoAssetListRequest()) | FlatMap(download); };
+  const auto fail = [this](const std::exception_ptr& error) {
     logger_->Exception(error);
-    const auto refusal = ErrorAs<AssetRequestError>(error);
-    if (refusal && refusal->reason == Reason::NotAsListed) *is_outdated = true;
     throw std::runtime_error("required_data_failed - Asset download service unable to download required assets");
   };
   return Defer(attempt) | Catch(fail) | UseErrorService(*errors_, AfterError::Retry);
+}
+
+Routine AssetDownloadService::DownloadUpdatedFiles(std::vector<DownloadAsset> required) {
+  for (const DownloadAsset& asset : required) co_await DownloadUpdatedFile(asset);
 }
 
 void AssetDownloadService::QueueDownload(const std::string& filename) {
@@ -220,14 +217,11 @@ void AssetDownloadService::Accept(const DownloadAsset& asset, const HttpResponse
   const std::string* const header = response.response_code == 200 ? response.headers.Find("ETag") : nullptr;
   const EntityTag received = header ? EntityTag(*header) : std::nullopt;
   if (!asset.etag.value_or("").empty() && received != asset.etag) {
-    if (!received) {
-      throw AssetRequestError(
-          Reason::OtherTrouble,
-          Format("AssetDownloadService: No '{0}' etag received for some reason! Marking download as failed...", name));
-    }
-    throw AssetRequestError(Reason::NotAsListed,
-                            Format("AssetDownloadService: Unexpected '{0}' etag! Expected '{1}' but got '{2}'!", name,
-                                   asset.etag, received));
+    throw std::runtime_error(
+        received ? Format("AssetDownloadService: Unexpected '{0}' etag! Expected '{1}' but got '{2}'!", name,
+                          asset.etag, received)
+                 : Format("AssetDownloadService: No '{0}' etag received for some reason! Marking download as failed...",
+                          name));
   }
   if (!writable_cache_->RegisterFileDownloaded(name, received)) {
     logger_->WarningFormat("AssetDownloadService: Asset '{0}' already downloaded!", name);

@@ -39,13 +39,16 @@ class AssetDownloadService final : public IAssetDownloadService, public IDisposa
   // The manifest
   Observable<AssetEntries> DoAssetListRequest();
   AssetEntries ReadManifest(const HttpResponse& response) const;
-  void ProcessManifest(const AssetEntries& manifest);
+  // Returns the files that it requires and no cache holds, the smallest first.
+  std::vector<DownloadAsset> ProcessManifest(const AssetEntries& manifest);
   void ClearOldFiles(const AssetEntries& chosen);
   void ScheduleCheck();
 
   // Downloads
+  Routine DownloadRequiredFiles(AssetEntries manifest);
+  // Yields once all files are there that the newest manifest requires.
+  Observable<Unit> FollowManifests(const AssetEntries& first);
   Routine DownloadUpdatedFiles(std::vector<DownloadAsset> required);
-  Observable<Unit> DownloadRequiredFile(const DownloadAsset& asset);
   void QueueDownload(const std::string& filename);
   Routine ProcessQueue();
   Observable<Unit> DownloadUpdatedFile(const DownloadAsset& asset);
@@ -69,7 +72,7 @@ class AssetDownloadService final : public IAssetDownloadService, public IDisposa
   std::vector<Shared<IAssetCache>> asset_caches_;
   IAssetCache* writable_cache_ = nullptr;
 
-  // Yields once the files that the last manifest requires are there.
+  // Yields once the required files are there.
   Shared<LastValueSubject<Unit>> downloading_observable_;
   RoutineHandle required_downloads_;
 

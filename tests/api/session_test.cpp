@@ -136,6 +136,21 @@ TEST_F(SessionTest, AFailedRenewalFailsThoseWhoWaitAndIsTriedAgainEverMoreSlowly
   EXPECT_EQ(AwaitLogin(), 1s);
 }
 
+TEST_F(SessionTest, ARenewalWhoseAccountIsNoLongerTakenAsksForARestartUnlikeALogin) {
+  for (const char* code : {"invalid_authentication_token", "user_not_found"}) {
+    LogIn();
+    const Recording call(api_.SeenObjectives());
+    Last().Refuse("session-expired");
+    Last().Refuse(code);
+    Pass();
+    EXPECT_EQ(CodeOf(call.error), "invalid-account-version");
+
+    const Recording login(provider_.Login("account", std::nullopt));
+    Last().Refuse(code);
+    EXPECT_EQ(CodeOf(login.error), code);
+  }
+}
+
 TEST_F(SessionTest, ALateRenewalNeverBringsBackTheAccountThatWasLeft) {
   for (const bool has_answered : {false, true}) {
     LogIn();

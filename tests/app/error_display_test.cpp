@@ -1,4 +1,6 @@
 #include "engine/reactive/reactive.h"
+#include "engine/records/json.h"
+#include "engine/text/errors.h"
 #include "foundation/requests/i_error_handler.h"
 #include "foundation/requests/i_error_service.h"
 #include "ui/errors/error_code_mapping.h"
@@ -68,6 +70,15 @@ TEST_F(ErrorDisplayTest, AnErrorThatComesOfADismissalOrWaitsItsTurnIsNotDismisse
   EXPECT_THAT(OpenScenes(), Not(Contains("ErrorDisplay")));
 }
 
+TEST_F(ErrorDisplayTest, TheWindowGrowsWithWhatAServerWrites) {
+  const auto height = [this] { return client_->Find("error/window").GetRect().size.y; };
+  Report({.description = std::string(300, 'W')});
+  Report({.description = "Short."});
+  const float large = height();
+  Dismiss();
+  EXPECT_LT(height(), large);
+}
+
 TEST_F(ErrorDisplayTest, ThreeCodesHaveAWayOutOfTheirOwn) {
   const struct {
     const char *code, *button;
@@ -85,6 +96,33 @@ TEST_F(ErrorDisplayTest, ThreeCodesHaveAWayOutOfTheirOwn) {
     client_->Click(shown.button);
     client_->StepUntil([&] { return Logged(shown.effect) > 0; });
   }
+}
+
+TEST_F(ErrorDisplayTest, WhatAnExceptionSaysIsForTheLogUnlessItWasWrittenForPlayers) {
+  const std::pair<std::exception_ptr, const char*> cases[] = {
+      {std::make_exception_ptr(RequestException("code=418http://127.0.0.1/tea", "teapot")), "Please continue"},
+      {std::make_exception_ptr(JsonError("expected a number")), "Please continue"},
+      {std::make_exception_ptr(
+           std::runtime_error("required_data_failed - Asset download service unable to download required assets")),
+       "Some of the game's files could not be fetched."}};
+  for (const auto& [error, text] : cases) {
+    client_->Get<IErrorService>().ReportException(error);
+    client_->Step(15);
+    EXPECT_THAT(client_->TextOf("errorDescLabel"), testing::StartsWith(text));
+    EXPECT_THAT(client_->TakeErrors(), Contains(testing::HasSubstr(MessageOf(error))));
+    Dismiss();
+  }
+}
+
+TEST_F(ErrorDisplayTest, ASessionWhoseAccountIsNoLongerTakenEndsInARestart) {
+  const Subscription expired = SwitchOn({.kind = Fault::SessionExpired, .path = "/find-match"});
+  const Subscription refused =
+      SwitchOn({.kind = Fault::Error, .path = "/login", .code = "invalid_authentication_token"});
+  client_->Click("To battle");
+  client_->StepUntil([&] { return Shows("Restart needed"); });
+  client_->TakeErrors();
+  client_->Click("Restart the game");
+  Reach("To battle");
 }
 
 TEST_F(ErrorDisplayTest, EveryRowOfTheTableHasItsTextsAndAHandler) {

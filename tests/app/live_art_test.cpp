@@ -66,7 +66,6 @@ TEST_F(LiveArtTest, APlaceholderTurnsIntoThePictureWhichFollowsTheServerAndComes
   EXPECT_EQ(Logged("AssetDownloadService: Downloading '"), 0);
 
   Server().Publish(arena_, Plain(red_));
-  client_->Tolerate("The request ran out of time");
   client_->Step(1, 15min);
   client_->StepUntil([&] { return ColourOfArena() != original; });
   EXPECT_EQ(ColourOfArena(), red_);

@@ -175,8 +175,9 @@ TEST_F(AssetDownloadTest, AFileThatDoesNotArriveAsListedIsLoggedAndCanBeAskedFor
   EXPECT_THAT(errors_.reports, IsEmpty());
 }
 
-TEST_F(AssetDownloadTest, ARequiredFileIsTriedAgainAfterEachDismissalAndInItsNewVersionOnceThereIsOne) {
-  Check({{"a", {"1", true}}});
+TEST_F(AssetDownloadTest, AfterEachDismissalItGoesOnWithWhatTheServerNowRequires) {
+  Check({{"ready", {"1", true, 1}}, {"a", {"1", true, 2}}, {"b", {"1", true, 3}}});
+  Deliver("ready", "1");
   Refuse("a", 500);
   ASSERT_THAT(errors_.reports, SizeIs(1));
   EXPECT_EQ(errors_.reports[0].description,
@@ -188,22 +189,27 @@ TEST_F(AssetDownloadTest, ARequiredFileIsTriedAgainAfterEachDismissalAndInItsNew
   EXPECT_TRUE(IsQuiet());
 
   errors_.dismissals.at(0).Yield({});
-  Refuse("a", 412);
+  Refuse("Manifest.json", 0);
   errors_.dismissals.at(1).Yield({});
-  List({{"a", {"2", true}}});
-  EXPECT_FALSE(joined.HasEnded());
+  List({{"ready", {"1", true}}, {"a", {"2", true}}, {"new", {"1", true, 1}}});
   Deliver("a", "2");
+  EXPECT_FALSE(joined.HasEnded());
+  Deliver("new", "1");
   EXPECT_TRUE(check_->is_completed && joined.is_completed);
-  EXPECT_TRUE(cache_->FileExists("a", "2"));
+  EXPECT_TRUE(cache_->FileExists("ready", "1") && cache_->FileExists("a", "2"));
 }
 
-TEST_F(AssetDownloadTest, ARequiredFileThatTheServerHasWithdrawnNoLongerHoldsUpTheStart) {
-  Check({{"a", {"1", true}}});
-  Refuse("a", 404);
-  errors_.dismissals.at(0).Yield({});
-  List({});
-  EXPECT_TRUE(IsQuiet());
-  EXPECT_TRUE(check_->is_completed);
+TEST_F(AssetDownloadTest, ARequiredFileThatIsNoLongerListedOrRequiredDoesNotHoldUpTheStart) {
+  for (const int status : {403, 404, 410, 412, 500}) {
+    for (const AssetEntries& newest : {AssetEntries(), AssetEntries{{"a", {"1", false}}}}) {
+      Check({{"a", {"1", true}}});
+      Refuse("a", status);
+      errors_.dismissals.back().Yield({});
+      List(newest);
+      EXPECT_TRUE(IsQuiet());
+      EXPECT_TRUE(check_->is_completed) << status;
+    }
+  }
 }
 
 TEST_F(AssetDownloadTest, WhatWaitsInTheQueueIsFetchedAsTheNewestManifestListsIt) {

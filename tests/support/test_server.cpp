@@ -8,12 +8,13 @@
 
 namespace OrvikGames::Tamsic {
 
-void TestServer::Connection::Send(std::string_view bytes) {
+bool TestServer::Connection::Send(std::string_view bytes) {
   while (!bytes.empty()) {
     const auto sent = send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
-    if (sent <= 0) return;
+    if (sent <= 0) return false;
     bytes.remove_prefix(static_cast<std::size_t>(sent));
   }
+  return true;
 }
 
 void TestServer::Connection::Close() {

@@ -21,7 +21,8 @@ class TestServer {
 
     // The request as it came, with its body.
     const std::string& Request() const { return request_; }
-    void Send(std::string_view bytes);
+    // False once the client has hung up.
+    bool Send(std::string_view bytes);
     void Close();
     // Returns when the client has hung up.
     void AwaitEnd();

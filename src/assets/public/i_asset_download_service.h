@@ -13,7 +13,7 @@ class IConfigService;
 
 // The server of the live assets has not delivered a file.
 struct AssetRequestError : std::runtime_error {
-  enum class Reason { NoAnswer, NotAsListed, OtherTrouble };
+  enum class Reason { NoAnswer, OtherTrouble };
 
   AssetRequestError(Reason reason, const std::string& message) : std::runtime_error(message), reason(reason) {}
 

@@ -20,10 +20,6 @@ class HttpClient::Exchange {
       : on_progress_(std::exchange(request.on_progress, nullptr)),
         job_(std::make_shared<HttpJob>(std::move(request))),
         network_(network) {
-    const Duration limit = job_->request.time_limit;
-    if (limit > Duration::zero()) {
-      time_limit_ = MainLoop::Current().After(limit, ClockKind::Real, [this] { RunOutOfTime(); });
-    }
     network_.Start(job_);
   }
 
@@ -42,7 +38,6 @@ class HttpClient::Exchange {
     std::optional<HttpOutcome> outcome = job_->outcome.Take();
     ReportProgress();
     if (!outcome || std::exchange(over_, true)) return;
-    time_limit_.Dispose();
     if (outcome->failure) {
       answer_.OnError(std::make_exception_ptr(HttpError(*outcome->failure, outcome->problem, job_->request.method,
                                                         job_->request.address, std::move(outcome->response))));
@@ -53,9 +48,9 @@ class HttpClient::Exchange {
 
   void Abort() {
     if (std::exchange(over_, true)) return;
-    time_limit_.Dispose();
     answer_.Dispose();
-    StopTransfer();
+    job_->aborted = true;
+    network_.Wake();
   }
 
   bool IsOver() const { return over_; }
@@ -68,24 +63,12 @@ class HttpClient::Exchange {
     Log::Guard([&] { on_progress_(progress); });
   }
 
-  // An answer that came in time counts, even if the frames were too slow to tell.
-  void RunOutOfTime() {
-    job_->outcome.Give({.failure = HttpFailure::NoAnswer, .problem = "The request ran out of time."});
-    StopTransfer();
-  }
-
-  void StopTransfer() {
-    job_->aborted = true;
-    network_.Wake();
-  }
-
   const std::function<void(double)> on_progress_;
   const Shared<HttpJob> job_;
   NetworkThread& network_;  // there until the exchange is over
   LastValueSubject<Answer> answer_;
   double reported_progress_ = 0;
   bool over_ = false;
-  Subscription time_limit_;
 };
 
 HttpClient::HttpClient()

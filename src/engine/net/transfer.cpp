@@ -15,6 +15,7 @@ namespace {
 
 constexpr std::chrono::milliseconds connect_limit = 15s;
 constexpr int max_redirects = 10;
+constexpr long least_progress = 200;  // in bytes a second
 
 // Of many requests on one HTTP/2 connection, curl 7.88 leaves some waiting for ever; 8.14 serves them all.
 long HttpVersion() {
@@ -71,9 +72,9 @@ void Transfer::SetOptions() {
   Set(CURLOPT_QUICK_EXIT, 1L);
   Set(CURLOPT_TCP_KEEPALIVE, 1L);
   Set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(connect_limit.count()));
-  const auto silence_limit = std::chrono::ceil<std::chrono::seconds>(request_->silence_limit);
-  Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-  Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(silence_limit.count()));
+  const auto stall_limit = std::chrono::ceil<std::chrono::seconds>(request_->stall_limit);
+  Set(CURLOPT_LOW_SPEED_LIMIT, least_progress);
+  Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(stall_limit.count()));
 
   Set(CURLOPT_WRITEFUNCTION, &OnBody);
   Set(CURLOPT_WRITEDATA, this);

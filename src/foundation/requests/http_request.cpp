@@ -23,7 +23,7 @@ Observable<Shared<const HttpResponse>> HttpRequest::Do(Progress progress) {
                         .content_type = "application/json; charset=UTF-8",
                         .file = download_handler,
                         .on_progress = std::move(progress),
-                        .silence_limit = silence_limit}) |
+                        .stall_limit = stall_limit}) |
          Catch(&ThrowAsRequestException);
 }
 

@@ -53,6 +53,11 @@ struct PlayerChangedErrorParams {
   }
 };
 
+// Of whatever type, known or not.
+bool HoldsChange(const PlayerChangeRawResponse& answer) {
+  return !answer.type.empty() && !answer.payload.IsNull();
+}
+
 }  // namespace
 
 Observable<Shared<const PlayerChangeResponse>> PlayerChangesService::PlayerChangeObservable() const {
@@ -87,7 +92,11 @@ void PlayerChangesService::StartPolling() {
 }
 
 PlayerChangesService::Answer PlayerChangesService::Poll(std::optional<int> offset) {
-  return api_->Player().PlayerChanges(offset) |
+  // Taken for an answer, it would lead to the same question at once, and so on without end.
+  const auto refuse_nothing = [](const PlayerChangeRawResponse& answer) {
+    if (!HoldsChange(answer) && !answer.next) throw std::runtime_error("The feed has answered nothing.");
+  };
+  return api_->Player().PlayerChanges(offset) | Do(refuse_nothing) |
          Catch([this](const std::exception_ptr& error) { return Recover(error); });
 }
 
@@ -99,15 +108,13 @@ PlayerChangesService::Answer PlayerChangesService::Recover(const std::exception_
 
   const Answer substitute = Return(PlayerChangeRawResponse{.next = params.next}) | Delay(backoff_);
   if (display.code != player_changed_event) return substitute;
-  if (params.payload) {
-    display.code = params.payload->error_code;
-    display.description = params.payload->message;
-  }
+  if (params.payload) display.code = params.payload->error_code;
+  display.description = params.payload ? params.payload->message : "";
   return errors_->ReportException(display) | FlatMap([=](Unit) { return substitute; });
 }
 
 void PlayerChangesService::Take(PlayerChangeRawResponse answer) {
-  if (!answer.type.empty() && !answer.payload.IsNull()) backoff_ = starting_backoff;
+  if (HoldsChange(answer)) backoff_ = starting_backoff;
   offset_.OnNext(answer.next);
   PlayerChangeResponse change = PlayerChangeResponse::FromRaw(std::move(answer));
   if (change.type == PlayerChangeType::Invalid || change.payload.IsNull()) return;

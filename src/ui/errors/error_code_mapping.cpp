@@ -24,4 +24,10 @@ const ErrorInfo& ErrorCodeMapping::GetErrorInfoForErrorCode(const std::optional<
   return row == error_info_list.end() ? fallback_info : *row;
 }
 
+const std::string& ErrorCodeMapping::DescriptionOf(const ErrorDisplay& error) const {
+  const ErrorInfo& row = GetErrorInfoForErrorCode(error.code);
+  if (&row != &fallback_info && !row.description.empty()) return row.description;
+  return error.description.empty() ? fallback_info.description : error.description;
+}
+
 }  // namespace OrvikGames::Tamsic

@@ -4,6 +4,7 @@
 #include "api/records/player_profile.h"
 #include "engine/container/container.h"
 #include "engine/device/crash_reporter.h"
+#include "engine/localisation/text_tables.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/logging/i_game_logger.h"
@@ -28,7 +29,10 @@ void ErrorService::KeepAsMetadata(std::string key, const Observable<std::string>
 
 Observable<Unit> ErrorService::ReportException(const std::exception_ptr& exception) {
   logger_->Exception(exception);
-  return ReportException(ErrorDisplay::FromException(exception));
+  ErrorDisplay display = ErrorDisplay::FromException(exception);
+  // It names addresses and parsers, unless it was written for players: then the texts translate it.
+  if (!texts_->IsKnown(display.description)) display.description.clear();
+  return ReportException(display);
 }
 
 Observable<Unit> ErrorService::ReportException(const ErrorDisplay& error_display) {

@@ -12,6 +12,7 @@ class Container;
 class CrashReporter;
 class GameStateRepository;
 class IGameLogger;
+class TextTables;
 struct ErrorCodeMapping;
 
 // Hands each error to the handler that the table names for its code, and keeps the crash report informed.
@@ -35,6 +36,7 @@ class ErrorService final : public IErrorService, public IDisposable, public HasN
   Need<GameStateRepository> repository_{this};
   Need<CrashReporter> crash_reporter_{this};
   Need<const Clock> clock_{this};
+  Need<const TextTables> texts_{this};
 
   SlidingBuffer<ErrorContext> context_log_{10};
   Subscriptions subscriptions_;

@@ -1,11 +1,14 @@
 #include "error_view_model.h"
 
+#include <algorithm>
+
 #include "engine/device/link_opener.h"
 #include "engine/reactive/reactive.h"
 #include "engine/runtime/engine.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/button.h"
+#include "engine/ui/text.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/i_platform_store_service.h"
 #include "foundation/helpers/object_helpers.h"
@@ -32,6 +35,7 @@ void ErrorViewModel::Describe(Fields<ErrorViewModel>& fields) {
 }
 
 void ErrorViewModel::OnStart() {
+  least_height_ = window_->GetRect().size.y;
   const auto show = [this](const std::optional<ErrorDisplay>& error) {
     shown_ = error;
     window_->SetActive(error.has_value());
@@ -45,9 +49,11 @@ void ErrorViewModel::OnStart() {
 void ErrorViewModel::UpdateUI(const ErrorDisplay& display) {
   const ErrorInfo row = error_code_mapping_ ? error_code_mapping_->GetErrorInfoForErrorCode(display.code) : ErrorInfo();
   const std::string title = row.title.empty() ? "ERROR_TITLE_DEFAULT" : row.title;
-  const std::string description = row.description.empty() ? display.description : row.description;
+  const std::string description =
+      error_code_mapping_ ? error_code_mapping_->DescriptionOf(display) : display.description;
   title_label_->SetLocalisedText(title, {}, title);
   error_desc_label_->SetLocalisedText(description, {}, description);
+  FitWindow();
 
   const std::string instance = display.instance.value_or("");
   instance_id_panel_->SetActive(!instance.empty());
@@ -59,6 +65,14 @@ void ErrorViewModel::UpdateUI(const ErrorDisplay& display) {
   restart_app_object_->SetActive(needs_restart);
   SetActive(open_blog_button_, display.code == "server-maintenance");
   dismiss_button_->SetInteractable(!needs_update && !needs_restart);
+}
+
+// A server may write more than the window has room for.
+void ErrorViewModel::FitWindow() {
+  const Text& text = error_desc_label_->TextComponent();
+  const Vec2 size = window_->GetRect().size;
+  const float others = size.y - text.Object().GetRect().size.y;
+  window_->SetSize({size.x, std::max(least_height_, others + text.Block().size.y)});
 }
 
 void ErrorViewModel::Dismiss() {

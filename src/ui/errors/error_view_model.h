@@ -24,6 +24,7 @@ class ErrorViewModel final : public Component {
  private:
   void OnStart() override;
   void UpdateUI(const ErrorDisplay& display);
+  void FitWindow();
   void Dismiss();
   void OpenBlog();
 
@@ -39,6 +40,7 @@ class ErrorViewModel final : public Component {
   Ref<Button> dismiss_button_, open_blog_button_;
 
   std::optional<ErrorDisplay> shown_;
+  float least_height_ = 0;
 };
 
 // Makes the button beside it start the game anew.

@@ -136,8 +136,7 @@ TEST_F(HttpClientTest, TellsFailuresApart) {
       {"nonsense", NoAnswer, once("What?\r\n\r\n")},
       {"cut off", NoAnswer, once("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf"), {}, 200, "half"},
       {"bad packing", NoAnswer, Always(Answer("200 OK\r\nContent-Encoding: gzip", "not packed")), {}, 200},
-      {"out of time", NoAnswer, silent, {.time_limit = 50ms}},
-      {"silence", NoAnswer, silent, {.silence_limit = 1s}},
+      {"silence", NoAnswer, silent, {.stall_limit = 1s}},
       {"header of two lines", NoAnswer, Always(Answer("200 OK")), {.headers = {{"A", "b\r\nC: d"}}}},
       {"too large", NotStored, Always(Answer("200 OK", "123456")), {.size_limit = 5}, 200},
       {"impossible folder", NotStored, Always(Answer("200 OK", "text")), {.file = "/dev/null/file"}, 200},
@@ -159,6 +158,16 @@ TEST_F(HttpClientTest, TellsFailuresApart) {
     EXPECT_STRNE(heard.error->what(), "");
   }
   EXPECT_FALSE(fs::exists(folder_));
+}
+
+TEST_F(HttpClientTest, GivesUpAnAnswerThatComesByteByByte) {
+  const TestServer server([](Connection& connection) {
+    connection.Send("HTTP/1.1 200 OK\r\nContent-Length: 1000000\r\n\r\n");
+    while (connection.Send(" ")) std::this_thread::sleep_for(20ms);
+  });
+  const Heard heard = Fetch({.address = server.Address(), .stall_limit = 1s});
+  ASSERT_TRUE(heard.error);
+  EXPECT_EQ(heard.error->failure, HttpFailure::NoAnswer);
 }
 
 TEST_F(HttpClientTest, KeepsTheAnswerForAllSubscribersHoweverLate) {
@@ -226,7 +235,7 @@ TEST_F(HttpClientTest, AbortsWhenTheLastSubscriberLeaves) {
   const auto heard = Send({.address = server.Address(),
                            .file = folder_ / "aborted",
                            .on_progress = [&](double) { ++progress_count; },
-                           .silence_limit = Duration::zero()});
+                           .stall_limit = Duration::zero()});
   ASSERT_TRUE(RunFramesUntil(loop_, [&] { return progress_count > 0; }));
   EXPECT_FALSE(fs::is_empty(folder_));
   subscriptions_.Clear();
@@ -342,7 +351,7 @@ TEST_F(HttpClientTest, EndsInSilenceWithAllThatIsOpen) {
     if (!answers) connection.AwaitEnd();
   });
   const auto fast = Send({.address = server.Address("/fast")});
-  const auto slow = Send({.address = server.Address("/slow"), .time_limit = 10ms});
+  const auto slow = Send({.address = server.Address("/slow")});
   begun.wait();
   client_.reset();
 

@@ -41,9 +41,10 @@ TEST_F(PlayerChangesTest, EachAnswerLeadsToTheNextRequestAndOnlyKnownChangesAreP
   Last().Answer(R"({"type":"orvik.players.v1.Profile","payload":{"rank":"a broken one"},"next":4})");
   Last().Answer(R"({"type":"orvik.players.v1.Profile","payload":)" + ProfileText(R"("rank":7)") + R"(,"next":5})");
   Last().Answer(R"({"type":"weather","payload":{},"next":6})");
-  Last().Answer(R"({"type":"orvik.players.v1.Profile"})");
+  Last().Answer(R"({"type":"orvik.players.v1.Profile","next":7})");
+  Last().Answer(R"({"type":"weather","payload":{}})");
 
-  EXPECT_THAT(TakeRequests(), ElementsAre(At(4), At(5), At(6), feed));
+  EXPECT_THAT(TakeRequests(), ElementsAre(At(4), At(5), At(6), At(7), feed));
   ASSERT_THAT(heard.values, SizeIs(2));
   EXPECT_THAT(Recording(changes.PlayerChangeObservable()).values, ElementsAre(heard.values[1]));
   ASSERT_THAT(profiles.values, SizeIs(1));
@@ -92,6 +93,8 @@ TEST_F(PlayerChangesTest, FailuresKeepAGrowingDistanceUntilTheFeedSpeaksAgain) {
   TakeRequests();
   Last().Answer("nonsense");
   EXPECT_EQ(RequestAfter(2 * least_backoff), feed);
+  Last().Answer("{}");
+  EXPECT_EQ(RequestAfter(4 * least_backoff), feed);
   EXPECT_THAT(errors.reports, IsEmpty());
 }
 
@@ -103,6 +106,9 @@ TEST_F(PlayerChangesTest, AnEventIsShownAsTheErrorThatItCarriesAndHoldsTheFeedUn
   Pass(1min);
   errors.dismissals[0].Yield({});
   EXPECT_EQ(RequestAfter(least_backoff), At(4));
+
+  Last().Refuse("player_changed_event");
+  EXPECT_EQ(errors.reports.at(1), ErrorDisplay{.code = "player_changed_event"});
 }
 
 }  // namespace

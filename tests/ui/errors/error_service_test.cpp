@@ -14,7 +14,7 @@ using testing::SizeIs;
 struct Handler final : IErrorHandler {
   Observable<std::optional<ErrorDisplay>> CurrentError() const override { return {}; }
   Observable<Unit> ReportException(const ErrorDisplay& display) override {
-    heard.push_back(display.description);
+    heard.push_back(display.code.value_or("none") + ": " + display.description);
     return {};
   }
   bool DismissError(const ErrorDisplay&, std::chrono::milliseconds) override { return false; }
@@ -53,14 +53,25 @@ TEST_F(ErrorServiceTest, TheFirstRowWithExactlyTheCodeChoosesTheHandler) {
   table.error_info_list = {
       {ErrorHandlerType::Generic, ""}, {ErrorHandlerType::Generic, "poor"}, {ErrorHandlerType::Dialog, "poor"}};
   UseTable(table);
-  service_.ReportException(std::make_exception_ptr(RequestException("listed", "poor")));
+  service_.ReportException(ErrorDisplay{.code = "poor", .description = "listed"});
   service_.ReportException(std::make_exception_ptr(std::runtime_error("no code")));
   service_.ReportException(ErrorDisplay{.code = "Poor", .description = "other case"});
   service_.ReportException(ErrorDisplay{.code = "", .description = "empty code"});
 
-  EXPECT_THAT(generic_.heard, ElementsAre("without a table", "listed"));
-  EXPECT_THAT(dialog_.heard, ElementsAre("no code", "other case", "empty code"));
-  EXPECT_THAT(client.log.Take(), SizeIs(3));
+  EXPECT_THAT(generic_.heard, ElementsAre("poor: ", "poor: listed"));
+  EXPECT_THAT(dialog_.heard, ElementsAre("none: ", "Poor: other case", ": empty code"));
+  EXPECT_THAT(client.log.Take(), ElementsAre(HasSubstr("without a table"), HasSubstr("no code")));
+}
+
+TEST(ErrorCodeMapping, ThePlayerReadsTheTextForTheCodeOrElseForTheErrorOrElseTheGeneralOne) {
+  ErrorCodeMapping table;
+  table.fallback_info.description = "GENERAL";
+  table.error_info_list = {{.error_code = "poor", .description = "POOR"}, {.error_code = "free"}};
+  const std::tuple<const char*, const char*, const char*> cases[] = {
+      {"poor", "Own.", "POOR"},  {"free", "Own.", "Own."}, {"free", "", "GENERAL"},
+      {"other", "Own.", "Own."}, {"other", "", "GENERAL"}, {"", "", "GENERAL"}};
+  for (const auto& [code, own, expected] : cases)
+    EXPECT_EQ(table.DescriptionOf({.code = code, .description = own}), expected) << code << own;
 }
 
 TEST_F(ErrorServiceTest, TheLastStepsAreInTheCrashReportNewestFirstFromItsCreationOn) {

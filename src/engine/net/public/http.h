@@ -49,10 +49,10 @@ struct WebRequest {
   // Hears which share of the answer has arrived, from 0 to 1, once a frame at most.
   std::function<void(double)> on_progress = {};
 
-  // How long the whole exchange may take, and how long the server may send nothing; 0 is no limit. A request that the
-  // server holds until there is news needs a longer silence.
-  Duration time_limit = Duration::zero();
-  Duration silence_limit = 30s;
+  // After how long without progress it is given up; 0 is never. Less than 200 bytes a second are no progress, so that
+  // nobody waits for ever, while a large answer may take its time on a slow network, beside five others. A request that
+  // the server holds until there is news needs more patience.
+  Duration stall_limit = 30s;
   // For the unpacked body, in bytes.
   std::uint64_t size_limit = 64 << 20;
 };

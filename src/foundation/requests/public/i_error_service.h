@@ -22,9 +22,10 @@ class IErrorService {
   // cluster.
   virtual void Initialise(int context_log_size) = 0;
 
-  // Logs and shows it within the call. The stream yields once it has been dismissed.
+  // Logs and shows it within the call. The stream yields once it has been dismissed. The player reads the text for its
+  // code; the message itself is for the log, unless the texts have it as a key.
   virtual Observable<Unit> ReportException(const std::exception_ptr& exception) = 0;
-  // The same without the log.
+  // The same without the log. The description is for the player, and shown where there is no text for the code.
   virtual Observable<Unit> ReportException(const ErrorDisplay& error_display) = 0;
   // For coarse steps, never for each frame.
   virtual void AddContextLog(std::string_view log, const std::optional<Pairs>& kvs = {}) = 0;

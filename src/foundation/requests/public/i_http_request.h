@@ -29,8 +29,8 @@ class IHttpRequest {
   HttpHeaders headers;
   // JSON in UTF-8.
   std::string body;
-  // How long the server may send nothing.
-  Duration silence_limit = WebRequest().silence_limit;
+  // See WebRequest.
+  Duration stall_limit = WebRequest().stall_limit;
 };
 
 // Makes requests of whatever class is bound as IHttpRequest.

@@ -15,7 +15,7 @@ void Describe(EnumNames<ErrorHandlerType>& names);
 struct ErrorInfo {
   ErrorHandlerType handler = ErrorHandlerType::Generic;
   std::string error_code;
-  // Keys of texts. Without them there is the default title, and the error's own message.
+  // Keys of texts. Without them there is the default title, and the text that comes with the error.
   std::string title, description;
   // The content that the handler Dialog opens.
   std::string dialog;
@@ -25,13 +25,15 @@ struct ErrorInfo {
 
 // The table of error codes: content/tables/errorCodes.xml.
 struct ErrorCodeMapping final : DataAsset<ErrorCodeMapping> {
-  ErrorInfo fallback_info;
+  ErrorInfo fallback_info;  // for all other codes
   std::vector<ErrorInfo> error_info_list;
 
   static void Describe(Fields<ErrorCodeMapping>& fields);
 
   // The first row with exactly this code, or else the fallback.
   const ErrorInfo& GetErrorInfoForErrorCode(const std::optional<std::string>& error_code) const;
+  // What the player reads: the text for the code, or else that of the error itself, or else the general one.
+  const std::string& DescriptionOf(const ErrorDisplay& error) const;
 };
 
 }  // namespace OrvikGames::Tamsic
