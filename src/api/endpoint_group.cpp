@@ -16,6 +16,7 @@ IApiProvider::Prepare EndpointGroup::Call(std::string method, std::string path, 
 IApiProvider::Prepare EndpointGroup::Held(IApiProvider::Prepare call) {
   return [call = std::move(call)](IHttpRequest& request) {
     call(request);
+    request.time_limit = Duration::zero();
     request.stall_limit = 5min;
   };
 }

@@ -72,6 +72,7 @@ void Transfer::SetOptions() {
   Set(CURLOPT_QUICK_EXIT, 1L);
   Set(CURLOPT_TCP_KEEPALIVE, 1L);
   Set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(connect_limit.count()));
+  Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request_->time_limit / 1ms));
   const auto stall_limit = std::chrono::ceil<std::chrono::seconds>(request_->stall_limit);
   Set(CURLOPT_LOW_SPEED_LIMIT, least_progress);
   Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(stall_limit.count()));

@@ -23,6 +23,7 @@ Observable<Shared<const HttpResponse>> HttpRequest::Do(Progress progress) {
                         .content_type = "application/json; charset=UTF-8",
                         .file = download_handler,
                         .on_progress = std::move(progress),
+                        .time_limit = download_handler.empty() ? time_limit : Duration::zero(),
                         .stall_limit = stall_limit}) |
          Catch(&ThrowAsRequestException);
 }

@@ -136,6 +136,7 @@ TEST_F(HttpClientTest, TellsFailuresApart) {
       {"nonsense", NoAnswer, once("What?\r\n\r\n")},
       {"cut off", NoAnswer, once("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf"), {}, 200, "half"},
       {"bad packing", NoAnswer, Always(Answer("200 OK\r\nContent-Encoding: gzip", "not packed")), {}, 200},
+      {"out of time", NoAnswer, silent, {.time_limit = 50ms}},
       {"silence", NoAnswer, silent, {.stall_limit = 1s}},
       {"header of two lines", NoAnswer, Always(Answer("200 OK")), {.headers = {{"A", "b\r\nC: d"}}}},
       {"too large", NotStored, Always(Answer("200 OK", "123456")), {.size_limit = 5}, 200},

@@ -29,7 +29,8 @@ class IHttpRequest {
   HttpHeaders headers;
   // JSON in UTF-8.
   std::string body;
-  // See WebRequest.
+  // See WebRequest. Even the card database comes through a bad mobile connection in this time.
+  Duration time_limit = 5min;
   Duration stall_limit = WebRequest().stall_limit;
 };
 
