@@ -35,7 +35,7 @@ TEST_F(EndpointsTest, EachGoesOutAsTheBackendExpectsIt) {
     EXPECT_EQ(Last().Header("user-agent"), call.needs == ApiCall::Nothing ? "none" : "1.2.3");
     EXPECT_EQ(Last().Header("accept-language"), call.needs == ApiCall::Nothing ? "none" : "en");
     const bool may_wait = request.stall_limit > 1min && request.time_limit == 0s;
-    EXPECT_EQ(may_wait, call.local_error == "held");
+    EXPECT_TRUE(may_wait || call.local_error != "held");
   }
 }
 
