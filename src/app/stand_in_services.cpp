@@ -17,9 +17,11 @@ void AccountService::OnInitialise() {
 }
 
 void AccountService::AttemptAutoLogin() {
-  const LocalServer& server = local_->GetServer();
-  if (!IsFirstLaunch() || api_->APIRoot() != server.Address()) return;
-  game_config_->Change().profiles = {{.authentication_token = server.GetBackend().TokenOf(player_)}};
+  const bool is_own_server = api_->APIRoot() == local_->GetServer().Address();
+  if (!IsFirstLaunch() || !(is_own_server || options_->player)) return;
+  // Any other backend would be told of accounts that it does not have.
+  if (!LocalServer::CanBeAt(api_->APIRoot())) return Log::Warning("--player works only with local servers.");
+  game_config_->Change().profiles = {{.authentication_token = LocalPlayers::TokenOf(player_)}};
 }
 
 bool AccountService::IsFirstLaunch() const {

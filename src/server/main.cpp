@@ -9,7 +9,7 @@
 int main(int count, char** arguments) try {
   using namespace OrvikGames::Tamsic;
 
-  if (count != 3) return std::fputs("Usage: tamsic-server PORT STATE-FILE\n", stderr), 2;
+  if (count != 3 && count != 4) return std::fputs("Usage: tamsic-server PORT STATE-FILE [DAYS-AHEAD]\n", stderr), 2;
   // Before there are threads, which take over the mask.
   sigset_t endings;
   sigemptyset(&endings);
@@ -17,7 +17,9 @@ int main(int count, char** arguments) try {
   sigaddset(&endings, SIGTERM);
   pthread_sigmask(SIG_BLOCK, &endings, nullptr);
 
-  const LocalServer server({.state_file = std::filesystem::absolute(arguments[2])}, std::stoi(arguments[1]));
+  const BackendOptions options = {.state_file = std::filesystem::absolute(arguments[2]),
+                                  .days_ahead = count == 4 ? std::stoi(arguments[3]) : 0};
+  const LocalServer server(options, std::stoi(arguments[1]));
   std::printf("Listening on %s\n", server.Address().c_str());
   std::fflush(stdout);
   int ending = 0;

@@ -30,7 +30,7 @@ std::string ParamsOf(const AnyObservable& call) try {
   return error.params_body.value_or("");
 }
 
-TEST_F(RulesTest, TheFourPlayersAreWhereTheirNamesSay) {
+TEST_F(RulesTest, ThePlayersAreWhereTheirNamesSay) {
   const PlayerProfile fresh = ProfileOf(As("new")), learning = ProfileOf(As("tutorial")), past = ProfileOf(As("past")),
                       leaving = ProfileOf(As("deletion"));
   EXPECT_TRUE(!fresh.display_name && fresh.ftue_stages_complete.empty() && fresh.rank == 0);
@@ -38,7 +38,7 @@ TEST_F(RulesTest, TheFourPlayersAreWhereTheirNamesSay) {
   EXPECT_THAT(past.ftue_stages_complete, Contains("End"));
   EXPECT_GT(leaving.scheduled_account_deletion, time_->Now());
   EXPECT_FALSE(past.scheduled_account_deletion);
-  EXPECT_THROW(server_->GetBackend().TokenOf("Tilly"), std::invalid_argument);
+  EXPECT_EQ(ErrorOf(Connect().provider.Login(LocalPlayers::TokenOf("Tilly"), none)), "invalid_authentication_token");
 
   // Each can take the field as they are.
   const CardData& data = World::Cards();
@@ -225,7 +225,7 @@ TEST_F(RulesTest, EveryPrizeCanBeClaimedOnce) {
   Await(api.Items().Buy({"PASS_PREMIUM", 1}));
   const std::pair<AnyObservable, const char*> claims[] = {
       {events.ClaimMilestonePrizes("campaign_smoke", none), "nothing_to_claim"},
-      {events.ClaimPrizes("campaign_flood", none), "nothing_to_claim"},
+      {events.ClaimPrizes("campaign_flood", none), "event_not_found"},
       {events.ClaimPrizes("road_reeds", none), "nothing_to_claim"},
       {events.ClaimPrizes("mission_volleys", none), "nothing_to_claim"},
       {events.ClaimPrizes("season_embers", ClaimSeasonArenaStageRequest{.claim_all_stages = true}), "nothing_to_claim"},
