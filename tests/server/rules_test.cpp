@@ -362,6 +362,19 @@ TEST_F(RulesTest, AClanIsHandedOverFoundedAskedIntoAndGoesWithItsLastMember) {
   EXPECT_EQ(ErrorOf(ember.Clans().GetClan(id)), "clan_not_found");
 }
 
+TEST_F(RulesTest, ThePlayerWithoutAClanIsInvitedToOneAndCouldFoundAnother) {
+  ApiClient& client = ClientOf("solo");
+  EXPECT_FALSE(ProfileOf(client.api).clan);
+  const auto list = [&] {
+    return Await(client.api.Notifications().ListNotifications(NotificationInboxType::Player, "", 50)).notifications;
+  };
+  ASSERT_THAT(list(), SizeIs(1));
+  Await(client.api.Notifications().ProcessNotification(NotificationInboxType::Player, list()[0].notification_id, {}));
+  EXPECT_EQ(ProfileOf(client.api).clan->clan.name, "The Late Lanterns");
+  Await(client.api.Clans().CreateClan(
+      {{.name = "Acorns", .display_info = {.icon = "CLAN_OAK"}, .type = ClanType::Requests}}));
+}
+
 TEST_F(RulesTest, AnInvitationToBattleIsHeldUntilSomebodyTakesItUp) {
   ITamsicApi &host = As("past"), &guest = As("deletion");
   const auto await_invitation = [&] {

@@ -115,6 +115,24 @@ TEST_F(ServerTest, StopsWhileItHoldsAnswersAndAfterThatIsAway) {
   EXPECT_EQ(ErrorOf(api.SeenObjectives()), "network_error");
 }
 
+TEST_F(ServerTest, RefusesWhatWebPagesSend) {
+  const std::string port = server_->Address().substr(server_->Address().rfind(':'));
+  const std::tuple<std::string, std::string, int> cases[] = {
+      {"localhost" + port, "", 200},
+      {"[::1]" + port, "http://[::1]" + port, 200},
+      {"127.0.0.1" + port, "http://127.0.0.1:3000", 403},
+      {"127.0.0.1" + port, "https://cards.example", 403},
+      {"127.0.0.1" + port, "null", 403},
+      {"cards.example" + port, "http://cards.example" + port, 403},
+      {"localhost.cards.example" + port, "", 403},
+  };
+  for (const auto& [host, origin, status] : cases) {
+    WebRequest request = {.address = server_->Address() + "/", .headers = {{"Host", host}}};
+    if (!origin.empty()) request.headers.Set("Origin", origin);
+    EXPECT_EQ(Await(http_.Send(request))->response_code, status) << host << " from " << origin;
+  }
+}
+
 TEST_F(ServerTest, DoesNotShareItsPort) {
   const int port = std::stoi(server_->Address().substr(server_->Address().rfind(':') + 1));
   EXPECT_THAT(MessageOf<std::runtime_error>([&] { LocalServer({}, port); }), HasSubstr("cannot listen"));

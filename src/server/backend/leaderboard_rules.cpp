@@ -90,7 +90,8 @@ LiveEventsLeaderboardResponse GetLeaderboards(Call& call) {
 
 std::vector<Standing> PlayerStandings(const Call& call, std::string_view board) {
   Amounts scores;
-  const bool is_season = call.events->live_events.ValueOr(board, {}).season != nullptr;
+  const LiveEvent* const event = call.events->live_events.Find(board);
+  const bool is_season = event && event->season;
   for (const auto& [id, player] : call.state.players) {
     if (const std::optional<int> score = ScoreOf(player, board, is_season)) scores[id] = *score;
   }

@@ -216,7 +216,7 @@ FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms) {
                        {SideOf(me, own, terms.stake, false), SideOf(opponent, opposing, terms.stake, true)},
                        terms.modifiers,
                        terms.is_timed ? std::optional(turn_seconds) : std::nullopt,
-                       call.now};
+                       call.surroundings.options.time->Now()};  // by the clock of the battle server
   if (terms.team == 1) std::swap(setup.sides[0], setup.sides[1]);
 
   const Generation generation = call.surroundings.options.battle_generation;
