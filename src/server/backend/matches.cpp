@@ -120,23 +120,26 @@ int AdvancePass(const Call& call, bool has_won) {
   return points;
 }
 
-// And for the missions that are running, the more so with the cards that they favour.
+void Advance(LiveEventMissionSaveData& save, const Mission& mission, const Cards& deck, int points) {
+  const auto is_favoured = [&](const CardOverride& card) {
+    return std::ranges::count(World::Card(card.id).keywords, mission.score_modifier_keywords.at(0)) > 0;
+  };
+  const auto favoured = static_cast<float>(std::ranges::count_if(deck, is_favoured));
+  save.current_score += static_cast<int>(static_cast<float>(points) * (1 + mission.score_modifier_boost * favoured));
+  while (const MissionRewardStage* const next = At(mission.rewards, save.current_tier + 1)) {
+    if (next->target > save.current_score) break;
+    ++save.current_tier;
+  }
+}
+
+// And for the missions.
 void AdvanceMissions(const Call& call, const Cards& deck, int points) {
   if (call.Me().profile.rank < World::Cards().consts.campaigns_unlock_rank) return;
   for (const auto& [id, event] : call.events->live_events) {
     if (!event.mission || PhaseOf(call, event) != Phase::Running) continue;
-    const Mission& mission = *event.mission;
-    const auto is_favoured = [&](const CardOverride& card) {
-      return std::ranges::count(World::Card(card.id).keywords, mission.score_modifier_keywords.at(0)) > 0;
-    };
-    const auto favoured = static_cast<float>(std::ranges::count_if(deck, is_favoured));
     std::optional<LiveEventMissionSaveData>& save = call.Me().live_events[id].mission;
     if (!save) save = {.current_tier = -1, .last_tier_claimed = -1};
-    save->current_score += static_cast<int>(static_cast<float>(points) * (1 + mission.score_modifier_boost * favoured));
-    while (const MissionRewardStage* const next = At(mission.rewards, save->current_tier + 1)) {
-      if (next->target > save->current_score) break;
-      ++save->current_tier;
-    }
+    Advance(*save, *event.mission, deck, points);
   }
 }
 
