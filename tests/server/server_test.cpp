@@ -117,19 +117,20 @@ TEST_F(ServerTest, StopsWhileItHoldsAnswersAndAfterThatIsAway) {
 
 TEST_F(ServerTest, RefusesWhatWebPagesSend) {
   const std::string port = server_->Address().substr(server_->Address().rfind(':'));
-  const std::tuple<std::string, std::string, int> cases[] = {
-      {"localhost" + port, "", 200},
-      {"[::1]" + port, "http://[::1]" + port, 200},
-      {"127.0.0.1" + port, "http://127.0.0.1:3000", 403},
-      {"127.0.0.1" + port, "https://cards.example", 403},
-      {"127.0.0.1" + port, "null", 403},
-      {"cards.example" + port, "http://cards.example" + port, 403},
-      {"localhost.cards.example" + port, "", 403},
+  const std::string refused = "The server answered with status 403.";
+  const std::tuple<std::string, std::string, std::string> cases[] = {
+      {"localhost" + port, "", "none"},
+      {"[::1]" + port, "http://[::1]" + port, "none"},
+      {"127.0.0.1" + port, "http://127.0.0.1:3000", refused},
+      {"127.0.0.1" + port, "https://cards.example", refused},
+      {"127.0.0.1" + port, "null", refused},
+      {"cards.example" + port, "http://cards.example" + port, refused},
+      {"localhost.cards.example" + port, "", refused},
   };
-  for (const auto& [host, origin, status] : cases) {
+  for (const auto& [host, origin, error] : cases) {
     WebRequest request = {.address = server_->Address() + "/", .headers = {{"Host", host}}};
     if (!origin.empty()) request.headers.Set("Origin", origin);
-    EXPECT_EQ(Await(http_.Send(request))->response_code, status) << host << " from " << origin;
+    EXPECT_EQ(ErrorOf(http_.Send(request)), error) << host << " from " << origin;
   }
 }
 
