@@ -59,6 +59,7 @@ TEST_F(CalendarTest, ASeasonMakesWayForTheNextWhichTakesOverAShareOfTheTrophies)
   int sum = 0;
   for (const auto& [faction, count] : save.faction_trophy_count) sum += count;
   EXPECT_EQ(sum, save.total_trophy_count);
+  EXPECT_EQ(ErrorOf(api.LiveEvents().StartMatch("season_tides", none)), "none") << "has a deck already";
 
   EXPECT_TRUE(IsListed(api, "season_embers"));
   Await(api.LiveEvents().ClaimPrizes("season_embers", none));

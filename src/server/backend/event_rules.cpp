@@ -102,7 +102,11 @@ void Enter(Call& call, const Stage& stage) {
   Require(PhaseOf(call, event) == Phase::Running, "event_not_active");
   Require(call.Me().profile.rank >= (event.season->is_tamsic ? consts.tamsic_unlock_rank : consts.seasons_unlock_rank),
           "rank_too_low");
-  if (auto& save = call.Me().live_events[event.id].season; !save) save = BeginSeason(call, event);
+  std::optional<LiveEventSeasonSaveData>& save = call.Me().live_events[event.id].season;
+  if (save) return;
+  save = BeginSeason(call, event);
+  auto& decks = call.Me().profile.decks;
+  if (!decks.Contains(event.id)) decks[event.id] = decks.ValueOr(DeckType::war, {});
 }
 
 void ResetStrikes(Call& call, const Stage& stage) {

@@ -117,6 +117,10 @@ void BuyCards(Call& call, const CardShopItemPurchaseRequest& request) {
   Require(item.character->id == request.character_id, "card_shop_refresh_required");
   Require(item.quantity == request.quantity && call.Me().Mark("emptied", StallOf(call, item)),
           "invalid_card_shop_item");
+  // Those of earlier days are full again.
+  const std::string today = Format("emptied {0}/", Today(call));
+  std::erase_if(call.Me().marks,
+                [&](std::string_view mark) { return mark.starts_with("emptied ") && !mark.starts_with(today); });
   Pay(call.Me(), item.cost, item.character->id);
   Loot(call).Add({RewardType::Character, item.character->id, item.quantity}).Announce();
 }
