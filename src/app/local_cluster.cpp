@@ -33,6 +33,7 @@ void LocalCluster::Open() {
   server_.emplace(
       BackendOptions{.state_file = folders_->private_files / "localServer.json",
                      .time = time,
+                     .days_ahead = options_->days_ahead,
                      .battle_generation = options_->legacy_battles ? Generation::First : Generation::Second});
 }
 

@@ -17,8 +17,10 @@ void AccountService::OnInitialise() {
 }
 
 void AccountService::AttemptAutoLogin() {
-  if (!IsFirstLaunch() || !local_->IsAt(api_->APIRoot())) return;
-  game_config_->Change().profiles = {{.authentication_token = local_->GetServer().GetBackend().TokenOf(player_)}};
+  if (!IsFirstLaunch() || !(local_->IsAt(api_->APIRoot()) || options_->player)) return;
+  // Any other backend would be told of accounts that it does not have.
+  if (!LocalServer::CanBeAt(api_->APIRoot())) return Log::Warning("--player works only with local servers.");
+  game_config_->Change().profiles = {{.authentication_token = LocalPlayers::TokenOf(player_)}};
 }
 
 bool AccountService::IsFirstLaunch() const {

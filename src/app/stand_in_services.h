@@ -71,7 +71,8 @@ class NotificationsService final : public INotificationsService {
   Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return Return(Unit()); }
 };
 
-// Asks nothing. A first launch on the local server finds one of that server's players; any other begins anew.
+// Asks nothing. A first launch finds one of the local server's players: on that within the client always, on one that
+// runs on its own if the command line names who. Any other begins anew.
 class AccountService final : public IAccountService, public HasNeeds {
  public:
   Ref<Scene> ShowAccountRetrieval() override { return {}; }

@@ -1,5 +1,6 @@
 #include "server/local_server.h"
 
+#include <algorithm>
 #include <thread>
 
 #include "engine/text/format.h"
@@ -12,6 +13,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr std::string_view art_path = "/LiveAssets/";
+constexpr std::string_view own_names[] = {"http://127.0.0.1", "http://localhost", "http://[::1]"};
 
 BackendRequest Translate(const httplib::Request& request) {
   BackendRequest translated = {.method = request.method,
@@ -24,6 +26,13 @@ BackendRequest Translate(const httplib::Request& request) {
     translated.path.push_back(httplib::detail::decode_url(std::string(segment), false));
   if (!translated.path.empty()) translated.path.erase(translated.path.begin());
   return translated;
+}
+
+// Any web page can make a browser send requests to this device, also under a name of its own that leads here.
+bool IsOfForeignPage(const httplib::Request& request) {
+  const std::string own_origin = "http://" + request.get_header_value("Host");
+  return !LocalServer::CanBeAt(own_origin) ||
+         (request.has_header("Origin") && request.get_header_value("Origin") != own_origin);
 }
 
 }  // namespace
@@ -57,6 +66,8 @@ class LocalServer::Machinery {
       response.status = answer.status;
       response.set_content(answer.body, type ? type : is_for_art ? "application/octet-stream" : "application/json");
     };
+
+    if (IsOfForeignPage(request)) return reply(BackendAnswer::Error(403, "foreign_request"));
 
     const Duration arrival = time_->Elapsed();
     const auto struck = faults.Strike([&](const Fault& fault) { return Fits(fault, request.path); });
@@ -104,6 +115,12 @@ LocalServer::~LocalServer() = default;
 
 const std::string& LocalServer::Address() const {
   return machinery_->http.Address();
+}
+
+bool LocalServer::CanBeAt(std::string_view address) {
+  return std::ranges::any_of(own_names, [&](std::string_view name) {
+    return address.starts_with(name) && (address.size() == name.size() || address[name.size()] == ':');
+  });
 }
 
 Backend& LocalServer::GetBackend() const {

@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <exception>
 #include <string>
+#include <string_view>
 
 #include "server/local_server.h"
 
@@ -9,7 +10,8 @@
 int main(int count, char** arguments) try {
   using namespace OrvikGames::Tamsic;
 
-  if (count != 3) return std::fputs("Usage: tamsic-server PORT STATE-FILE\n", stderr), 2;
+  const bool is_ahead = count == 5 && arguments[3] == std::string_view("--days-ahead");
+  if (count != 3 && !is_ahead) return std::fputs("Usage: tamsic-server PORT STATE-FILE [--days-ahead N]\n", stderr), 2;
   // Before there are threads, which take over the mask.
   sigset_t endings;
   sigemptyset(&endings);
@@ -17,7 +19,9 @@ int main(int count, char** arguments) try {
   sigaddset(&endings, SIGTERM);
   pthread_sigmask(SIG_BLOCK, &endings, nullptr);
 
-  const LocalServer server({.state_file = std::filesystem::absolute(arguments[2])}, std::stoi(arguments[1]));
+  const BackendOptions options = {.state_file = std::filesystem::absolute(arguments[2]),
+                                  .days_ahead = is_ahead ? std::stoi(arguments[4]) : 0};
+  const LocalServer server(options, std::stoi(arguments[1]));
   std::printf("Listening on %s\n", server.Address().c_str());
   std::fflush(stdout);
   int ending = 0;

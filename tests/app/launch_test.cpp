@@ -98,6 +98,14 @@ TEST_F(LaunchTest, APlayerPastTheTutorialArrivesInTheMenuWithAllTabsAndAllData) 
   EXPECT_FALSE(Shows("To battle"));
 }
 
+TEST_F(LaunchTest, AServerOfItsOwnKnowsThePlayerWhomTheCommandLineNames) {
+  const LocalServer server({});
+  Json config = Json::Object{{"defaultCluster", "other"}};
+  config["clusters"]["other"] = Json::Object{{"api", server.Address()}, {"updatesUrl", server.Address()}};
+  LaunchIntoMenu({.config_overrides = {{ToText(config)}}, .player = "solo"});
+  EXPECT_TRUE(Shows("Marlow"));
+}
+
 TEST_F(LaunchTest, TheTabsOpenAsTheTutorialGoesOn) {
   LaunchIntoMenu({.player = "tutorial"});
   EXPECT_THAT(UsableTabs(), ElementsAre("Battle"));

@@ -172,7 +172,8 @@ TEST(LiveArt, TheServerHasAFileForAllThatItsWorldNamesWhereTheClientLooksForIt) 
   for (const auto& [id, trait] : World::Cards().traits) expect(trait.asset_id, {TraitIcon});
   for (const auto& [id, effect] : World::Cards().status_effects) expect(effect.asset_id, {StatusEffectIcon});
   for (const auto& [id, item] : World::Store().store_items) expect(item.asset_id, {ShopPackImage});
-  for (const auto& [id, event] : World::LiveEvents().live_events) {
+  const LiveEventsResponse events = World::LiveEvents(0);
+  for (const auto& [id, event] : events.live_events) {
     if (event.campaign) expect(event.campaign->asset_id, {CampaignBanner});
     if (event.battlepass) expect(event.battlepass->asset_id, {CampaignBanner});
     if (event.battlepass) expect(event.battlepass->purchase_asset_id, {BattlepassUpsellBanner});

@@ -58,6 +58,12 @@ TEST_F(MatchesTest, EventsAndCagesSetTheirOwnTermsAndKeepTheirOwnScores) {
   EXPECT_EQ(Finish(start(World::ranked_season), false).trophy_delta, -15);
   EXPECT_EQ(SetupOf(start(World::ranked_season)).sides[0].player.trophy_count, trophies + 15);
 
+  // Each battle also counts for the pass and the mission that are running.
+  auto saves = ProfileOf(api).live_events;
+  EXPECT_EQ(saves[World::running_pass].battlepass->xp_earned, 130 + 20 + 5);
+  EXPECT_GE(saves["mission_volleys"].mission->current_score, 260 + 40 + 20);
+  EXPECT_EQ(saves["mission_volleys"].mission->current_tier, 1);
+
   Await(api.Player().UpdateDecks({"campaign_smoke", 0, "CHAR_0005"}));
   const FindMatchResponse campaign = start("campaign_smoke");
   EXPECT_THAT(SetupOf(campaign).modifiers, ElementsAre("MOD_FOG"));

@@ -30,7 +30,7 @@ std::string ParamsOf(const AnyObservable& call) try {
   return error.params_body.value_or("");
 }
 
-TEST_F(RulesTest, TheFourPlayersAreWhereTheirNamesSay) {
+TEST_F(RulesTest, ThePlayersAreWhereTheirNamesSay) {
   const PlayerProfile fresh = ProfileOf(As("new")), learning = ProfileOf(As("tutorial")), past = ProfileOf(As("past")),
                       leaving = ProfileOf(As("deletion"));
   EXPECT_TRUE(!fresh.display_name && fresh.ftue_stages_complete.empty() && fresh.rank == 0);
@@ -38,7 +38,7 @@ TEST_F(RulesTest, TheFourPlayersAreWhereTheirNamesSay) {
   EXPECT_THAT(past.ftue_stages_complete, Contains("End"));
   EXPECT_GT(leaving.scheduled_account_deletion, time_->Now());
   EXPECT_FALSE(past.scheduled_account_deletion);
-  EXPECT_THROW(server_->GetBackend().TokenOf("Tilly"), std::invalid_argument);
+  EXPECT_EQ(ErrorOf(Connect().provider.Login(LocalPlayers::TokenOf("Tilly"), none)), "invalid_authentication_token");
 
   // Each can take the field as they are.
   const CardData& data = World::Cards();
@@ -225,7 +225,7 @@ TEST_F(RulesTest, EveryPrizeCanBeClaimedOnce) {
   Await(api.Items().Buy({"PASS_PREMIUM", 1}));
   const std::pair<AnyObservable, const char*> claims[] = {
       {events.ClaimMilestonePrizes("campaign_smoke", none), "nothing_to_claim"},
-      {events.ClaimPrizes("campaign_flood", none), "nothing_to_claim"},
+      {events.ClaimPrizes("campaign_flood", none), "event_not_found"},
       {events.ClaimPrizes("road_reeds", none), "nothing_to_claim"},
       {events.ClaimPrizes("mission_volleys", none), "nothing_to_claim"},
       {events.ClaimPrizes("season_embers", ClaimSeasonArenaStageRequest{.claim_all_stages = true}), "nothing_to_claim"},
@@ -360,6 +360,19 @@ TEST_F(RulesTest, AClanIsHandedOverFoundedAskedIntoAndGoesWithItsLastMember) {
   EXPECT_EQ(accept_newest(rowan, NotificationInboxType::Player), "none");
   EXPECT_EQ(ProfileOf(rowan).clan->clan.name, "Moonlit Court");
   EXPECT_EQ(ErrorOf(ember.Clans().GetClan(id)), "clan_not_found");
+}
+
+TEST_F(RulesTest, ThePlayerWithoutAClanIsInvitedToOneAndCouldFoundAnother) {
+  ApiClient& client = ClientOf("solo");
+  EXPECT_FALSE(ProfileOf(client.api).clan);
+  const auto list = [&] {
+    return Await(client.api.Notifications().ListNotifications(NotificationInboxType::Player, "", 50)).notifications;
+  };
+  ASSERT_THAT(list(), SizeIs(1));
+  Await(client.api.Notifications().ProcessNotification(NotificationInboxType::Player, list()[0].notification_id, {}));
+  EXPECT_EQ(ProfileOf(client.api).clan->clan.name, "The Late Lanterns");
+  Await(client.api.Clans().CreateClan(
+      {{.name = "Acorns", .display_info = {.icon = "CLAN_OAK"}, .type = ClanType::Requests}}));
 }
 
 TEST_F(RulesTest, AnInvitationToBattleIsHeldUntilSomebodyTakesItUp) {

@@ -15,9 +15,9 @@ class ServerFixture : public testing::Test {
  protected:
   ServerFixture() { Start(); }
 
-  void Start(const std::filesystem::path& state_file = {}) {
+  void Start(const std::filesystem::path& state_file = {}, int days_ahead = 0) {
     server_.reset();
-    server_.emplace(BackendOptions{.state_file = state_file, .time = time_});
+    server_.emplace(BackendOptions{.state_file = state_file, .time = time_, .days_ahead = days_ahead});
     for (const ApiClient& client : clients_) client.provider.SetAPIRoot(server_->Address());
   }
 
@@ -27,7 +27,7 @@ class ServerFixture : public testing::Test {
   }
   ApiClient& ClientOf(std::string_view player) {
     ApiClient& client = Connect();
-    Await(client.provider.Login(server_->GetBackend().TokenOf(player), std::nullopt));
+    Await(client.provider.Login(LocalPlayers::TokenOf(player), std::nullopt));
     return client;
   }
   ITamsicApi& As(std::string_view player) { return ClientOf(player).api; }

@@ -115,6 +115,25 @@ TEST_F(ServerTest, StopsWhileItHoldsAnswersAndAfterThatIsAway) {
   EXPECT_EQ(ErrorOf(api.SeenObjectives()), "network_error");
 }
 
+TEST_F(ServerTest, RefusesWhatWebPagesSend) {
+  const std::string port = server_->Address().substr(server_->Address().rfind(':'));
+  const std::string refused = "The server answered with status 403.";
+  const std::tuple<std::string, std::string, std::string> cases[] = {
+      {"localhost" + port, "", "none"},
+      {"[::1]" + port, "http://[::1]" + port, "none"},
+      {"127.0.0.1" + port, "http://127.0.0.1:3000", refused},
+      {"127.0.0.1" + port, "https://cards.example", refused},
+      {"127.0.0.1" + port, "null", refused},
+      {"cards.example" + port, "http://cards.example" + port, refused},
+      {"localhost.cards.example" + port, "", refused},
+  };
+  for (const auto& [host, origin, error] : cases) {
+    WebRequest request = {.address = server_->Address() + "/", .headers = {{"Host", host}}};
+    if (!origin.empty()) request.headers.Set("Origin", origin);
+    EXPECT_EQ(ErrorOf(http_.Send(request)), error) << host << " from " << origin;
+  }
+}
+
 TEST_F(ServerTest, DoesNotShareItsPort) {
   const int port = std::stoi(server_->Address().substr(server_->Address().rfind(':') + 1));
   EXPECT_THAT(MessageOf<std::runtime_error>([&] { LocalServer({}, port); }), HasSubstr("cannot listen"));

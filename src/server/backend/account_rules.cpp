@@ -2,6 +2,7 @@
 #include "server/world/cards.h"
 #include "server/world/notices.h"
 
+#include "contests.h"
 #include "profile.h"
 #include "routes.h"
 
@@ -15,9 +16,14 @@ bool IsDeleted(const Call& call, const Player& player) {
   return player.deletion_at && *player.deletion_at <= call.now;
 }
 
-const Player& PlayerWithToken(const Call& call, const std::string& token) {
-  for (const auto& [id, player] : call.state.players) {
-    if (player.token != token) continue;
+bool CanLogInWith(const Player& player, const std::string& token) {
+  return player.token == token ||
+         (token == LocalPlayers::TokenOf(player.id) && std::ranges::count(LocalPlayers::all, player.id) > 0);
+}
+
+Player& PlayerWithToken(const Call& call, const std::string& token) {
+  for (auto& [id, player] : call.state.players) {
+    if (!CanLogInWith(player, token)) continue;
     if (IsDeleted(call, player)) throw Refusal{"user_not_found", {}, 404};
     return player;
   }
@@ -26,8 +32,9 @@ const Player& PlayerWithToken(const Call& call, const std::string& token) {
 
 PlayerLoginResponse Login(Call& call, const PlayerLoginRequest& request) {
   const bool is_new = request.authentication_token.empty();
-  const Player& player =
+  Player& player =
       is_new ? AddPlayer(call.state, call.state.NewId()) : PlayerWithToken(call, request.authentication_token);
+  ForgetOldEvents(call, player);
   auto& sessions = call.surroundings.sessions;
   std::erase_if(sessions, [&](const auto& entry) { return entry.second.expires_at <= call.now; });
   const std::string ticket = NewGuid();

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <condition_variable>
 #include <mutex>
-#include <stdexcept>
 
 #include "engine/log/log.h"
-#include "engine/records/name_matching.h"
 #include "engine/storage/files.h"
+#include "engine/text/format.h"
 #include "engine/text/guid.h"
+#include "server/world/events.h"
 
 #include "feeds.h"
 #include "founding.h"
@@ -55,6 +55,10 @@ BackendAnswer BackendAnswer::Error(int status, std::string_view code, Json param
       ToText(ForTheWire(Json::Object{{"code", code}, {"errorInstanceId", NewGuid()}, {"params", std::move(params)}}))};
 }
 
+std::string LocalPlayers::TokenOf(std::string_view player) {
+  return Format("local-player-{0}", player);
+}
+
 void BattlePort::Describe(Fields<BattlePort>& fields) {
   fields("generation", &BattlePort::generation)("number", &BattlePort::number);
 }
@@ -62,14 +66,16 @@ void BattlePort::Describe(Fields<BattlePort>& fields) {
 class Backend::Machinery {
  public:
   Machinery(const BackendOptions& options, BattlePortSource battle_port)
-      : surroundings_{options, std::move(battle_port), options.time->Now()} {
-    if (std::optional<State> saved = Load(options.state_file)) {
-      state_ = std::move(*saved);
-    } else {
-      Call call = NewCall();
-      Populate(call);
-      Save();
-    }
+      : surroundings_{options, std::move(battle_port)} {
+    if (std::optional<State> saved = Load(options.state_file)) state_ = std::move(*saved);
+    const State before = state_;
+    // A state from before there were foundings has its first events, which began anew with every start.
+    if (state_.founded_at == Instant()) state_.founded_at = Now();
+    Call call = NewCall();
+    if (state_.players.empty()) Populate(call);
+    if (!state_.players.Contains(LocalPlayers::clanless)) AddClanless(call);
+    state_.days_ahead = std::max(state_.days_ahead, options.days_ahead);
+    if (state_ != before) Save();
   }
 
   Json Answer(const BackendRequest& request, const std::function<bool()>& is_awaited) {
@@ -85,7 +91,7 @@ class Backend::Machinery {
     std::optional<Json> answer;
     if (Json* const at_once = std::get_if<Json>(&outcome)) answer = std::move(*at_once);
     while (!answer) {
-      call.now = surroundings_.options.time->Now();
+      call.now = Now();
       Apply(may_change, [&] { answer = std::get<Later>(outcome)(call); });
       if (answer) break;
       Require(is_awaited(), "abandoned");
@@ -93,14 +99,6 @@ class Backend::Machinery {
       changed_.wait_for(lock, 100ms);
     }
     return std::move(*answer);
-  }
-
-  std::string TokenOf(std::string_view name) {
-    const auto& names = LocalPlayers::all;
-    const std::lock_guard lock(mutex_);
-    const Player* const player = std::ranges::count(names, name) > 0 ? state_.players.Find(name) : nullptr;
-    if (!player) throw std::invalid_argument(UnknownName("player", name, names));
-    return player->token;
   }
 
   std::vector<BattlePort> BattlePortsInUse() {
@@ -122,7 +120,17 @@ class Backend::Machinery {
   }
 
  private:
-  Call NewCall() { return {state_, surroundings_, feeds_, surroundings_.options.time->Now()}; }
+  Instant Now() const { return surroundings_.options.time->Now() + std::chrono::days(state_.days_ahead); }
+
+  Call NewCall() {
+    const Instant now = Now();
+    const int today = static_cast<int>(std::clamp<std::int64_t>((now - state_.founded_at) / 24h, 0, World::last_day));
+    if (!events_ || today != day_of_events_) {
+      events_ = std::make_shared<LiveEventsResponse>(World::LiveEvents(today));
+      day_of_events_ = today;
+    }
+    return {state_, surroundings_, feeds_, events_, now};
+  }
 
   void Identify(Call& call, const std::string& ticket) {
     const auto session = surroundings_.sessions.find(ticket);
@@ -159,6 +167,8 @@ class Backend::Machinery {
   State state_;
   Surroundings surroundings_;
   Feeds feeds_;
+  Shared<const LiveEventsResponse> events_;
+  int day_of_events_ = 0;
 };
 
 Backend::Backend(BackendOptions options, BattlePortSource battle_port)
@@ -175,10 +185,6 @@ BackendAnswer Backend::Answer(const BackendRequest& request, const std::function
 } catch (const std::exception& error) {
   Log::Exception(error);
   return BackendAnswer::Error(500, "internal_error");
-}
-
-std::string Backend::TokenOf(std::string_view player) const {
-  return machinery_->TokenOf(player);
 }
 
 std::vector<BattlePort> Backend::BattlePortsInUse() const {

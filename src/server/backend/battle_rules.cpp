@@ -40,7 +40,7 @@ FindMatchResponse FindMockBattle(Call& call, const FindMockBattleRequest& reques
 }
 
 FindMatchResponse StartEventBattle(Call& call, const std::optional<ExplorationRequest>& stage) {
-  const LiveEvent* const event = World::LiveEvents().live_events.Find(call.ids[0]);
+  const LiveEvent* const event = call.events->live_events.Find(call.ids[0]);
   if (event && event->season) {
     Require(PhaseOf(call, *event) == Phase::Running && call.Me().live_events.Contains(event->id), "event_not_active");
     const Season& season = *event->season;
@@ -49,7 +49,7 @@ FindMatchResponse StartEventBattle(Call& call, const std::optional<ExplorationRe
                             .modifiers = season.arenas.front().gameplay_modifiers,
                             .is_timed = true});
   }
-  const Contest contest = FindContest(call.ids[0], stage);
+  const Contest contest = FindContest(call, call.ids[0], stage);
   LiveEventCampaignSaveData& save = Join(call, contest).save;
   RequireDeck(call, contest.id);
   Require(contest.campaign.max_strikes == 0 || save.num_strikes < contest.campaign.max_strikes, "too_many_strikes");

@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "api/records/live_events.h"
 #include "server/backend/backend.h"
 
 #include "state.h"
@@ -54,7 +55,6 @@ struct Session {
 struct Surroundings {
   const BackendOptions options;
   const BattlePortSource battle_port;
-  const Instant opened_at;
   std::map<std::string, Session> sessions;  // by their tickets
 };
 
@@ -63,6 +63,7 @@ struct Call {
   State& state;
   Surroundings& surroundings;
   Feeds& feeds;
+  Shared<const LiveEventsResponse> events;  // those of the day; see World::LiveEvents()
   Instant now;
   std::string player_id;  // empty without a session
   // The segments of the path that the route leaves open.
@@ -78,8 +79,8 @@ struct Call {
   // In whole seconds, rounded up: whoever waits that long finds that the moment has come.
   int OffsetOf(Instant moment) const;
   double MillisecondsTo(Instant moment) const { return Seconds(moment - now) * 1000; }
-  // Turns an offset of the world, which counts from the opening of the server, into one from now.
-  int FromNow(int offset) const { return OffsetOf(surroundings.opened_at + std::chrono::seconds(offset)); }
+  // Turns an offset of the world, which counts from its founding, into one from now.
+  int FromNow(int offset) const { return OffsetOf(state.founded_at + std::chrono::seconds(offset)); }
 };
 
 // A rule returns this to hold back its answer. It is asked again and again, until it gives one or refuses.

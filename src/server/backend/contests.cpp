@@ -1,7 +1,11 @@
 #include "contests.h"
 
 #include <algorithm>
+#include <functional>
+#include <numeric>
 
+#include "engine/text/format.h"
+#include "engine/text/sha1.h"
 #include "server/world/cards.h"
 #include "server/world/events.h"
 
@@ -12,8 +16,25 @@ namespace {
 
 using std::chrono::seconds;
 
-const OrderedMap<std::string, LiveEvent>& Events() {
-  return World::LiveEvents().live_events;
+bool HasClaims(const Player& player, const Contest& contest) {
+  const CampaignRun* const run = player.runs.Find(contest.id);
+  return run && (!run->save.prize_collected || ReachedMilestone(contest.campaign, run->save));
+}
+
+bool HasClaims(const Player& player, const LiveEvent& event) {
+  if (std::ranges::any_of(ContestsOf(event), [&](const Contest& contest) { return HasClaims(player, contest); }))
+    return true;
+  const LiveEventSaveData* const save = player.live_events.Find(event.id);
+  // Seasons and passes are dismissed when all is claimed.
+  return save && (!save->mission || save->mission->last_tier_claimed < save->mission->current_tier);
+}
+
+template <class Accepts>
+const LiveEvent* RunningEvent(const Call& call, Accepts accepts) {
+  for (const auto& [id, event] : call.events->live_events) {
+    if (accepts(event) && PhaseOf(call, event) == Phase::Running) return &event;
+  }
+  return nullptr;
 }
 
 void Recharge(CampaignRun& run, const Campaign& campaign, Instant now) {
@@ -41,13 +62,9 @@ Phase PhaseOf(const Call& call, const LiveEventTimes& times) {
 }
 
 bool IsListed(const Call& call, const LiveEvent& event) {
-  const Player& me = call.Me();
   if (call.FromNow(event.start_time_offset) > 0) return false;
   if (PhaseOf(call, event) != Phase::Ended) return true;
-  const bool took_part =
-      me.live_events.Contains(event.id) ||
-      std::ranges::any_of(ContestsOf(event), [&](const Contest& contest) { return me.runs.Contains(contest.id); });
-  return took_part && !me.Has("dismissed", event.id);
+  return HasClaims(call.Me(), event) && !call.Me().Has("dismissed", event.id);
 }
 
 std::vector<Contest> ContestsOf(const LiveEvent& event) {
@@ -60,15 +77,26 @@ std::vector<Contest> ContestsOf(const LiveEvent& event) {
   return contests;
 }
 
-Contest FindContest(std::string_view id, const std::optional<ExplorationRequest>& stage) {
-  for (const auto& [event_id, event] : Events()) {
-    const std::vector<Contest> contests = ContestsOf(event);
-    if (const Contest* const named = With(
-            contests, [](const Contest& contest) { return contest.id; }, id))
-      return *named;
-    if (event_id == id && stage) return Found(At(contests, stage->stage_index), "event_not_found");
+const MilestonePrize* ReachedMilestone(const Campaign& campaign, const LiveEventCampaignSaveData& save) {
+  const MilestonePrize* const next =
+      campaign.milestone_prizes ? At(*campaign.milestone_prizes, save.milestone_prizes_claimed) : nullptr;
+  return next && next->wins_required <= save.num_wins ? next : nullptr;
+}
+
+std::optional<Contest> ContestWith(const Call& call, std::string_view id) {
+  for (const auto& [event_id, event] : call.events->live_events) {
+    for (const Contest& contest : ContestsOf(event)) {
+      if (contest.id == id) return contest;
+    }
   }
-  throw Refusal{"event_not_found", {}, 404};
+  return std::nullopt;
+}
+
+Contest FindContest(const Call& call, std::string_view id, const std::optional<ExplorationRequest>& stage) {
+  const LiveEvent* const event = call.events->live_events.Find(id);
+  if (!event || !event->exploration) return Found(ContestWith(call, id), "event_not_found");
+  const std::vector<Contest> stages = ContestsOf(*event);
+  return Found(stage ? At(stages, stage->stage_index) : nullptr, "event_not_found");
 }
 
 CampaignRun& Join(Call& call, const Contest& contest) {
@@ -89,7 +117,7 @@ CampaignRun& Join(Call& call, const Contest& contest) {
 
 OrderedMap<std::string, LiveEventSaveData> SaveDataOf(const Call& call, const Player& player) {
   OrderedMap<std::string, LiveEventSaveData> saves = player.live_events;
-  for (const auto& [id, event] : Events()) {
+  for (const auto& [id, event] : call.events->live_events) {
     for (const Contest& contest : ContestsOf(event)) {
       const CampaignRun* const run = player.runs.Find(contest.id);
       if (!run) continue;
@@ -105,15 +133,62 @@ OrderedMap<std::string, LiveEventSaveData> SaveDataOf(const Call& call, const Pl
   return saves;
 }
 
-std::optional<LiveEventSeasonSaveData> RankedSaveOf(const Player& player) {
-  const LiveEventSaveData* const save = player.live_events.Find(World::ranked_season);
-  return save ? save->season : std::nullopt;
+void ForgetOldEvents(const Call& call, Player& player) {
+  const auto is_old = [&](std::string_view id) {
+    return World::IsEventId(id) && !call.events->live_events.Contains(id) && !ContestWith(call, id);
+  };
+  const auto clean = [&](auto& map) {
+    for (std::size_t i = map.size(); i-- > 0;) {
+      if (const std::string id = map.begin()[i].GetKey(); is_old(id)) map.Erase(id);
+    }
+  };
+  clean(player.runs);
+  clean(player.live_events);
+  clean(player.profile.decks);
+  clean(player.profile.saved_decks);
+  std::erase_if(player.marks, [&](std::string_view mark) { return is_old(mark.substr(mark.find(' ') + 1)); });
 }
 
-void UnlockPassTracks(Player& player, std::string_view item_id) {
-  std::optional<LiveEventBattlepassSaveData>& save = player.live_events[World::running_pass].battlepass;
+LiveEventSeasonSaveData WithTrophies(int total) {
+  return {
+      total,
+      total,
+      {{Faction::Aurelan, total - total / 3 - total / 6}, {Faction::Vigilar, total / 3}, {Faction::Kessai, total / 6}}};
+}
+
+int TrophyScore(const Season& season, const OrderedMap<Faction, int>& by_faction) {
+  std::vector<int> counts;
+  for (const auto& [faction, count] : by_faction) counts.push_back(count);
+  std::ranges::sort(counts, std::greater());
+  counts.resize(season.contributing_faction_count);
+  return std::accumulate(counts.begin(), counts.end(), 0);
+}
+
+int ScoreOfExtra(const Player& extra, std::string_view board, int unit) {
+  const int luck = Sha1(Format("{0} {1}", extra.id, board)).front();
+  return unit * (1 + extra.profile.rank * luck / 255);
+}
+
+std::optional<LiveEventSeasonSaveData> SeasonSaveOf(const Player& player, std::string_view season_id) {
+  if (const LiveEventSaveData* const save = player.live_events.Find(season_id)) return save->season;
+  return player.is_extra ? std::optional(WithTrophies(ScoreOfExtra(player, season_id, 50))) : std::nullopt;
+}
+
+std::optional<LiveEventSeasonSaveData> RankedSaveOf(const Call& call, const Player& player) {
+  const LiveEvent* const season =
+      RunningEvent(call, [](const LiveEvent& event) { return event.season && !event.season->is_tamsic; });
+  return season ? SeasonSaveOf(player, season->id) : std::nullopt;
+}
+
+const LiveEvent* RunningPass(const Call& call) {
+  return RunningEvent(call, [](const LiveEvent& event) { return event.battlepass != nullptr; });
+}
+
+void UnlockPassTracks(const Call& call, std::string_view item_id) {
+  const LiveEvent& pass = Found(RunningPass(call), "event_not_found");
+  std::optional<LiveEventBattlepassSaveData>& save = call.Me().live_events[pass.id].battlepass;
   if (!save) save.emplace();
-  for (const BattlepassRewardTrack& track : Events().Find(World::running_pass)->battlepass->reward_tracks) {
+  for (const BattlepassRewardTrack& track : pass.battlepass->reward_tracks) {
     // No track opens levels of its own, so the moment does not matter.
     if (track.unlock_pack == item_id) save->tracks_unlocked_offsets[track.id] = 0;
   }

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "foundation/types/constants.h"
 #include "server/world/cards.h"
@@ -24,8 +25,8 @@ void CountFromNow(const Call& call, LiveEventTimes& times) {
 
 template <class Accepts>
 LiveEventsResponse EventsThat(const Call& call, Accepts accepts) {
-  LiveEventsResponse response = {.victory_points = World::LiveEvents().victory_points};
-  for (const auto& [id, original] : World::LiveEvents().live_events) {
+  LiveEventsResponse response = {.victory_points = call.events->victory_points};
+  for (const auto& [id, original] : call.events->live_events) {
     if (!accepts(original)) continue;
     LiveEvent& event = response.live_events[id] = original;
     CountFromNow(call, event);
@@ -44,7 +45,7 @@ LiveEventsResponse GetFutureEvents(Call& call) {
 }
 
 const LiveEvent& NamedEvent(const Call& call) {
-  const LiveEvent* const event = World::LiveEvents().live_events.Find(call.ids[0]);
+  const LiveEvent* const event = call.events->live_events.Find(call.ids[0]);
   return Found(event && IsListed(call, *event) ? event : nullptr, "event_not_found");
 }
 
@@ -57,18 +58,59 @@ void DismissEvent(Call& call) {
   call.Me().Mark("dismissed", call.ids[0]);
 }
 
+// Null for a player's first season of the kind.
+const LiveEventSeasonSaveData* SaveOfSeasonBefore(const Call& call, const LiveEvent& season) {
+  const LiveEventSeasonSaveData* latest = nullptr;
+  int latest_start = 0;
+  for (const auto& [id, event] : call.events->live_events) {
+    const int start = event.active_start_time_offset;
+    const LiveEventSaveData* const save = call.Me().live_events.Find(id);
+    if (!event.season || !save || !save->season || event.season->is_tamsic != season.season->is_tamsic) continue;
+    if (start >= season.active_start_time_offset || (latest && start < latest_start)) continue;
+    latest = &*save->season;
+    latest_start = start;
+  }
+  return latest;
+}
+
+// A season takes over what lies below its minimum, and of the rest a share, up to its maximum.
+int TrophiesToBeginWith(const Season& season, int before) {
+  const int minimum = season.trophy_reset_minimum;
+  const float share = season.trophy_reset_multiplier * static_cast<float>(std::max(before - minimum, 0));
+  const int kept = std::min(before, minimum) + static_cast<int>(std::ceil(share));
+  return std::max(std::min(kept, season.trophy_reset_maximum),
+                  season.trophy_starting_minimum * season.contributing_faction_count);
+}
+
+LiveEventSeasonSaveData BeginSeason(const Call& call, const LiveEvent& season) {
+  const LiveEventSeasonSaveData* const before = SaveOfSeasonBefore(call, season);
+  if (!before || before->total_trophy_count <= 0 || before->faction_trophy_count.empty()) return {};
+  const int total = TrophiesToBeginWith(*season.season, before->total_trophy_count);
+  LiveEventSeasonSaveData save = {total, total, before->faction_trophy_count};
+  auto& counts = save.faction_trophy_count;
+  for (auto& [faction, count] : counts) count = count * total / before->total_trophy_count;
+  // What rounding has lost.
+  std::ranges::max_element(counts, {}, [](const auto& entry) { return entry.GetValue(); })->GetValue() +=
+      total - TrophyScore(*season.season, counts);
+  return save;
+}
+
 void Enter(Call& call, const Stage& stage) {
   const LiveEvent& event = NamedEvent(call);
-  if (!event.season) return void(Join(call, FindContest(event.id, stage)));
+  if (!event.season) return void(Join(call, FindContest(call, event.id, stage)));
   const CardDataConstants& consts = World::Cards().consts;
   Require(PhaseOf(call, event) == Phase::Running, "event_not_active");
   Require(call.Me().profile.rank >= (event.season->is_tamsic ? consts.tamsic_unlock_rank : consts.seasons_unlock_rank),
           "rank_too_low");
-  if (auto& save = call.Me().live_events[event.id].season; !save) save.emplace();
+  std::optional<LiveEventSeasonSaveData>& save = call.Me().live_events[event.id].season;
+  if (save) return;
+  save = BeginSeason(call, event);
+  auto& decks = call.Me().profile.decks;
+  if (!decks.Contains(event.id)) decks[event.id] = decks.ValueOr(DeckType::war, {});
 }
 
 void ResetStrikes(Call& call, const Stage& stage) {
-  const Contest contest = FindContest(call.ids[0], stage);
+  const Contest contest = FindContest(call, call.ids[0], stage);
   CampaignRun& run = Join(call, contest);
   Require(run.save.num_strikes > 0, "no_strikes");
   Pay(call.Me(), contest.campaign.reset_price, contest.id);
@@ -84,14 +126,13 @@ void HandOver(Loot& loot) {
 // All that have been reached; of an exploration, in all its stages unless one is named.
 void ClaimMilestones(Call& call, const Stage& stage) {
   Loot loot(call);
-  for (const Contest& contest : stage ? std::vector{FindContest(call.ids[0], stage)} : ContestsOf(NamedEvent(call))) {
+  for (const Contest& contest :
+       stage ? std::vector{FindContest(call, call.ids[0], stage)} : ContestsOf(NamedEvent(call))) {
     CampaignRun* const run = call.Me().runs.Find(contest.id);
-    if (!run || !contest.campaign.milestone_prizes) continue;
-    int& claimed = run->save.milestone_prizes_claimed;
-    while (const MilestonePrize* const prize = At(*contest.campaign.milestone_prizes, claimed)) {
-      if (prize->wins_required > run->save.num_wins) break;
+    if (!run) continue;
+    while (const MilestonePrize* const prize = ReachedMilestone(contest.campaign, run->save)) {
       loot.Add(*prize);
-      ++claimed;
+      ++run->save.milestone_prizes_claimed;
     }
   }
   HandOver(loot);

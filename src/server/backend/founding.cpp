@@ -74,18 +74,10 @@ void Mature(Player& player, std::string name, int rank, Random& random) {
   profile.customisation = FromJson<PlayerCustomisations>(looks);
 }
 
-void GiveTrophies(Player& player, const char* season, int total) {
-  player.live_events[season].season = {
-      total,
-      total,
-      {{Faction::Aurelan, total - total / 3 - total / 6}, {Faction::Vigilar, total / 3}, {Faction::Kessai, total / 6}}};
-}
-
 void AddExtra(State& state, const char* name, Random& random) {
   Player& extra = AddPlayer(state, name);
   extra.is_extra = true;
   Mature(extra, name, random.Whole(10, 27), random);
-  GiveTrophies(extra, World::ranked_season, extra.profile.rank * random.Whole(15, 50));
 }
 
 // Two battles are won, and the second pack waits to be opened.
@@ -186,8 +178,8 @@ void Furnish(const Call& call, Player& player) {
   player.live_events["mission_blades"].mission = {.current_score = 130, .current_tier = 0, .last_tier_claimed = -1};
   player.live_events["pass_frost"].battlepass = {.xp_earned = 900};
   player.live_events[World::running_pass].battlepass = {.prizes_collected = {{"free", {{0, {0}}}}}, .xp_earned = 130};
-  GiveTrophies(player, "season_frost", 940);
-  GiveTrophies(player, World::ranked_season, 430);
+  player.live_events["season_frost"].season = WithTrophies(940);
+  player.live_events[World::ranked_season].season = WithTrophies(430);
   player.live_events[World::ranked_season].season->rewards_claimed = {{true, true, true}};
   profile.season_arena_lifetime_max = 3;
   profile.training_cages = {Faction::Vigilar,
@@ -303,6 +295,14 @@ void TellOfBans(History& history) {
 }
 
 }  // namespace
+
+void AddClanless(Call& call) {
+  Random random(2);
+  Player& player = AddVeteran(call, LocalPlayers::clanless, "Marlow", 9, random);
+  player.profile.wallet[CurrencyIds::coins] = 3'000;
+  if (!call.state.clans.Contains(home)) return;
+  Notify(call, player.inbox, {.type = NotificationMetadataType::ClanInvite, .by = past_tutorial, .clan_id = home});
+}
 
 void Populate(const Call& founding) {
   Random random(1);

@@ -1,9 +1,6 @@
 #include <algorithm>
 
 #include "api/records/leaderboards.h"
-#include "engine/random/random.h"
-#include "engine/text/format.h"
-#include "engine/text/sha1.h"
 #include "server/world/events.h"
 
 #include "clans.h"
@@ -14,15 +11,13 @@
 namespace OrvikGames::Tamsic::Server {
 namespace {
 
-std::optional<int> ScoreOf(const Player& player, std::string_view board) {
+std::optional<int> ScoreOf(const Player& player, std::string_view board, bool is_season) {
+  if (is_season) {
+    const std::optional<LiveEventSeasonSaveData> save = SeasonSaveOf(player, board);
+    return save ? std::optional(save->total_trophy_count) : std::nullopt;
+  }
   if (const CampaignRun* const run = player.runs.Find(board)) return campaign_score_for_victory * run->save.num_wins;
-  const LiveEventSaveData* const save = player.live_events.Find(board);
-  if (save && save->season) return save->season->total_trophy_count;
-  if (!player.is_extra) return std::nullopt;
-  // The extras take part in everything, each with a luck of their own.
-  const int luck = Sha1(Format("{0} {1}", player.id, board)).front();
-  const LiveEvent* const event = World::LiveEvents().live_events.Find(board);
-  return (event && event->season ? 50 : 5) * (1 + player.profile.rank * luck / 255);
+  return player.is_extra ? std::optional(ScoreOfExtra(player, board, 5)) : std::nullopt;
 }
 
 std::vector<Standing> InOrder(const Amounts& scores) {
@@ -79,7 +74,7 @@ LiveEventLeaderboard ClanBoard(const Call& call, std::string_view id) {
 
 LiveEventsLeaderboardResponse GetLeaderboards(Call& call) {
   Leaderboards players, clans;
-  for (const auto& [id, event] : World::LiveEvents().live_events) {
+  for (const auto& [id, event] : call.events->live_events) {
     if (!IsListed(call, event)) continue;
     if (event.season) players[id] = PlayerBoard(call, id);
     for (const Contest& contest : ContestsOf(event)) {
@@ -95,8 +90,10 @@ LiveEventsLeaderboardResponse GetLeaderboards(Call& call) {
 
 std::vector<Standing> PlayerStandings(const Call& call, std::string_view board) {
   Amounts scores;
+  const LiveEvent* const event = call.events->live_events.Find(board);
+  const bool is_season = event && event->season;
   for (const auto& [id, player] : call.state.players) {
-    if (const std::optional<int> score = ScoreOf(player, board)) scores[id] = *score;
+    if (const std::optional<int> score = ScoreOf(player, board, is_season)) scores[id] = *score;
   }
   return InOrder(scores);
 }
@@ -104,7 +101,7 @@ std::vector<Standing> PlayerStandings(const Call& call, std::string_view board) 
 std::vector<Standing> ClanStandings(const Call& call, std::string_view board) {
   Amounts scores;
   for (const auto& [id, player] : call.state.players) {
-    if (player.membership) scores[player.membership->clan_id] += ScoreOf(player, board).value_or(0);
+    if (player.membership) scores[player.membership->clan_id] += ScoreOf(player, board, false).value_or(0);
   }
   return InOrder(scores);
 }

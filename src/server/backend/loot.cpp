@@ -52,7 +52,8 @@ void GainExperience(Player& player, int amount) {
 }
 
 // The same calls bring the same luck, so that a test can count on it.
-Loot::Loot(Call& call) : player_(call.Me()), random_(static_cast<std::uint64_t>(++call.state.last_number)) {}
+Loot::Loot(Call& call)
+    : call_(call), player_(call.Me()), random_(static_cast<std::uint64_t>(++call.state.last_number)) {}
 
 Loot& Loot::Add(const Reward& reward) {
   if (reward.type == RewardType::Currency) {
@@ -68,7 +69,7 @@ Loot& Loot::Add(const Reward& reward) {
     held = std::min(held + reward.count, limit);
     list_.awarded_wildcards.push_back({reward.id, reward.count, held, limit});
   } else if (reward.type == RewardType::Battlepass) {
-    UnlockPassTracks(player_, reward.id);
+    UnlockPassTracks(call_, reward.id);
   } else if (const CustomisationItem* const cosmetic = With(World::Cosmetics(), &CustomisationItem::id, reward.id)) {
     player_.Mark("owns", cosmetic->id);
     list_.awarded_customisations.push_back({cosmetic->id, cosmetic->type});

@@ -41,6 +41,7 @@ class Loot {
   void Draw(const StoreGachaPoolContents& pool, int count);
   void DrawForRecruit(const StoreGachaPoolContents& pool, int count);
 
+  const Call& call_;
   Player& player_;
   Random random_;
   AwardItemsEvent list_;

@@ -1,7 +1,6 @@
 #include "matches.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "engine/random/random.h"
 #include "engine/text/guid.h"
@@ -24,6 +23,7 @@ constexpr int turn_seconds = 30;
 // Until then the tutorial explains, and its opponents bring a bodyguard less.
 constexpr int recruit_battles = 3;
 constexpr int trophies_for_victory = 30, trophies_for_defeat = -15;
+constexpr int pass_points_for_victory = 20, pass_points_for_defeat = 5;
 
 std::optional<Cards> LentBy(const std::optional<DeckConfig>& config) {
   if (!config || !config->global_override) return std::nullopt;
@@ -96,7 +96,7 @@ BattleSide SideOf(const Player& player, Cards deck, const Stake& stake, bool pla
                    .show_deploying_hand = true};
   if (IsForTrophies(stake)) {
     data.faction = FactionOf(deck);
-    const auto save = player.live_events.ValueOr(stake.id, {}).season;
+    const auto save = SeasonSaveOf(player, stake.id);
     data.trophy_count = save ? save->faction_trophy_count.ValueOr(data.faction, 0) : 0;
   }
   return {std::move(data), std::move(deck), plays_by_itself};
@@ -110,9 +110,44 @@ const Player& AnyExtra(const State& state, Random& random) {
   return *random.Pick(extras);
 }
 
+// Every battle counts for the pass that is running.
+int AdvancePass(const Call& call, bool has_won) {
+  const LiveEvent* const pass = RunningPass(call);
+  if (!pass || call.Me().profile.rank < World::Cards().consts.seasons_unlock_rank) return 0;
+  const int points = has_won ? pass_points_for_victory : pass_points_for_defeat;
+  std::optional<LiveEventBattlepassSaveData>& save = call.Me().live_events[pass->id].battlepass;
+  (save ? *save : save.emplace()).xp_earned += points;
+  return points;
+}
+
+void Advance(LiveEventMissionSaveData& save, const Mission& mission, const Cards& deck, int points) {
+  const auto is_favoured = [&](const CardOverride& card) {
+    return std::ranges::count(World::Card(card.id).keywords, mission.score_modifier_keywords.at(0)) > 0;
+  };
+  const auto favoured = static_cast<float>(std::ranges::count_if(deck, is_favoured));
+  save.current_score += static_cast<int>(static_cast<float>(points) * (1 + mission.score_modifier_boost * favoured));
+  while (const MissionRewardStage* const next = At(mission.rewards, save.current_tier + 1)) {
+    if (next->target > save.current_score) break;
+    ++save.current_tier;
+  }
+}
+
+// And for the missions.
+void AdvanceMissions(const Call& call, const Cards& deck, int points) {
+  if (call.Me().profile.rank < World::Cards().consts.campaigns_unlock_rank) return;
+  for (const auto& [id, event] : call.events->live_events) {
+    if (!event.mission || PhaseOf(call, event) != Phase::Running) continue;
+    std::optional<LiveEventMissionSaveData>& save = call.Me().live_events[id].mission;
+    if (!save) save = {.current_tier = -1, .last_tier_claimed = -1};
+    Advance(*save, *event.mission, deck, points);
+  }
+}
+
 // The kills, and for a victory a pack, if there is room for it.
-void GiveSpoils(Player& player, bool has_won, int bodyguards, bool counts_kills, TeamEndPayload& payload) {
+void GiveSpoils(const Call& call, bool has_won, int bodyguards, bool counts_kills, TeamEndPayload& payload) {
+  Player& player = call.Me();
   ReceiveBattleRewardsEvent spoils;
+  spoils.battlepass_xp_awarded = AdvancePass(call, has_won);
   spoils.warlords_killed = has_won;
   spoils.bodyguards_killed = bodyguards;
   player.profile.value_trackers[bodyguards_killed] += bodyguards;
@@ -133,19 +168,16 @@ void GiveSpoils(Player& player, bool has_won, int bodyguards, bool counts_kills,
   Announce(player, spoils);
 }
 
-void GiveTrophies(Player& player, const Stake& stake, Faction faction, bool has_won, TeamEndPayload& payload) {
+void GiveTrophies(const Call& call, const Stake& stake, Faction faction, bool has_won, TeamEndPayload& payload) {
+  const LiveEvent* const event = call.events->live_events.Find(stake.id);
+  if (!event) return;
+  Player& player = call.Me();
   std::optional<LiveEventSeasonSaveData>& save = player.live_events[stake.id].season;
   if (!save) save.emplace();
   TrophiesAwardedEvent trophies;
   int& count = save->faction_trophy_count[faction];
   count += trophies.trophy_delta = std::max(has_won ? trophies_for_victory : trophies_for_defeat, -count);
-
-  // Only the best factions count.
-  std::vector<int> counts;
-  for (const auto& [other, other_count] : save->faction_trophy_count) counts.push_back(other_count);
-  std::ranges::sort(counts, std::greater());
-  counts.resize(World::LiveEvents().live_events.Find(stake.id)->season->contributing_faction_count);
-  trophies.trophy_score_delta = std::accumulate(counts.begin(), counts.end(), 0) - save->total_trophy_count;
+  trophies.trophy_score_delta = TrophyScore(*event->season, save->faction_trophy_count) - save->total_trophy_count;
   save->total_trophy_count += trophies.trophy_score_delta;
   save->trophy_total_max = std::max(save->trophy_total_max, save->total_trophy_count);
 
@@ -157,10 +189,13 @@ void GiveTrophies(Player& player, const Stake& stake, Faction faction, bool has_
   payload.trophy_faction = faction;
 }
 
-void AdvanceCampaign(Player& player, const Stake& stake, bool has_won, TeamEndPayload& payload) {
+void AdvanceCampaign(const Call& call, const Stake& stake, bool has_won, TeamEndPayload& payload) {
+  const std::optional<Contest> contest = ContestWith(call, stake.id);
+  if (!contest) return;
+  Player& player = call.Me();
   LiveEventCampaignSaveData& save = player.runs[stake.id].save;
   save.num_wins += has_won;
-  save.num_strikes += !has_won && FindContest(stake.id, {}).campaign.max_strikes > 0;
+  save.num_strikes += !has_won && contest->campaign.max_strikes > 0;
   player.profile.value_trackers[campaign_battles_won] += has_won;
   payload.campaign_score_delta = has_won * campaign_score_for_victory;
 }
@@ -184,7 +219,7 @@ FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms) {
                        {SideOf(me, own, terms.stake, false), SideOf(opponent, opposing, terms.stake, true)},
                        terms.modifiers,
                        terms.is_timed ? std::optional(turn_seconds) : std::nullopt,
-                       call.now};
+                       call.surroundings.options.time->Now()};  // by the clock of the battle server
   if (terms.team == 1) std::swap(setup.sides[0], setup.sides[1]);
 
   const Generation generation = call.surroundings.options.battle_generation;
@@ -216,9 +251,11 @@ BattleEndPayload Settle(Call& call, const Match& match, const BattleEndState& en
 
   TeamEndPayload& own = payload.team_end_payloads[team];
   const auto bodyguards = std::count_if(enemies.begin() + 1, enemies.end(), std::mem_fn(&CardEnd::dead));
-  GiveSpoils(me, has_won, static_cast<int>(bodyguards), stake.mode != GameMode::Campaign, own);
-  if (IsForTrophies(stake)) GiveTrophies(me, stake, FactionOf(match.battle.setup.sides[team].deck), has_won, own);
-  if (stake.mode == GameMode::Campaign) AdvanceCampaign(me, stake, has_won, own);
+  const Cards& deck = match.battle.setup.sides[team].deck;
+  GiveSpoils(call, has_won, static_cast<int>(bodyguards), stake.mode != GameMode::Campaign, own);
+  AdvanceMissions(call, deck, 10 * static_cast<int>(bodyguards) + 20 * has_won);
+  if (IsForTrophies(stake)) GiveTrophies(call, stake, FactionOf(deck), has_won, own);
+  if (stake.mode == GameMode::Campaign) AdvanceCampaign(call, stake, has_won, own);
   return payload;
 }
 

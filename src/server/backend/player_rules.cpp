@@ -37,7 +37,7 @@ GetProfileSummaryResponse GetProfileSummary(Call& call) {
                                        plate.display_name,
                                        plate.rank,
                                        plate.customisation,
-                                       RankedSaveOf(player),
+                                       RankedSaveOf(call, player),
                                        {.total_battles_won = player.Counter(battles_won),
                                         .ranked_battles_won = player.Counter(ranked_battles_won),
                                         .campaign_battles_won = player.Counter(campaign_battles_won),
@@ -124,11 +124,18 @@ void SeeCosmetics(Call& call, const SeenCustomisationsRequest& request) {
   for (const CustomisationItemId& item : request.items_seen) call.Me().Mark("seen", item.id);
 }
 
+bool IsOver(const Call& call, std::string_view event_id) {
+  const LiveEvent* const event = call.events->live_events.Find(event_id);
+  return World::IsEventId(event_id) && (!event || PhaseOf(call, *event) == Phase::Ended);
+}
+
 // Newcomers have enough to read.
 GetMessagesResponse GetNews(Call& call, const GetMessagesRequest& request) {
   if (request.context != "frontend" || call.Me().profile.rank < World::Cards().consts.campaigns_unlock_rank) return {};
   GetMessagesResponse news = World::News();
-  std::erase_if(news.messages, [&](const InAppMessage& message) { return call.Me().Has("seen", message.delivery_id); });
+  std::erase_if(news.messages, [&](const InAppMessage& message) {
+    return call.Me().Has("seen", message.delivery_id) || IsOver(call, message.content->button->target_id);
+  });
   return news;
 }
 

@@ -62,7 +62,7 @@ PlayerProfileResponse ProfileOf(const Call& call, const Player& player) {
     response.objective_slots.push_back({ObjectiveIn(player, slot)});
     if (slot.next_at) response.objective_slots.back().next_objective_time_offset = call.OffsetOf(*slot.next_at);
   }
-  response.season_save = RankedSaveOf(player);
+  response.season_save = RankedSaveOf(call, player);
   if (player.membership) response.clan = {World::ClanRules(), WidgetOf(call, player.membership->clan_id, &player)};
 
   Characters& cards = response.cards.emplace();
@@ -97,7 +97,7 @@ std::string DisplayNameOf(const Player& player) {
 GetNamePlateResponse NamePlateOf(const Call& call, std::string_view player_id) {
   const Player& player = call.PlayerWith(player_id);
   GetNamePlateResponse plate = {player.id, DisplayNameOf(player), player.profile.rank, player.profile.customisation};
-  if (const auto save = RankedSaveOf(player)) plate.total_trophy_count = save->total_trophy_count;
+  if (const auto save = RankedSaveOf(call, player)) plate.total_trophy_count = save->total_trophy_count;
   if (player.membership) plate.clan = NamePlateClan::Of({.clan = WidgetOf(call, player.membership->clan_id, &player)});
   return plate;
 }

@@ -160,6 +160,8 @@ struct Match {
 };
 
 struct State {
+  Instant founded_at;
+  int days_ahead = 0;  // of the clock on the wall
   OrderedMap<std::string, Player> players;
   OrderedMap<std::string, ClanHall> clans;
   OrderedMap<std::string, Match> matches;  // by the ids of their players

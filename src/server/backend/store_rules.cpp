@@ -8,6 +8,7 @@
 #include "server/world/events.h"
 #include "server/world/store.h"
 
+#include "contests.h"
 #include "loot.h"
 #include "profile.h"
 #include "routes.h"
@@ -17,11 +18,24 @@ namespace {
 
 using std::chrono::seconds;
 
-constexpr std::int64_t seconds_of_a_day = 24 * 60 * 60;
+constexpr int seconds_of_a_day = 24 * 60 * 60, seconds_of_a_week = 7 * seconds_of_a_day;
+
+bool IsSoldOut(const Call& call, const StoreItem& item) {
+  if (!World::IsUnique(item)) return false;
+  if (item.id != World::pass_unlock) return call.Me().profile.items_bought.Contains(item.id);
+  // Each season has a pass of its own to unlock.
+  const LiveEvent* const pass = RunningPass(call);
+  const auto save = pass ? call.Me().live_events.ValueOr(pass->id, {}).battlepass : std::nullopt;
+  return !pass || (save && !save->tracks_unlocked_offsets.empty());
+}
+
+// What comes each week for some time counts from the weekday on which the world was founded.
+int TimeLeftFor(const Call& call, const StoreItem& item) {
+  return *item.end_time_offset + call.FromNow(0) % seconds_of_a_week;
+}
 
 bool IsOnOffer(const Call& call, const StoreItem& item) {
-  if (World::IsUnique(item) && call.Me().profile.items_bought.Contains(item.id)) return false;
-  return !item.end_time_offset || call.FromNow(*item.end_time_offset) > 0;
+  return !IsSoldOut(call, item) && (!item.end_time_offset || TimeLeftFor(call, item) > 0);
 }
 
 StoreItemsResponse GetStore(Call& call) {
@@ -37,7 +51,7 @@ StoreItemsResponse GetStore(Call& call) {
     }
   }
   for (auto& [id, item] : store.store_items) {
-    if (item.end_time_offset) item.end_time_offset = call.FromNow(*item.end_time_offset);
+    if (item.end_time_offset) item.end_time_offset = TimeLeftFor(call, item);
   }
   return store;
 }
@@ -103,6 +117,10 @@ void BuyCards(Call& call, const CardShopItemPurchaseRequest& request) {
   Require(item.character->id == request.character_id, "card_shop_refresh_required");
   Require(item.quantity == request.quantity && call.Me().Mark("emptied", StallOf(call, item)),
           "invalid_card_shop_item");
+  // Those of earlier days are full again.
+  const std::string today = Format("emptied {0}/", Today(call));
+  std::erase_if(call.Me().marks,
+                [&](std::string_view mark) { return mark.starts_with("emptied ") && !mark.starts_with(today); });
   Pay(call.Me(), item.cost, item.character->id);
   Loot(call).Add({RewardType::Character, item.character->id, item.quantity}).Announce();
 }

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "server/backend/backend.h"
 #include "server/battle_server.h"
@@ -44,6 +45,8 @@ class LocalServer final {
 
   // Such as "http://127.0.0.1:40123".
   const std::string& Address() const;
+  // Whether an address leads to this device, where alone such servers listen.
+  static bool CanBeAt(std::string_view address);
   Backend& GetBackend() const;
   LiveAssetServer& LiveAssets();
   BattleServer& Battles();

@@ -1,5 +1,8 @@
 #include "server/world/events.h"
 
+#include <algorithm>
+#include <set>
+
 #include "engine/text/format.h"
 #include "server/world/store.h"
 
@@ -14,20 +17,29 @@ constexpr LeaderboardBracketData brackets[] = {
     {0, 0, 0, 0}, {0, 0, 1, 2}, {0, 0, 3, 9}, {25, 50, 10, 24}, {50, 100, 25, -1}};
 constexpr char scoring[] = "standard";
 
-// Active between these seconds. It is announced for three days before, and its prizes wait for three days after.
+// Active between these seconds. It is announced for four days before, and its prizes wait for a week after.
 LiveEventTimes Between(int start, int end) {
-  return {start - 3 * day, end + 3 * day, start, end};
+  return {start - 4 * day, end + 7 * day, start, end};
 }
 
+// As they are when a world is founded. They take turns, so that there is always one of each.
 const LiveEventTimes coming = Between(day + 5 * hour, 5 * day + 5 * hour);
 const LiveEventTimes running = Between(-day - 6 * hour, 2 * day + 18 * hour);
 const LiveEventTimes ended = Between(-4 * day - 9 * hour, -9 * hour);
 
-// Seasons and passes follow each other without a gap. The one that runs is 0.
-LiveEventTimes Term(int number) {
-  const int start = (28 * number - 2) * day - 4 * hour;
-  return {start, start + 35 * day, start, start + 28 * day};
+// Seasons and passes follow each other; the one that runs at the founding is 0. Only the Tamsic seasons leave a gap.
+constexpr int season_length = 28 * day, tamsic_length = 21 * day;
+LiveEventTimes Term(int number, int length = season_length) {
+  const int start = number * season_length - 2 * day - 4 * hour;
+  return {start, start + length + 7 * day, start, start + length};
 }
+
+// Each kind has three events, which take turns for ever. This is the time from one turn of an event to its next.
+int CycleOf(const LiveEvent& event) {
+  return event.season || event.battlepass ? 3 * season_length : 9 * day;
+}
+// So long after the last day for its prizes, an event is forgotten.
+constexpr int memory = 28 * day;
 
 template <class Timed>
 Timed During(const LiveEventTimes& times, std::string id) {
@@ -151,7 +163,7 @@ LiveEvent ExplorationEvent(const LiveEventTimes& times, const std::string& id, s
   return event;
 }
 
-LiveEvent SeasonEvent(int term, std::string id, bool is_tamsic) {
+LiveEvent SeasonEvent(int number, std::string id, bool is_tamsic) {
   Season season = {.leaderboard_prizes = ForBrackets<LeaderboardPrize>({One(RewardType::Title, "TITLE_CHAMPION"),
                                                                         One(RewardType::Border, "BORDER_LAUREL"),
                                                                         Gems(100), Gems(40), Coins(400)}),
@@ -177,12 +189,12 @@ LiveEvent SeasonEvent(int term, std::string id, bool is_tamsic) {
     }
     season.arenas.push_back(std::move(arena));
   }
-  auto event = During<LiveEvent>(Term(term), std::move(id));
+  auto event = During<LiveEvent>(Term(number, is_tamsic ? tamsic_length : season_length), std::move(id));
   event.season = std::make_shared<Season>(std::move(season));
   return event;
 }
 
-LiveEvent PassEvent(int term, std::string id, std::string title, Faction faction) {
+LiveEvent PassEvent(int number, std::string id, std::string title, Faction faction) {
   constexpr int levels = 6, tiers = 3;
   Battlepass pass = {.title = std::move(title),
                      .reward_tracks = {{"free", "Soldier", true}, {"premium", "Champion", false, pass_unlock}},
@@ -201,12 +213,12 @@ LiveEvent PassEvent(int term, std::string id, std::string title, Faction faction
     pass.reward_tracks[1].levels.push_back({{{Gems(10 * level)}, {Wildcards(level, Rarity::Rare)}, {crown, true}}});
   }
   for (int tier = 1; tier <= levels * tiers; ++tier) pass.tier_point_requirements.push_back(tier * (19 + tier));
-  auto event = During<LiveEvent>(Term(term), std::move(id));
+  auto event = During<LiveEvent>(Term(number), std::move(id));
   event.battlepass = std::make_shared<Battlepass>(std::move(pass));
   return event;
 }
 
-LiveEventsResponse MakeLiveEvents() {
+std::vector<LiveEvent> FirstTurns() {
   std::vector<LiveEvent> events = Campaigns();
   events.insert(
       events.end(),
@@ -221,16 +233,28 @@ LiveEventsResponse MakeLiveEvents() {
           SeasonEvent(-1, "season_frost", false),
           SeasonEvent(0, ranked_season, false),
           SeasonEvent(1, "season_tides", false),
+          SeasonEvent(-1, "tamsic_frost", true),
           SeasonEvent(0, "tamsic_embers", true),
           SeasonEvent(1, "tamsic_tides", true),
           PassEvent(-1, "pass_frost", "The Winter Watch", Vigilar),
           PassEvent(0, running_pass, "Path of Embers", Vharn),
           PassEvent(1, "pass_tides", "The Turning Tide", Sylith),
       });
-  LiveEventsResponse response = {
-      .victory_points = {scoring, {{scoring, {"Harder battles are worth more.", {{0, 10}, {3, 15}, {6, 25}}}}}}};
-  for (const LiveEvent& event : events) response.live_events[event.id] = event;
-  return response;
+  return events;
+}
+
+// The same event at a later time. Only the ids of the first turn have no number.
+LiveEvent InTurn(LiveEvent event, int turn) {
+  const auto move = [turn, distance = turn * CycleOf(event)](auto& timed) {
+    if (turn > 0) timed.id += Format(".{0}", turn + 1);
+    for (int* const offset : {&timed.start_time_offset, &timed.end_time_offset, &timed.active_start_time_offset,
+                              &timed.active_end_time_offset}) {
+      *offset += distance;
+    }
+  };
+  move(event);
+  if (event.exploration) std::ranges::for_each(event.exploration->stages, move);
+  return event;
 }
 
 // The first warlord of a faction with its cheapest cards.
@@ -283,9 +307,33 @@ TrainingCagesResponse MakeTrainingCages() {
 
 }  // namespace
 
-const LiveEventsResponse& LiveEvents() {
-  static const LiveEventsResponse events = MakeLiveEvents();
-  return events;
+LiveEventsResponse LiveEvents(int day_number) {
+  static const std::vector<LiveEvent> first_turns = FirstTurns();
+  LiveEventsResponse response = {
+      .victory_points = {scoring, {{scoring, {"Harder battles are worth more.", {{0, 10}, {3, 15}, {6, 25}}}}}}};
+  const int morning = day_number * day, midnight = morning + day;
+  for (const LiveEvent& event : first_turns) {
+    const int cycle = CycleOf(event);
+    for (int turn = 0; event.start_time_offset + turn * cycle <= midnight + cycle; ++turn) {
+      if (event.end_time_offset + turn * cycle + memory < morning) continue;
+      LiveEvent present = InTurn(event, turn);
+      response.live_events[present.id] = std::move(present);
+    }
+  }
+  return response;
+}
+
+bool IsEventId(std::string_view id) {
+  static const std::set<std::string, std::less<>> first_ids = [] {
+    std::set<std::string, std::less<>> ids;
+    for (const LiveEvent& event : FirstTurns()) {
+      ids.insert(event.id);
+      if (!event.exploration) continue;
+      for (const ExplorationStage& stage : event.exploration->stages) ids.insert(stage.id);
+    }
+    return ids;
+  }();
+  return first_ids.contains(id.substr(0, id.find('.')));
 }
 
 std::span<const LeaderboardBracketData> Brackets() {

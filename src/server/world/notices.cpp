@@ -1,6 +1,9 @@
 #include "server/world/notices.h"
 
+#include "engine/text/format.h"
 #include "server/world/cards.h"
+
+#include "shorthand.h"
 
 namespace OrvikGames::Tamsic::World {
 
@@ -8,18 +11,43 @@ const Json& RemoteConfig() {
   static const Json config = [] {
     const CardDataConstants& consts = Cards().consts;
     Json made;
-    for (const char* feature : {"playerChanges", "clans", "notifications", "friendlyPvp", "trainingMode"}) {
-      made[feature]["isEnabled"] = true;
+    const auto enable = [](Json& section, std::initializer_list<const char*> flags) {
+      for (const char* const flag : flags) section[flag] = true;
+    };
+    for (const char* const feature : {"playerChanges", "clans", "notifications", "friendlyPvp", "trainingMode",
+                                      "wildcards", "cardShop", "freePack", "speedModifier", "codeEntry"}) {
+      enable(made[feature], {"isEnabled"});
     }
-    for (const char* kind : {"seasons", "tamsicRanked", "explorations", "futureEvents", "battlepass"}) {
-      made["liveEvents"][kind]["isEnabled"] = true;
+    for (const char* const kind : {"seasons", "tamsicRanked", "explorations", "futureEvents", "battlepass"}) {
+      enable(made["liveEvents"][kind], {"isEnabled"});
     }
-    made["clans"]["isPollingEnabled"] = true;
-    made["clans"]["isDedicationsEnabled"] = true;
+    for (const char* const site : {"discord", "facebook", "twitch"}) {
+      made["communityScreen"][Format("{0}Link", site)] =
+          Json::Object{{"isEnabled", true}, {"url", Format("https://tamsic.example/{0}", site)}};
+    }
+    enable(made["clans"], {"isPollingEnabled", "isDedicationsEnabled"});
+    enable(made["notifications"], {"isPollingEnabled"});
+    enable(made["gachaSlots"], {"isLockedChestSkipEnabled"});
+    enable(made["customisation"], {"cardSleevesEnabled", "warlordFramesEnabled"});
+    enable(made["frontend"], {"helpButtonEnabled", "allowNotificationsSettingsOption", "isStoreCTAEnabled"});
+    enable(made["ftueConfig"], {"warlordPopupsEnabled"});
+    enable(made["ftueConfig"]["popupsEnabled"],
+           {"objective", "attack", "attackConfirmation", "endOfRound", "readying", "attackDirections", "specialRules",
+            "psychic", "specialRulesTrigger", "metaLoop", "traitsUnlock", "deck", "crusadesPreview", "crusadesUnlocked",
+            "seasonsUnlocked", "clansUnlocked"});
+
+    made["frontend"]["storeCTABatchTime"] = 1000;  // in milliseconds
     made["clans"]["dedicationsUpdateLimit"] = dedication_term.count();
-    made["notifications"]["isPollingEnabled"] = true;
-    made["trainingMode"]["rank"] = consts.shop_unlock_rank;
-    made["liveEvents"]["battlepass"]["unlockRank"] = consts.seasons_unlock_rank;
+    made["trainingMode"]["unlockRank"] = consts.shop_unlock_rank;
+    made["codeEntry"]["unlockRank"] = consts.shop_unlock_rank;
+    made["liveEvents"]["tamsicRanked"]["unlockRank"] = consts.tamsic_unlock_rank;
+    Json& pass = made["liveEvents"]["battlepass"];
+    pass["unlockRank"] = consts.seasons_unlock_rank;
+    pass["endTimeDisplay"] = 3 * day;
+    pass["upsellRewardReachedCooldown"] = pass["upsellCompletedCurrentLevelsCooldown"] = day;
+    made["defaultBattleMode"]["defaultBattleModes"] =
+        Json::List{Json::Object{{"minRank", 0}, {"maxRank", consts.seasons_unlock_rank - 1}, {"battleMode", "Casual"}},
+                   Json::Object{{"minRank", consts.seasons_unlock_rank}, {"battleMode", "Ranked"}}};
     return made;
   }();
   return config;

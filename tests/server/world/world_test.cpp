@@ -53,7 +53,7 @@ void ExpectKnownIds(const Json& json, const std::string& key) {
 
 TEST(World, NamesNothingThatIsNotInIt) {
   for (const Json& answer :
-       {ToJson(Cards()), ToJson(Store()), ToJson(LiveEvents()), ToJson(TrainingCages()), ToJson(Advertisements())}) {
+       {ToJson(Cards()), ToJson(Store()), ToJson(LiveEvents(0)), ToJson(TrainingCages()), ToJson(Advertisements())}) {
     ExpectKnownIds(answer, "");
   }
   for (const StoreCategory& category : Store().categories)
@@ -72,13 +72,24 @@ TEST(World, UsesOnlyKeysThatTheClientHasTextsFor) {
   }
 }
 
-TEST(World, HasEveryKindOfEventComingRunningAndEnded) {
-  std::set<std::pair<LiveEventType, int>> found;
-  for (const auto& [id, event] : LiveEvents().live_events) {
-    found.emplace(event.GetEventType(), (event.active_start_time_offset <= 0) + (event.active_end_time_offset <= 0));
-    EXPECT_GT(event.end_time_offset, 0) << id;
+TEST(World, HasEveryKindOfEventComingRunningAndEndedAtAnyTime) {
+  constexpr int hour = 60 * 60, day = 24 * hour;
+  for (int time = 0; time < 200 * day; time += 3 * hour) {
+    std::set<std::pair<LiveEventType, int>> found;
+    const LiveEventsResponse today = LiveEvents(time / day);
+    for (const auto& [id, event] : today.live_events) {
+      found.emplace(event.GetEventType(),
+                    (event.active_start_time_offset <= time) + (event.active_end_time_offset <= time));
+      EXPECT_TRUE(id == event.id && IsEventId(id)) << id;
+    }
+    ASSERT_EQ(found.size(), 5u * 3) << "after hours: " << time / hour;
   }
-  EXPECT_EQ(found.size(), 5u * 3);
+}
+
+TEST(World, KeepsToAFewEventsHoweverOldItIs) {
+  const LiveEventsResponse young = LiveEvents(100), old = LiveEvents(last_day);
+  EXPECT_LE(old.live_events.size(), young.live_events.size() + 10);
+  for (const auto& [id, event] : old.live_events) EXPECT_GT(event.end_time_offset, event.start_time_offset) << id;
 }
 
 TEST(World, OffersOtherCardsEachDay) {

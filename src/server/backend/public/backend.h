@@ -20,6 +20,8 @@ struct BackendOptions {
   // Where it remembers its players; without one, they last as long as it does.
   std::filesystem::path state_file;
   Shared<const ITimeSource> time = std::make_shared<SystemTime>();
+  // How far its clock is ahead of that, at least. A state never goes back to an earlier day.
+  int days_ahead = 0;
   // How long the feed of changes waits for one.
   Duration feed_patience = 60s;
   // The newest that the port of its matches knows.
@@ -56,8 +58,13 @@ namespace LocalPlayers {
 inline constexpr char fresh[] = "new";
 inline constexpr char in_tutorial[] = "tutorial";
 inline constexpr char past_tutorial[] = "past";
+inline constexpr char clanless[] = "solo";
 inline constexpr char to_be_deleted[] = "deletion";
-inline constexpr std::string_view all[] = {fresh, in_tutorial, past_tutorial, to_be_deleted};
+inline constexpr std::string_view all[] = {fresh, in_tutorial, past_tutorial, clanless, to_be_deleted};
+
+// What a client without an account can log in with as one of them, on any local server. The answer has a token of their
+// own.
+std::string TokenOf(std::string_view player);
 }  // namespace LocalPlayers
 
 // Answers every call of the real backend, by the simplest rules that let the game be played. Any thread may call.
@@ -70,9 +77,6 @@ class Backend final : public IMatchBook {
   // Some answers are held back until there is something to tell, or until nobody waits for them any more. A call that
   // fails changes nothing.
   BackendAnswer Answer(const BackendRequest& request, const std::function<bool()>& is_awaited);
-
-  // What one of the LocalPlayers logs in with. Throws std::invalid_argument for any other name.
-  std::string TokenOf(std::string_view player) const;
 
   // Where clients will look for the battles that they have not finished.
   std::vector<BattlePort> BattlePortsInUse() const;

@@ -7,7 +7,8 @@
 
 #include "api/records/card_data.h"
 
-// The world of the local server: all that is the same for every player. It is made once, and never changes.
+// The world of the local server: all that is the same for every player. It never changes, but that its events take
+// turns.
 namespace OrvikGames::Tamsic::World {
 
 struct FactionLore {

@@ -9,11 +9,16 @@
 
 namespace OrvikGames::Tamsic::World {
 
-// The events that are running when the server opens.
+// The events that are running when a world is founded.
 inline constexpr char ranked_season[] = "season_embers", running_pass[] = "pass_embers";
 
-// Each kind as coming, running and ended. The offsets count from the opening of the server, so it is so on any day.
-const LiveEventsResponse& LiveEvents();
+// The events of a day since the founding, from which all offsets count: those that ended some weeks ago or less, those
+// that run, and the next turn of each. A turn has the contents of the one before, but ids of its own.
+LiveEventsResponse LiveEvents(int day_number);
+// Beyond this, the offsets would leave their range.
+inline constexpr int last_day = 20'000;
+// Whether this names any turn of an event, or of a stage of an exploration.
+bool IsEventId(std::string_view id);
 // The bands of every leaderboard, from the top.
 std::span<const LeaderboardBracketData> Brackets();
 

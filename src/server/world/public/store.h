@@ -16,7 +16,7 @@ inline constexpr char recruit_pack[] = "PACK_FTUE", supply_pack[] = "PACK_SUPPLY
 // Opens the second track of the battle pass.
 inline constexpr char pass_unlock[] = "PASS_PREMIUM";
 
-// Every item with all that it holds. Its offsets count from the opening of the server.
+// Every item with all that it holds. What has an end is on offer again each week, up to that time after its start.
 const StoreItemsResponse& Store();
 // Whether a player can have the item only once.
 bool IsUnique(const StoreItem& item);
