@@ -7,7 +7,6 @@
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/button.h"
-#include "engine/ui/canvas.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/requests/request_operators.h"
@@ -77,8 +76,6 @@ void BareTabBar::Configure(const Configuration& config) {
     if (!tab) continue;
     tab->SetActive(screen.enabled);
     tab->GetComponent<Button>()->SetInteractable(!screen.not_interactable);
-    tab->Find("sign")->GetComponent<CanvasGroup>()->SetAlpha(screen.not_interactable ? 0.25f : 1);
-    tab->Find("lock")->SetActive(screen.not_interactable);
   }
   if (std::exchange(default_screen_, config.default_screen) != config.default_screen) Open(config.default_screen);
 }

@@ -113,6 +113,8 @@ TEST_F(LaunchTest, TheTabsOpenAsTheTutorialGoesOn) {
   EXPECT_EQ(client_->TextOf("pageTitle"), "Cards");
   client_->Click("Battle");
   EXPECT_THAT(UsableTabs(), ElementsAre("Cards", "Battle", "Events", "Clan"));
+  EXPECT_TRUE(client_->IsShown("tabs/MainShopControl/lock"));
+  EXPECT_FALSE(client_->IsShown("tabs/MainGuildControl/lock"));
 }
 
 TEST_F(LaunchTest, ANewPlayerGoesToTheFirstBattleHoweverLateTheCardsComeAndAfterASearchInVain) {

@@ -33,7 +33,7 @@ std::vector<Text*> ReadableTexts(Canvases& canvases) {
   std::vector<Text*> texts;
   for (const Canvases::Shown& shown : canvases.Collect()) {
     Text* const text = shown.graphic->As<Text>();
-    if (text && !text->GetText().empty() && shown.alpha * text->GetColour().alpha > 0) texts.push_back(text);
+    if (text && !text->GetText().empty() && shown.colour.alpha > 0) texts.push_back(text);
   }
   return texts;
 }
@@ -158,7 +158,7 @@ bool Driver::IsShown(std::string_view control) const {
   const std::vector<SceneObject*> matches = Matches(control);
   return std::ranges::any_of(Get<Canvases>().Collect(), [&](const Canvases::Shown& shown) {
     const auto holds = [&](const SceneObject* match) { return shown.graphic->Object().IsWithin(*match); };
-    return shown.alpha > 0 && std::ranges::any_of(matches, holds);
+    return shown.colour.alpha > 0 && std::ranges::any_of(matches, holds);
   });
 }
 

@@ -3,6 +3,7 @@
 
 #include <boost/json.hpp>
 #include <malloc.h>
+#include <sys/resource.h>
 
 #include "support/compare.h"
 #include "support/many_cards.h"
@@ -18,13 +19,22 @@ double MegabytesOf(const std::string& figure) {
   return kilobytes / 1024;
 }
 
-// As the system sees it: what is reserved but never touched costs nothing.
+long PageFaults() {
+  rusage usage = {};
+  getrusage(RUSAGE_SELF, &usage);
+  return usage.ru_minflt;
+}
+
+// As the system sees it: what is reserved but never touched costs nothing. Each fresh page costs a fault, on virtual
+// machines several microseconds.
 template <class Read>
 void ReportMemory(benchmark::State& state, const std::string& name, Read read) {
   malloc_trim(0);
   std::ofstream("/proc/self/clear_refs") << 5;  // forgets the peak so far
   const double before = MegabytesOf("VmRSS:");
+  const long faults_before = PageFaults();
   const auto result = read();
+  state.counters[name + "faults"] = static_cast<double>(PageFaults() - faults_before);
   state.counters[name + "peak_mb"] = MegabytesOf("VmHWM:") - before;
   malloc_trim(0);
   state.counters[name + "kept_mb"] = MegabytesOf("VmRSS:") - before;

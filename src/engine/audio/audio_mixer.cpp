@@ -105,6 +105,11 @@ bool AudioMixer::IsPlaying(const AudioSource& source) const {
   return std::ranges::any_of(voices_, [&](const Voice& v) { return v.source.Get() == &source && !v.HasEnded(); });
 }
 
+bool AudioMixer::IsWaiting(const AudioSource& source) const {
+  const std::lock_guard lock(mutex_);
+  return std::ranges::any_of(voices_, [&](const Voice& v) { return v.source.Get() == &source && v.delay > 0; });
+}
+
 void AudioMixer::Follow(Voice& voice) const {
   const AudioSource& source = *voice.source;
   const float decibels = Level(master) + (source.Group() == master ? 0 : Level(source.Group()));

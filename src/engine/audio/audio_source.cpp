@@ -41,6 +41,10 @@ bool AudioSource::IsPlaying() const {
   return mixer_ && mixer_->IsPlaying(*this);
 }
 
+bool AudioSource::IsWaiting() const {
+  return mixer_ && mixer_->IsWaiting(*this);
+}
+
 void AudioListener::OnInitialise() {
   mixer_->listeners_.push_back(this);
 }

@@ -5,120 +5,18 @@
 #include <span>
 #include <utility>
 
-#include <simdjson.h>
-
 #include "engine/records/record.h"
 #include "engine/text/letter_case.h"
 #include "engine/text/parse_number.h"
+
+#include "parsed_text.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 using Kind = ValueType::Kind;
 
-// No server comes near this depth; without a limit, a text of brackets alone could exhaust the stack.
-constexpr std::size_t greatest_depth = 256;
-
-// simdjson turns the whole text into one flat array, checking it on the way. That is faster than walking the text with
-// its on-demand parser, and finds what is malformed also where nobody reads.
-class ParsedText {
- public:
-  explicit ParsedText(std::string_view text) {
-    constexpr std::string_view byte_order_mark = "\xEF\xBB\xBF";
-    if (text.starts_with(byte_order_mark)) text.remove_prefix(byte_order_mark.size());
-    if (text.empty()) throw JsonError("the JSON text is empty");
-    Check(parser_.allocate(text.size(), greatest_depth));
-    // The parser looks beyond the end of its text, so it must have a copy with room there.
-    constexpr bool copy = true;
-    Check(parser_.parse(text.data(), text.size(), copy).get(root_));
-  }
-
-  simdjson::dom::element Root() const { return root_; }
-
- private:
-  static void Check(simdjson::error_code error) {
-    if (error) throw JsonError(std::string("malformed JSON: ") + simdjson::error_message(error));
-  }
-
-  simdjson::dom::parser parser_;
-  simdjson::dom::element root_;
-};
-
-// Values are read from a parsed text or from a document. These two give both the same face.
-
-class TextValue {
- public:
-  explicit TextValue(simdjson::dom::element element) : element_(element) {}
-
-  Json::Kind GetKind() const {
-    switch (element_.type()) {
-      case simdjson::dom::element_type::NULL_VALUE:
-        return Json::Kind::Null;
-      case simdjson::dom::element_type::BOOL:
-        return Json::Kind::Flag;
-      case simdjson::dom::element_type::INT64:
-        return Json::Kind::Integer;
-      case simdjson::dom::element_type::UINT64:
-      case simdjson::dom::element_type::DOUBLE:
-        return Json::Kind::Number;
-      case simdjson::dom::element_type::STRING:
-        return Json::Kind::Text;
-      case simdjson::dom::element_type::ARRAY:
-        return Json::Kind::List;
-      case simdjson::dom::element_type::OBJECT:
-        return Json::Kind::Object;
-    }
-    return Json::Kind::Null;
-  }
-  bool Flag() const { return element_.get_bool().value_unsafe(); }
-  std::int64_t Integer() const { return element_.get_int64().value_unsafe(); }
-  double Number() const { return element_.get_double().value_unsafe(); }
-  std::string_view Text() const { return element_.get_string().value_unsafe(); }
-
-  template <class Visit>
-  void EachEntry(Visit visit) const {
-    for (const simdjson::dom::element entry : List()) visit(TextValue(entry));
-  }
-  template <class Visit>
-  void EachMember(Visit visit) const {
-    for (const auto [key, value] : Object()) visit(key, TextValue(value));
-  }
-
-  Json ToJson() const {
-    switch (GetKind()) {
-      case Json::Kind::Null:
-        return {};
-      case Json::Kind::Flag:
-        return Flag();
-      case Json::Kind::Integer:
-        return Integer();
-      case Json::Kind::Number:
-        return Number();
-      case Json::Kind::Text:
-        return Text();
-      case Json::Kind::List: {
-        Json::List list;
-        list.reserve(List().size());
-        EachEntry([&](TextValue entry) { list.push_back(entry.ToJson()); });
-        return list;
-      }
-      case Json::Kind::Object: {
-        Json::Object object;
-        object.Reserve(Object().size());
-        EachMember([&](std::string_view key, TextValue value) { object[key] = value.ToJson(); });
-        return object;
-      }
-    }
-    return {};
-  }
-
- private:
-  simdjson::dom::array List() const { return element_.get_array().value_unsafe(); }
-  simdjson::dom::object Object() const { return element_.get_object().value_unsafe(); }
-
-  simdjson::dom::element element_;
-};
-
+// Values are read from a text (TextValue) or from a document. This one gives a document the same face.
 class DocumentValue {
  public:
   explicit DocumentValue(const Json& json) : json_(&json) {}
@@ -345,7 +243,7 @@ void ReadRecord(const RecordType& record, Value json, ReadRules rules, void* tar
 template <class Value>
 void ReadSubtype(const RecordType& base, Value json, ReadRules rules, void* shared) {
   Expect(Json::Kind::Object, json.GetKind());
-  std::optional<std::string_view> name;
+  std::optional<std::string> name;
   json.EachMember([&](std::string_view key, Value value) {
     const bool is_name = rules.exact ? key == base.subtype_key : EqualsInAnyCase(key, base.subtype_key);
     if (is_name && value.GetKind() == Json::Kind::Text) name = value.Text();
@@ -443,7 +341,7 @@ void Read(const ValueType& type, Value json, ReadRules rules, void* target) {
 }  // namespace
 
 Json Json::Parse(std::string_view text) {
-  return TextValue(ParsedText(text).Root()).ToJson();
+  return ParsedText(text).Root().ToJson();
 }
 
 void ValueType::Read(const Json& json, void* value) const {
@@ -452,7 +350,7 @@ void ValueType::Read(const Json& json, void* value) const {
 
 void ValueType::ReadText(std::string_view text, void* value) const {
   const ParsedText parsed(text);
-  Tamsic::Read(*this, TextValue(parsed.Root()), {}, value);
+  Tamsic::Read(*this, parsed.Root(), {}, value);
 }
 
 void RecordField::ReadWhatFits(const Json& json, void* record, std::vector<JsonError>& misfits) const {

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include <SDL.h>
+#include <SDL_opengl.h>
 
 #include "engine/device/lifecycle.h"
 #include "engine/input/input.h"
@@ -29,6 +30,25 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
     if (named_code == code) return key;
   }
   return code > 0 && code < 128 ? std::optional(Key{code}) : std::nullopt;
+}
+
+bool IsOpenGlInSoftware() {
+  const auto get_string = reinterpret_cast<decltype(&glGetString)>(SDL_GL_GetProcAddress("glGetString"));
+  const GLubyte* const name = get_string ? get_string(GL_RENDERER) : nullptr;
+  const std::string_view renderer = name ? reinterpret_cast<const char*>(name) : "";
+  const auto names = {"llvmpipe", "softpipe", "swrast", "Software Rasterizer", "SwiftShader"};
+  return std::ranges::any_of(names, [&](const char* software) { return renderer.find(software) != renderer.npos; });
+}
+
+// Where OpenGL would draw in software, SDL does it in less than half the time.
+SDL_Renderer* MakeRenderer(SDL_Window* window) {
+  const auto make = [&](Uint32 kind) { return SDL_CreateRenderer(window, -1, kind | SDL_RENDERER_PRESENTVSYNC); };
+  SDL_Renderer* const usual = make(0);
+  const bool was_chosen = SDL_GetHint(SDL_HINT_RENDER_DRIVER) != nullptr;
+  if (!usual || was_chosen || !IsOpenGlInSoftware()) return usual;
+  SDL_DestroyRenderer(usual);
+  SDL_Renderer* const software = make(SDL_RENDERER_SOFTWARE);
+  return software ? software : make(0);
 }
 
 }  // namespace
@@ -66,7 +86,7 @@ Window::Window(const std::string& title, bool is_headless, std::optional<Vec2> s
                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
   if (!window_) Fail("The window cannot be opened");
   SDL_SetWindowMinimumSize(window_.get(), 180, 320);
-  Adopt(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_PRESENTVSYNC));
+  Adopt(MakeRenderer(window_.get()));
 }
 
 Window::~Window() = default;

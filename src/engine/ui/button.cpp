@@ -72,10 +72,11 @@ void Button::OnPointer(const PointerEvent& event) {
 
 void ButtonLook::Describe(Fields<ButtonLook>& fields) {
   fields("face", &ButtonLook::face_)("veil", &ButtonLook::veil_)("pressedScale", &ButtonLook::pressed_scale_);
+  fields("veiledTextColour", &ButtonLook::veiled_text_colour_);
 }
 
 void ButtonLook::Declare(ComponentRules& rules) {
-  rules.OnlyOne<ButtonLook>().Needs<Button>();
+  rules.OnlyOne<ButtonLook>().Needs<Button>().Needs<CanvasGroup>();
 }
 
 void ButtonLook::OnLateUpdate() {
@@ -83,7 +84,10 @@ void ButtonLook::OnLateUpdate() {
   if (std::exchange(shown_revision_, revision) == revision) return;
   const Button* const button = Object().GetComponent<Button>();
   if (!button) return;
-  veil_->SetActive(!button->IsUsable());
+  const bool is_veiled = !button->IsUsable();
+  veil_->SetActive(is_veiled);
+  Ref(Object().GetComponent<CanvasGroup>())
+      ->SetTextColour(is_veiled ? std::optional(veiled_text_colour_) : std::nullopt);
   face_->Set(&Placement::scale, Vec3(1, 1, 1) * (button->IsPressed() ? pressed_scale_ : 1));
 }
 

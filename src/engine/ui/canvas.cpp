@@ -64,7 +64,7 @@ void Canvas::LayOut() {
 
 void CanvasGroup::Describe(Fields<CanvasGroup>& fields) {
   fields("alpha", &CanvasGroup::alpha_)("interactable", &CanvasGroup::is_interactable_);
-  fields("takesPointer", &CanvasGroup::takes_pointer_);
+  fields("takesPointer", &CanvasGroup::takes_pointer_)("textColour", &CanvasGroup::text_colour_);
 }
 
 void CanvasGroup::Declare(ComponentRules& rules) {

@@ -19,6 +19,7 @@ namespace OrvikGames::Tamsic {
 struct Canvases::Inherited {
   const Projection* view = nullptr;  // none outside a canvas
   float alpha = 1;
+  std::optional<Colour> text_colour;
   bool takes_pointer = true;
   int order = 0;
 };
@@ -66,10 +67,14 @@ void Canvases::Collect(const SceneObject& object, Inherited inherited) {
   if (const CanvasGroup* const group = object.GetComponent<CanvasGroup>(); group && group->IsEnabled()) {
     inherited.alpha *= std::clamp(group->Alpha(), 0.f, 1.f);
     inherited.takes_pointer &= group->TakesPointer();
+    if (group->TextColour()) inherited.text_colour = group->TextColour();
   }
   if (Graphic* const graphic = object.GetComponent<Graphic>(); inherited.view && graphic && graphic->IsEnabled()) {
-    shown_.push_back({graphic, *inherited.view * object.ToWorld(), inherited.alpha,
-                      inherited.takes_pointer && graphic->TakesPointer(), inherited.order});
+    const bool takes_pointer = inherited.takes_pointer && graphic->TakesPointer();
+    Colour colour = graphic->GetColour();
+    if (inherited.text_colour && graphic->As<Text>()) colour = inherited.text_colour->WithAlpha(colour.alpha);
+    colour.alpha *= inherited.alpha;
+    shown_.push_back({graphic, *inherited.view * object.ToWorld(), colour, takes_pointer, inherited.order});
   }
   for (const SceneObject* const child : object.Children()) Collect(*child, inherited);
 }
@@ -91,11 +96,9 @@ void Canvases::Draw(Painter& painter) {
   drawn_revision_ = stage_.Revision();
   drawn_destroyed_count_ = Texture::DestroyedCount();
   for (const Shown& shown : Collect()) {
-    Colour colour = shown.graphic->GetColour();
-    colour.alpha *= shown.alpha;
-    if (!(colour.alpha > 0)) continue;
+    if (!(shown.colour.alpha > 0)) continue;
     painter.SetProjection(shown.projection);
-    Log::Guard([&] { shown.graphic->Draw(painter, colour); });
+    Log::Guard([&] { shown.graphic->Draw(painter, shown.colour); });
   }
 }
 

@@ -119,8 +119,10 @@ void MixerAudioService::PlayMusic(const AudioEventAction& action) {
 
 void MixerAudioService::StopSfx(const AudioEventAction& action) {
   for (AudioSourceFader& fader : sfx_managed_faders_) {
-    const AudioSource& source = fader.Source();
-    if (source.IsPlaying() && std::ranges::count(action.audio_clips, source.GetClip()) > 0) fader.FadeOut();
+    AudioSource& source = fader.Source();
+    if (!source.IsPlaying() || std::ranges::count(action.audio_clips, source.GetClip()) == 0) continue;
+    // Its delay may pass during a fade, and what was called off would be heard after all.
+    source.IsWaiting() ? source.Stop() : fader.FadeOut();
   }
 }
 

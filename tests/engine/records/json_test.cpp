@@ -4,8 +4,14 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/records/record.h"
+
 namespace OrvikGames::Tamsic {
 namespace {
+
+struct Unread {
+  static void Describe(Fields<Unread>&) {}
+};
 
 TEST(Json, WritesCompactTextInOrder) {
   Json settings = Json::Object{{"sound", true}, {"decks", Json::List{"war", "friendly"}}, {"none", nullptr}};
@@ -54,6 +60,69 @@ TEST(Json, RefusesMalformedText) {
   };
   for (const std::string& text : cases) {
     EXPECT_THROW(Json::Parse(text), JsonError) << text.substr(0, 20);
+  }
+}
+
+// A list and an object that are too large to be parsed in one piece, in the place of @ and #.
+std::string WithLargeValues(std::string_view pattern) {
+  static const Json list = Json::List(3'000, Json::Object{{"\\", Json::List{1, "],}\""}}, {"é", nullptr}});
+  static const std::string large_list = ToText(list), large_object = ToText(Json::Object{{"one", 1}, {"all", list}});
+  std::string text;
+  for (const char sign : pattern) text += sign == '@' ? large_list : sign == '#' ? large_object : std::string(1, sign);
+  return text;
+}
+
+TEST(Json, ReadsLargeTextsPieceByPiece) {
+  const std::string patterns[] = {
+      "@",
+      "#",
+      R"({"a":#,"b\\\"[":@,"c":1})",
+      "[[[[[@,2]],{}]],@,#,\"x\"]",
+      "[\"" + std::string(200'000, '[') + "\",1]",
+  };
+  for (const std::string& pattern : patterns) {
+    const std::string text = WithLargeValues(pattern);
+    EXPECT_TRUE(ToText(Json::Parse(text)) == text) << pattern.substr(0, 40);
+  }
+  const std::string spaces(100'000, ' ');
+  EXPECT_EQ(ToText(Json::Parse(" [" + spaces + "{" + spaces + "\"a\" :\n[" + spaces + "] } ]" + spaces)),
+            R"([{"a":[]}])");
+}
+
+TEST(Json, RefusesLargeTextsThatAreMalformedAnywhere) {
+  const char* const patterns[] = {
+      "@]",
+      "[@",
+      "@,@",
+      "@@",
+      "[@}",
+      "[@,]",
+      "[,@]",
+      "[@,,1]",
+      "[1 @]",
+      "[@ 1]",
+      "[@ @]",
+      "[@][@]",
+      "{@}",
+      R"({"a" @})",
+      R"(["a":@])",
+      R"({"a":@,})",
+      R"({,"a":@})",
+      R"({"a"::@})",
+      R"({"a":1 "b":@})",
+      R"({"a":@]})",
+      R"({"a":[@})",
+      R"({"a":@}{"b":@})",
+      R"({"a":@,"b"})",
+      R"({a:@})",
+      R"({"a":[@,tru]})",
+      "{\"\xFF\":@}",
+      "[\"@]",
+  };
+  for (const char* const pattern : patterns) {
+    const std::string text = WithLargeValues(pattern);
+    EXPECT_THROW(Json::Parse(text), JsonError) << pattern;
+    EXPECT_THROW(FromJsonText<Unread>("{\"unread\":" + text + "}"), JsonError) << pattern;
   }
 }
 

@@ -241,6 +241,15 @@ TEST(Record, ReadsOtherRootsThanRecords) {
   EXPECT_EQ(ToJsonText(std::optional<Card>()), "null");
 }
 
+TEST(Record, IsReadFromLargeTextsAsFromSmallOnes) {
+  std::vector<Card> cards(20'000, Card{"CHAR_A", 2, 3});
+  const std::string list = ToJsonText(cards);
+  EXPECT_TRUE(FromJsonText<std::vector<Card>>(list) == cards);
+  EXPECT_EQ(ReadBothWays<Deck>(R"({"cards":)" + list + R"(,"title":"last"})").title, "last");
+  const std::string damaged = list.substr(0, list.size() - 1) + R"(,{"rank":"high"}])";
+  EXPECT_EQ(ErrorOf<Deck>(R"({"title":"x","cards":)" + damaged + "}"), "cards[20000].rank: expected a number");
+}
+
 TEST(Record, KeepsAFailureToTheTextOfAPlayer) {
   EXPECT_EQ(TryFromJsonText<Card>(R"({"id":"CHAR_A"})"), (Card{"CHAR_A", 1, {}}));
   for (const char* text : {"", "hello", "{\"id\":", "{\"id\":7}", "[]"}) {
@@ -371,6 +380,10 @@ TEST(RecordSubtypes, AreChosenByTheirTypeMember) {
 
   EXPECT_EQ(ReadBothWays<std::shared_ptr<Notice>>(R"({"days":3})"), nullptr);
   EXPECT_EQ(ErrorOf<Notices>(R"([{"type":"gift"}])"), "[0].type: unknown type 'gift'");
+
+  const std::string long_text(100'000, 'x');
+  const std::string large = R"({"type":"ban","reason":")" + long_text + R"(","days":3,"proof":")" + long_text + "\"}";
+  EXPECT_EQ(ReadBothWays<std::shared_ptr<Notice>>(large)->Weight(), 3);
 }
 
 // What scene files and the configuration ask of a record

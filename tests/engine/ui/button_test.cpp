@@ -1,10 +1,21 @@
 #include "engine/ui/button.h"
 
+#include <cmath>
+
 #include "engine/ui/canvas.h"
 #include "support/stage_test.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
+
+// As the guidelines for accessible web pages define it: from 1, for the same brightness, to 21.
+double ContrastOf(Pixel a, Pixel b) {
+  const auto linear = [](std::uint8_t value) { return std::pow(value / 255.0, 2.2); };
+  const auto light = [&](Pixel p) {
+    return 0.05 + 0.2126 * linear(p.red) + 0.7152 * linear(p.green) + 0.0722 * linear(p.blue);
+  };
+  return std::max(light(a), light(b)) / std::min(light(a), light(b));
+}
 
 class ButtonTest : public StageTest {
  protected:
@@ -75,6 +86,24 @@ TEST_F(ButtonTest, AClickMayDestroyItsButton) {
   Client().Click("ok");
   Client().Click("back");
   EXPECT_EQ(diary_.Take(), "wired canvas, still heard, back canvas");
+}
+
+using ButtonLookTest = StageTest;
+
+TEST_F(ButtonLookTest, ATextCanBeReadOnAnyColourWhileItsButtonCannotBeUsed) {
+  const std::string colours[] = {"gold", "slate", "ember", "moss", "sky", "violet"};
+  std::string buttons;
+  for (int y = 750; const std::string& colour : colours) {
+    buttons += Format("<button name='{0}' y='{1}' size='400 260' text='I' textSize='240' colour='${0}'>", colour, y);
+    buttons += "<Button interactable='false'/></button>";
+    y -= 300;
+  }
+  Show(buttons);
+  for (const std::string& colour : colours) {
+    const Vec2 middle = Client().PlaceOf(colour);
+    const int x = static_cast<int>(middle.x), y = static_cast<int>(middle.y);
+    EXPECT_GE(ContrastOf(Client().PixelAt(x, y), Client().PixelAt(x - 30, y)), 3) << colour;
+  }
 }
 
 }  // namespace

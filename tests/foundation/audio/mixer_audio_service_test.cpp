@@ -45,6 +45,7 @@ class AudioServiceTest : public StageTest {
       <event id="plain"><action clips="a"/></event>
       <event id="loop"><action clips="a" looping="true" volume="0.8"/></event>
       <event id="late"><action clips="b" delay="2" volume="0.6"/></event>
+      <event id="lateLoop"><action clips="a" delay="0.5" looping="true"/></event>
       <event id="varied"><action clips="a, b" modulatePitch="true"/></event>
       <event id="stop"><action type="StopSfx" clips="a"/></event>
       <event id="musicA"><action type="PlayMusic" clips="a" looping="true"/></event>
@@ -114,6 +115,19 @@ TEST_F(AudioServiceTest, LoopsFadeInAndAreStoppedByTheirClipWhileADelayedEffectJ
   EXPECT_THAT(PlayingAfter(500ms), ElementsAre("a 40", "a 40", "b 60"));
   EXPECT_THAT(PlayingAfter(3400ms), ElementsAre("b 60"));
   EXPECT_THAT(PlayingAfter(200ms), IsEmpty());
+}
+
+TEST_F(AudioServiceTest, WhatStillWaitsForItsDelayIsStoppedAtOnce) {
+  Trigger("lateLoop");
+  Client().StepFor(300ms);
+  Trigger("stop");
+  EXPECT_THAT(Get<AudioMixer>().Playing(), IsEmpty());
+
+  Trigger("lateLoop");
+  Client().StepFor(600ms);
+  Trigger("stop");
+  EXPECT_THAT(PlayingAfter(500ms), ElementsAre("a 50"));
+  EXPECT_THAT(PlayingAfter(600ms), IsEmpty());
 }
 
 TEST_F(AudioServiceTest, AReusedSourceForgetsTheFadeOfTheSoundBefore) {

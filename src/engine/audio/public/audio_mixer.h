@@ -66,6 +66,7 @@ class AudioMixer final {
   void Start(Voice voice);
   void Stop(const AudioSource& source, bool one_shots_too);
   bool IsPlaying(const AudioSource& source) const;
+  bool IsWaiting(const AudioSource& source) const;
   void Follow(Voice& voice) const;
   bool IsHeard(const AudioSource& source) const;
 

@@ -38,6 +38,8 @@ class AudioSource final : public Component {
   void Stop();
   // Also while it waits for its delay.
   bool IsPlaying() const;
+  // For the delay of its clip to pass.
+  bool IsWaiting() const;
 
  private:
   void OnDisable() override { Stop(); }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/geometry/colour.h"
 #include "engine/input/pointer.h"
 #include "engine/lifetime/delegate.h"
 #include "engine/reactive/observable.h"
@@ -46,8 +47,8 @@ class Button : public Component, public IPointerHandler {
   bool is_held_ = false, is_hovered_ = false;
 };
 
-// Shows the state of the button beside it: its face gives way under the finger, and lies under a veil while the button
-// cannot be used.
+// Shows the state of the button beside it. Its face gives way under the finger; while the button cannot be used, a veil
+// lies on it, and its texts are in a colour that can be read there.
 class ButtonLook final : public Component {
  public:
   static void Describe(Fields<ButtonLook>& fields);
@@ -58,6 +59,7 @@ class ButtonLook final : public Component {
   void OnLateUpdate() override;
 
   Ref<SceneObject> face_, veil_;
+  Colour veiled_text_colour_;
   float pressed_scale_ = 0.96f;
   std::uint64_t shown_revision_ = 0;
 };

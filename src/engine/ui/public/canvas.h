@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/geometry/colour.h"
 #include "engine/geometry/matrix.h"
 #include "engine/records/enum_names.h"
 #include "engine/scene/component.h"
@@ -64,7 +65,7 @@ class Canvas final : public Component, public ILayoutController {
 
 void Describe(EnumNames<Canvas::Mode>& names);
 
-// Fades all that lies below it, or keeps it from being used or hit.
+// Fades all that lies below it, writes its texts in one colour, or keeps it from being used or hit.
 class CanvasGroup final : public Component {
  public:
   static void Describe(Fields<CanvasGroup>& fields);
@@ -72,6 +73,9 @@ class CanvasGroup final : public Component {
 
   float Alpha() const { return alpha_; }
   void SetAlpha(float alpha) { Change(alpha_, alpha); }
+  // In place of their own.
+  const std::optional<Colour>& TextColour() const { return text_colour_; }
+  void SetTextColour(std::optional<Colour> colour) { Change(text_colour_, colour); }
   bool IsInteractable() const { return is_interactable_; }
   void SetInteractable(bool interactable) { Change(is_interactable_, interactable); }
   bool TakesPointer() const { return takes_pointer_; }
@@ -79,6 +83,7 @@ class CanvasGroup final : public Component {
 
  private:
   float alpha_ = 1;
+  std::optional<Colour> text_colour_;
   bool is_interactable_ = true, takes_pointer_ = true;
 };
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/draw/screen.h"
+#include "engine/geometry/colour.h"
 #include "engine/geometry/matrix.h"
 #include "engine/lifetime/subscription.h"
 
@@ -25,8 +26,8 @@ class Canvases final {
     Graphic* graphic;
     // From the space of its object to the screen.
     Projection projection;
-    // What the groups above leave of it.
-    float alpha;
+    // What the groups above make of its own.
+    Colour colour;
     bool takes_pointer;
     int order;
   };
