@@ -89,7 +89,7 @@ void AskOneAfterAnother(const std::filesystem::path& home, Duration round_trip) 
     for (; !answer; std::this_thread::yield()) loop.RunFrame();
     return answer->body;
   };
-  const PlayerLoginRequest login = {server.GetBackend().TokenOf(LocalPlayers::past_tutorial)};
+  const PlayerLoginRequest login = {LocalPlayers::TokenOf(LocalPlayers::past_tutorial)};
   ticket = FromJsonText<PlayerLoginResponse>(ask("/players/v2/me/login", ToJsonText(login))).session_ticket;
   ask("/players/v2/me/track", R"({"eventId":"foreground"})");
   for (const char* path : requests) ask(path);
