@@ -21,6 +21,9 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
+// A server sends all that has happened at once. If it knows less than the player has seen, nobody waits for the rest.
+constexpr Duration longest_replay = 5s;
+
 void Write(SceneObject& view, std::string_view path, std::string text) {
   view.Find(path)->GetComponent<Text>()->SetText(std::move(text));
 }
@@ -71,9 +74,13 @@ void BareBattle::OnDestroy() {
 
 void BareBattle::Join(const BattleStartOptions& options) {
   start_index_ = options.start_index;
+  const auto uncover = [this] { scene_loader_->HideLoadingScreen(MainSceneNames::battle); };
+  const auto on_joined = [this, uncover] {
+    audio_->TriggerEvent("battle_start");
+    Timer(longest_replay).Subscribe(uncover).AddTo(Lifetime());
+  };
   battles_->JoinBattle(options.find_match_response, options.reconnecting)
-      .Subscribe([this] { audio_->TriggerEvent("battle_start"); },
-                 [this](const std::exception_ptr&) { scene_loader_->HideLoadingScreen(MainSceneNames::battle); })
+      .Subscribe(on_joined, [uncover](const std::exception_ptr&) { uncover(); })
       .AddTo(Lifetime());
 }
 
@@ -95,9 +102,11 @@ Routine BareBattle::ShowSteps() {
 void BareBattle::Show(const Shared<const BattleState>& state) {
   state_ = state;
   const bool is_set_up = state->setup_finished && state->battle_context && state->character_data;
-  if (!is_set_up || state->update_index < start_index_) return;
-  scene_loader_->HideLoadingScreen(MainSceneNames::battle);
-  battles_->SetLatestBattleIndex(state->update_index);
+  if (!is_set_up) return;
+  if (state->update_index >= start_index_) {
+    scene_loader_->HideLoadingScreen(MainSceneNames::battle);
+    battles_->SetLatestBattleIndex(state->update_index);
+  }
   ShowTeam(battles_->PlayerTeamIndex(), *player_);
   ShowTeam(battles_->EnemyTeamIndex(), *enemy_);
 

@@ -26,12 +26,11 @@ struct AssetList {
 };
 
 AssetRequestError Explain(const HttpError& error, const EntityTag& etag) {
-  using enum AssetRequestError::Reason;
   const int code = error.response.response_code;
   const char* const guess = code == 412   ? "Possible asset etag mismatch"
                             : code == 404 ? "Possible asset missing"
                                           : "Unknown network error";
-  return {error.failure == HttpFailure::NoAnswer ? NoAnswer : OtherTrouble,
+  return {error.failure == HttpFailure::NoAnswer,
           Format(R"(AssetDownloadService: {0}: ResponseCode="{1}" Url="{2}" Etag="{3}")", guess, code, error.address,
                  etag)};
 }

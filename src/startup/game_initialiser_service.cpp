@@ -240,8 +240,7 @@ Observable<Unit> GameInitialiserService::InitialiseAssetDownload() {
   const auto tell_like_any_call = [](const std::exception_ptr& error) {
     const auto failure = ErrorAs<AssetRequestError>(error);
     if (!failure) std::rethrow_exception(error);
-    const bool is_offline = failure->reason == AssetRequestError::Reason::NoAnswer;
-    throw RequestException(failure->what(), is_offline ? "network_error" : "server_not_reached", error);
+    throw RequestException(failure->what(), failure->is_offline ? "network_error" : "server_not_reached", error);
   };
   return LogAfter(asset_download_->CheckForRequiredUpdates() | Catch(tell_like_any_call), "Init::Asset download done.");
 }

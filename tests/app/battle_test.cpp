@@ -84,6 +84,20 @@ TEST_P(PlayedBattleTest, ItIsPlayedToItsEndAcrossARestartAndItsKillsReachTheMenu
   LaunchIntoMenu();
 }
 
+TEST_P(PlayedBattleTest, AServerThatKnowsLessThanWasShownKeepsNobodyWaiting) {
+  BeginBattle();
+  const std::vector<std::string> field = client_->Texts();
+  client_.reset();
+  const std::filesystem::path file = home_.Path() / "private/battleSave";
+  Json battle = FromJsonText<Json>(*ReadFile(file));
+  battle["StartIndex"] = 1000;
+  WriteFile(file, ToText(battle));
+
+  Relaunch();
+  AwaitChoice();
+  EXPECT_EQ(client_->Texts(), field);
+}
+
 TEST_P(PlayedBattleTest, ALostConnectionIsMendedAndThePlayerSurrenders) {
   BeginBattle();
   client_->Tolerate("ConnectionLost");

@@ -165,6 +165,12 @@ TEST_F(LaunchTest, AScheduledDeletionComesBeforeAllElseUntilItIsCalledOff) {
   client_->Step(2, 1s);
   EXPECT_NE(client_->TextOf("countdown"), left);
 
+  const Subscription refusal = SwitchOn({.kind = Fault::Error, .path = "/cancel-delete", .times = 1});
+  client_->Click("Keep my account");
+  Reach("Back soon");
+  client_->TakeErrors();
+  client_->Click("Continue");
+  client_->StepUntil([&] { return !Shows("Back soon"); });
   client_->Click("Keep my account");
   ReachLoadingScreen("Rejoining the battle");
 }

@@ -13,11 +13,10 @@ class IConfigService;
 
 // The server of the live assets has not delivered a file.
 struct AssetRequestError : std::runtime_error {
-  enum class Reason { NoAnswer, OtherTrouble };
+  AssetRequestError(bool is_offline, const std::string& message)
+      : std::runtime_error(message), is_offline(is_offline) {}
 
-  AssetRequestError(Reason reason, const std::string& message) : std::runtime_error(message), reason(reason) {}
-
-  Reason reason;
+  bool is_offline;
 };
 
 // Keeps the device's copy of the live assets as the server's manifest lists them. Screens do not ask here, but

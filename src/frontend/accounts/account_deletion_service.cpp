@@ -5,6 +5,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/runtime/engine.h"
 #include "foundation/helpers/stream_helpers.h"
+#include "foundation/requests/request_operators.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/initial_game_state.h"
 
@@ -28,9 +29,11 @@ Observable<std::optional<Instant>> AccountDeletionService::ScheduledDeletions() 
   return repository_->PlayerProfile() | Map(&PlayerProfile::scheduled_account_deletion) | Distinct();
 }
 
-// After a failure the screen stays, and the player can press again.
+// After a failure the player is told, and can press again.
 void AccountDeletionService::CancelDeletion() {
-  api_->CancelAccountDeletion().Subscribe([this] { engine_->RequestRestart(); }).AddTo(subscriptions_);
+  (api_->CancelAccountDeletion() | UseErrorService(*errors_))
+      .Subscribe([this] { engine_->RequestRestart(); })
+      .AddTo(subscriptions_);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -10,6 +10,7 @@ namespace OrvikGames::Tamsic {
 
 class Engine;
 class GameStateRepository;
+class IErrorService;
 class ITamsicApi;
 
 class AccountDeletionService final : public IAccountDeletionService,
@@ -33,6 +34,7 @@ class AccountDeletionService final : public IAccountDeletionService,
   Need<GameStateRepository> repository_{this};
   Need<ITamsicApi> api_{this};
   Need<Engine> engine_{this};
+  Need<IErrorService> errors_{this};
 
   Observable<Shared<const Json>> configuration_;
   Subscriptions subscriptions_;

@@ -74,7 +74,7 @@ class Backend::Machinery {
     Call call = NewCall();
     if (state_.players.empty()) Populate(call);
     if (!state_.players.Contains(LocalPlayers::clanless)) AddClanless(call);
-    state_.days_ahead = std::max(state_.days_ahead, options.days_ahead);
+    state_.days_ahead = std::max(state_.days_ahead, std::min(options.days_ahead, World::last_day));
     if (state_ != before) Save();
   }
 
