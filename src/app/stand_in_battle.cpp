@@ -5,11 +5,11 @@
 
 #include "assets/downloaded_assets.h"
 #include "battle/connection/i_battle_service.h"
+#include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
-#include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/scenes/i_scene_loader.h"

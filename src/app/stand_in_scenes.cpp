@@ -2,11 +2,11 @@
 
 #include "api/i_match_making_api.h"
 #include "api/records/player_profile.h"
+#include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
-#include "engine/ui/button.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/requests/request_operators.h"

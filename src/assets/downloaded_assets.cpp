@@ -1,10 +1,10 @@
 #include "assets/downloaded_assets.h"
 
 #include "assets/i_base_asset_loader_service.h"
+#include "engine/layout/aspect_ratio_fitter.h"
 #include "engine/scene/scene_object.h"
+#include "engine/space/mesh_renderer.h"
 #include "engine/ui/image.h"
-#include "engine/ui/layout.h"
-#include "engine/ui/mesh_renderer.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -1,10 +1,10 @@
 #include "splash_runner.h"
 
+#include "engine/controls/button.h"
 #include "engine/routines/routines.h"
 #include "engine/runtime/engine.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scenes.h"
-#include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "foundation/types/scene_names.h"
 

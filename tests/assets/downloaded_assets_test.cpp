@@ -1,9 +1,9 @@
 #include "assets/downloaded_assets.h"
 
 #include "assets/install.h"
+#include "engine/layout/aspect_ratio_fitter.h"
+#include "engine/space/mesh_renderer.h"
 #include "engine/ui/image.h"
-#include "engine/ui/layout.h"
-#include "engine/ui/mesh_renderer.h"
 #include "support/log_book.h"
 #include "support/stage_test.h"
 

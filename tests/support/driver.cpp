@@ -6,13 +6,13 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/controls/button.h"
 #include "engine/device/lifecycle.h"
 #include "engine/localisation/text_tables.h"
 #include "engine/records/name_matching.h"
 #include "engine/scene/stage.h"
 #include "engine/storage/files.h"
 #include "engine/text/split.h"
-#include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/canvases.h"
 #include "engine/ui/image.h"

@@ -26,6 +26,8 @@ class Batch final {
 
   void Begin(Vec2 screen_size);
   void SetClip(const std::optional<Rect>& clip);
+  // The whole screen, if nothing else was set.
+  const Rect& Clip() const { return clip_; }
 
   // Lower left, lower right, upper right, upper left. One that is snapped stands upright on whole pixels.
   void AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners, Colour colour, bool is_snapped);

@@ -136,7 +136,8 @@ struct Painter::State {
     if (!(rect.size.x > 0 && rect.size.y > 0)) return false;
     if (!upright) return true;
     const Vec2 min = ToScreen(rect.min), max = ToScreen(rect.Max());
-    return max.x > 0 && max.y > 0 && min.x < screen_size.x && min.y < screen_size.y;
+    const Rect& clip = batch.Clip();
+    return max.x > clip.min.x && max.y > clip.min.y && min.x < clip.Max().x && min.y < clip.Max().y;
   }
 
   Vec2 Choose(Appearance& appearance, Vec2 wanted) {

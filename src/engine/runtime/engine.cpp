@@ -7,11 +7,14 @@
 #include "engine/audio/audio_mixer.h"
 #include "engine/audio/audio_source.h"
 #include "engine/content/assets.h"
+#include "engine/controls/controls.h"
 #include "engine/devgui/dev_gui.h"
 #include "engine/device/crash_reporter.h"
 #include "engine/device/lifecycle.h"
 #include "engine/device/link_opener.h"
 #include "engine/input/input.h"
+#include "engine/layout/layout.h"
+#include "engine/layout/layouts.h"
 #include "engine/localisation/text_tables.h"
 #include "engine/loop/main_loop.h"
 #include "engine/net/http_client.h"
@@ -19,6 +22,7 @@
 #include "engine/scene/installation.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/stage.h"
+#include "engine/space/space.h"
 #include "engine/storage/files.h"
 #include "engine/storage/folders.h"
 #include "engine/storage/storage.h"
@@ -66,7 +70,7 @@ struct Engine::Machinery {
   Bindings MakeBindings() {
     Bindings bindings;
     const auto bind = [&](auto&... services) { (bindings.Instance(&services), ...); };
-    bind(loop, loop.Clock(), lifecycle, folders, random, assets, texts, stage, scenes, screen, input, canvases,
+    bind(loop, loop.Clock(), lifecycle, folders, random, assets, texts, stage, scenes, screen, input, layouts, canvases,
          animations, mixer, dev_gui, crash_reporter);
     bindings.Instance(&device).As<IDevice>();
     bindings.Single<Storage>();
@@ -101,7 +105,8 @@ struct Engine::Machinery {
   TextTables texts{assets};
   Stage stage{loop, lifecycle};
   Animations animations{loop};
-  Canvases canvases{loop, stage, input, screen};
+  Layouts layouts{stage};
+  Canvases canvases{loop, stage, layouts, input, screen};
   DevGui dev_gui{stage, input, screen};
   Scenes scenes{loop, stage, assets, types};
   Subscriptions subscriptions;
@@ -111,6 +116,9 @@ Engine::Engine(GameDefinition game, const EngineOptions& options)
     : game_(std::move(game)), machinery_(std::make_unique<Machinery>(game_, options)) {
   Machinery& machinery = *machinery_;
   Canvases::AddComponents(machinery.types);
+  AddLayout(machinery.types);
+  AddControls(machinery.types);
+  AddSpace(machinery.types);
   machinery.types.Add<Animation, AudioListener, AudioSource>();
 
   Subscriptions& owner = machinery.subscriptions;

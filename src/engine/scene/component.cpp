@@ -105,6 +105,10 @@ void Component::MarkChanged() const {
   if (is_running_) object_->GetStage().MarkChanged();
 }
 
+void Component::MarkLayout() const {
+  if (is_running_) object_->MarkLayout();
+}
+
 std::size_t Component::NewCast() {
   static std::size_t count = 0;
   return count++;
@@ -173,6 +177,7 @@ void Component::Enable() {
   if (possessions_) possessions_->routines.Open();
   Stage& stage = object_->GetStage();
   stage.MarkChanged();
+  object_->MarkLayout();
   if (!is_started_) stage.unstarted_.push_back(this);
   Log::Guard([&] { OnEnable(); });
 }
@@ -185,6 +190,7 @@ void Component::Disable() {
   // One of these may have destroyed it, and then the rest has happened.
   if (!std::exchange(is_running_, false)) return;
   object_->GetStage().MarkChanged();
+  object_->MarkLayout();
   Log::Guard([&] { OnDisable(); });
 }
 

@@ -15,9 +15,13 @@ void Placement::SetInsetAndSize(Edge edge, float inset, float size) {
 
 void SceneObject::SetPlacement(const Placement& placement) {
   if (IsGone() || placement == placement_) return;
+  const auto room = [](const Placement& p) { return p.anchor_max - p.anchor_min; };
+  const bool is_resized = placement.size_delta != placement_.size_delta || room(placement) != room(placement_);
   placement_ = placement;
   MarkStale();
-  if (is_shown_) stage_->MarkChanged();
+  if (!is_shown_) return;
+  stage_->MarkChanged();
+  if (is_resized) MarkResized();
 }
 
 void SceneObject::SetSize(Vec2 size) {

@@ -61,6 +61,7 @@ void SceneObject::UpdateShown() {
   SpreadShown(affected);
   for (Component* const component : affected) component->Wake();
   for (Component* const component : affected) component->Settle();
+  if (parent_) parent_->MarkLayout();
 }
 
 void SceneObject::SpreadShown(std::vector<Component*>& affected) {
@@ -88,8 +89,11 @@ void SceneObject::Destroy() {
   DisableComponents();
   EndComponents();
   if (IsGone()) return;  // a callback has destroyed something above
-  std::erase(std::exchange(parent_, nullptr)->children_, this);
+  SceneObject& parent = *std::exchange(parent_, nullptr);
+  std::erase(parent.children_, this);
   MarkTreeGone();
+  parent.MarkLayout();
+  parent.Tell(&Component::OnChildrenChanged);
 }
 
 // Also those that are in the middle of a callback, or that a hidden parent has yet to disable.
@@ -131,6 +135,8 @@ void SceneObject::SetParent(SceneObject& parent, Keep keep) {
   const Matrix to_world = ToWorld();
   const Vec2 size = GetRect().size;
   if (is_shown_) stage_->MarkChanged();
+  const Ref<SceneObject> old_parent = parent_, self = this;
+  old_parent->MarkLayout();
   std::erase(parent_->children_, this);
   parent.Adopt(std::unique_ptr<SceneObject>(this));
   MarkStale();
@@ -138,7 +144,28 @@ void SceneObject::SetParent(SceneObject& parent, Keep keep) {
     SetSize(size);
     SetWorldPose(to_world.ToPose());
   }
+  MarkResized();
   UpdateShown();
+  old_parent->Tell(&Component::OnChildrenChanged);
+  self->TellBelow(&Component::OnParentChanged);
+  if (self->parent_) self->parent_->Tell(&Component::OnChildrenChanged);
+}
+
+// The components may change while they are told.
+void SceneObject::Tell(void (Component::*callback)()) {
+  if (!is_shown_) return;
+  std::vector<Ref<Component>> told;
+  for (const auto& component : components_) told.push_back(component.get());
+  for (const Ref<Component>& component : told) {
+    if (component && component.Get()->is_running_) Log::Guard([&] { (component.Get()->*callback)(); });
+  }
+}
+
+void SceneObject::TellBelow(void (Component::*callback)()) {
+  Tell(callback);
+  std::vector<Ref<SceneObject>> below;
+  for (SceneObject* const child : children_) below.push_back(child);
+  for (const Ref<SceneObject>& child : below) child->TellBelow(callback);
 }
 
 std::size_t SceneObject::SiblingIndex() const {
@@ -153,7 +180,10 @@ void SceneObject::SetSiblingIndex(std::size_t index) {
   if (siblings[index] == this) return;
   std::erase(siblings, this);
   siblings.insert(siblings.begin() + static_cast<std::ptrdiff_t>(index), this);
-  if (is_shown_) stage_->MarkChanged();
+  if (!is_shown_) return;
+  stage_->MarkChanged();
+  parent_->MarkLayout();
+  parent_->Tell(&Component::OnChildrenChanged);
 }
 
 bool SceneObject::IsWithin(const SceneObject& ancestor) const {
@@ -171,6 +201,8 @@ SceneObject& SceneObject::AddChild(std::string_view name) {
   SceneObject& child = Adopt(std::unique_ptr<SceneObject>(new SceneObject(stage_)));
   child.name_ = name;
   child.is_shown_ = is_shown_;
+  MarkLayout();
+  Tell(&Component::OnChildrenChanged);
   return child;
 }
 
@@ -186,6 +218,7 @@ SceneObject& SceneObject::AddCopy(const SceneObject& original, const CopyOptions
     copy.Destroy();
     throw;
   }
+  Tell(&Component::OnChildrenChanged);
   return copy;
 }
 
@@ -279,6 +312,30 @@ void SceneObject::Remove(Component& component) {
   const auto place = std::ranges::find(components_, &component, &std::unique_ptr<Component>::get);
   stage_->Bury(std::move(*place));
   components_.erase(place);
+}
+
+// --- Layout
+
+void SceneObject::MarkLayout() {
+  if (is_shown_ && !std::exchange(is_layout_marked_, true)) stage_->layout_marks_.push_back(this);
+}
+
+void SceneObject::SetLeaving(bool leaving) {
+  if (std::exchange(is_leaving_, leaving) != leaving && parent_) parent_->MarkLayout();
+}
+
+void SceneObject::MarkResized() {
+  if (is_shown_ && !std::exchange(is_resize_marked_, true)) stage_->resize_marks_.push_back(this);
+}
+
+// Those below can only have changed with it if they stretch, or on their own, and then they are marked themselves.
+void SceneObject::CollectResized(std::vector<Ref<SceneObject>>& resized) {
+  const Vec2 size = GetRect().size;
+  if (!is_shown_ || std::exchange(told_size_, size) == size) return;
+  resized.push_back(this);
+  for (SceneObject* const child : children_) {
+    if (child->placement_.anchor_min != child->placement_.anchor_max) child->CollectResized(resized);
+  }
 }
 
 }  // namespace OrvikGames::Tamsic

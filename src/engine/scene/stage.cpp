@@ -70,6 +70,20 @@ void Stage::RunStarts() {
   }
 }
 
+void Stage::TellResized() {
+  std::vector<Ref<SceneObject>> resized;
+  for (const Ref<SceneObject>& marked : std::exchange(resize_marks_, {})) {
+    if (!marked) continue;
+    marked->is_resize_marked_ = false;
+    marked->CollectResized(resized);
+  }
+  for (const Ref<SceneObject>& object : resized) {
+    // Whoever was placed by a layout already has what it needs.
+    if (object->arranged_size_ != object->told_size_) object->MarkLayout();
+    object->Tell(&Component::OnResized);
+  }
+}
+
 void Stage::RunUpdates(std::vector<Ref<Component>>& components, void (Component::*update)(),
                        bool Component::*has_update) {
   for (std::size_t i = 0; i < components.size(); ++i) {

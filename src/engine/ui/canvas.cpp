@@ -48,7 +48,7 @@ std::optional<Vec2> Canvas::ScreenToLocal(const SceneObject& object, Vec2 point)
   return (GetProjection() * object.ToWorld()).ToPlane(point);
 }
 
-void Canvas::LayOut() {
+void Canvas::Fit() {
   if (mode_ == Mode::World || &Root() != this) return;
   const Vec2 size = screen_->size / ScaleFactor();
   Pose pose = {Vec3(screen_->size / 2), {}, Vec3(1, 1, 1) * ScaleFactor()};
@@ -69,6 +69,10 @@ void CanvasGroup::Describe(Fields<CanvasGroup>& fields) {
 
 void CanvasGroup::Declare(ComponentRules& rules) {
   rules.OnlyOne<CanvasGroup>();
+}
+
+void Mask::Declare(ComponentRules& rules) {
+  rules.OnlyOne<Mask>();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -3,14 +3,13 @@
 #include <algorithm>
 
 #include "engine/input/input.h"
+#include "engine/layout/layouts.h"
 #include "engine/loop/main_loop.h"
 #include "engine/scene/stage.h"
-#include "engine/ui/button.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/localise.h"
-#include "engine/ui/mesh_renderer.h"
 #include "engine/ui/text.h"
 
 namespace OrvikGames::Tamsic {
@@ -22,15 +21,45 @@ struct Canvases::Inherited {
   std::optional<Colour> text_colour;
   bool takes_pointer = true;
   int order = 0;
+  std::optional<Rect> clip;
 };
 
-void Canvases::AddComponents(ComponentTypes& types) {
-  types.Add<AspectRatioFitter, Button, ButtonLook, Camera, Canvas, CanvasGroup, Image, Localise, MeshRenderer, RawImage,
-            Text>();
+namespace {
+
+// What both leave; one without size if they do not meet.
+Rect Common(const Rect& a, const std::optional<Rect>& b) {
+  if (!b) return a;
+  const Vec2 min = {std::max(a.min.x, b->min.x), std::max(a.min.y, b->min.y)};
+  const Vec2 a_max = a.Max(), b_max = b->Max();
+  return Rect::Between(min, {std::max(min.x, std::min(a_max.x, b_max.x)), std::max(min.y, std::min(a_max.y, b_max.y))});
 }
 
-Canvases::Canvases(MainLoop& loop, Stage& stage, Input& input, const Screen& screen) : stage_(stage), screen_(screen) {
+// Nothing is left of one that lies behind the viewer.
+Rect AreaOf(const SceneObject& object, const Projection& view) {
+  const Projection projection = view * object.ToWorld();
+  const Rect& rect = object.GetRect();
+  const auto first = projection.ToScreen(Vec3(rect.min));
+  if (!first) return {};
+  Vec2 min = *first, max = *first;
+  for (const Vec2 share : {Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}}) {
+    const auto corner = projection.ToScreen(Vec3(rect.At(share)));
+    if (!corner) return {};
+    min = {std::min(min.x, corner->x), std::min(min.y, corner->y)};
+    max = {std::max(max.x, corner->x), std::max(max.y, corner->y)};
+  }
+  return Rect::Between(min, max);
+}
+
+}  // namespace
+
+void Canvases::AddComponents(ComponentTypes& types) {
+  types.Add<Camera, Canvas, CanvasGroup, Image, Localise, Mask, RawImage, Text>();
+}
+
+Canvases::Canvases(MainLoop& loop, Stage& stage, Layouts& layouts, Input& input, const Screen& screen)
+    : stage_(stage), layouts_(layouts), screen_(screen) {
   subscriptions_.Add(loop.On(FramePhase::Layout, [this] {
+    layouts_.BeginFrame();
     LayOut();
     // Layout may have shown something, and nothing is drawn before its start.
     stage_.RunStarts();
@@ -40,12 +69,18 @@ Canvases::Canvases(MainLoop& loop, Stage& stage, Input& input, const Screen& scr
 }
 
 void Canvases::LayOut() {
-  if (std::exchange(laid_out_screen_, screen_) != screen_) stage_.MarkChanged();
-  if (laid_out_revision_ == stage_.Revision()) return;
-  for (ILayoutController* const controller : stage_.FindAll<ILayoutController>()) {
-    Log::Guard([&] { controller->LayOut(); });
+  if (std::exchange(fitted_screen_, screen_) != screen_) stage_.MarkChanged();
+  if (std::exchange(fitted_revision_, stage_.Revision()) != stage_.Revision()) {
+    for (const SceneObject* const top : stage_.Tops()) FitCanvases(*top);
   }
-  laid_out_revision_ = stage_.Revision();
+  layouts_.Run();
+}
+
+// No canvas within another one covers the screen by itself.
+void Canvases::FitCanvases(const SceneObject& object) {
+  if (!object.IsActiveInHierarchy()) return;
+  if (Canvas* const canvas = object.GetComponent<Canvas>()) return canvas->Fit();
+  for (const SceneObject* const child : object.Children()) FitCanvases(*child);
 }
 
 const std::vector<Canvases::Shown>& Canvases::Collect() {
@@ -69,21 +104,31 @@ void Canvases::Collect(const SceneObject& object, Inherited inherited) {
     inherited.takes_pointer &= group->TakesPointer();
     if (group->TextColour()) inherited.text_colour = group->TextColour();
   }
+  if (const Mask* const mask = object.GetComponent<Mask>(); inherited.view && mask && mask->IsEnabled()) {
+    inherited.clip = Common(AreaOf(object, *inherited.view), inherited.clip);
+    if (!(inherited.clip->size.x > 0 && inherited.clip->size.y > 0)) return;
+  }
   if (Graphic* const graphic = object.GetComponent<Graphic>(); inherited.view && graphic && graphic->IsEnabled()) {
     const bool takes_pointer = inherited.takes_pointer && graphic->TakesPointer();
     Colour colour = graphic->GetColour();
     if (inherited.text_colour && graphic->As<Text>()) colour = inherited.text_colour->WithAlpha(colour.alpha);
     colour.alpha *= inherited.alpha;
-    shown_.push_back({graphic, *inherited.view * object.ToWorld(), colour, takes_pointer, inherited.order});
+    shown_.push_back(
+        {graphic, *inherited.view * object.ToWorld(), colour, takes_pointer, inherited.order, inherited.clip});
   }
   for (const SceneObject* const child : object.Children()) Collect(*child, inherited);
+}
+
+bool Canvases::Shown::IsHitAt(Vec2 position) const {
+  if (!takes_pointer || (clip && !clip->Contains(position))) return false;
+  const auto point = projection.ToPlane(position);
+  return point && graphic->Object().GetRect().Contains(*point);
 }
 
 SceneObject* Canvases::HitAt(Vec2 position) {
   Collect();
   for (auto shown = shown_.rbegin(); shown != shown_.rend(); ++shown) {
-    const auto point = shown->takes_pointer ? shown->projection.ToPlane(position) : std::nullopt;
-    if (point && shown->graphic->Object().GetRect().Contains(*point)) return &shown->graphic->Object();
+    if (shown->IsHitAt(position)) return &shown->graphic->Object();
   }
   return nullptr;
 }
@@ -97,9 +142,11 @@ void Canvases::Draw(Painter& painter) {
   drawn_destroyed_count_ = Texture::DestroyedCount();
   for (const Shown& shown : Collect()) {
     if (!(shown.colour.alpha > 0)) continue;
+    painter.SetClip(shown.clip);
     painter.SetProjection(shown.projection);
     Log::Guard([&] { shown.graphic->Draw(painter, shown.colour); });
   }
+  painter.SetClip(std::nullopt);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -29,6 +29,7 @@ void ComponentPoolBase::OnDespawned(const Ref<Component>& item) {
   Log::Guard([&] { Release(*item); });
   SceneObject& object = item->Object();
   object.SetActive(false);
+  object.SetLeaving(false);
   if (original_parent_) object.SetParent(*original_parent_);
 }
 

@@ -1,7 +1,7 @@
 #include "loading_screen_view_model.h"
 
+#include "engine/controls/button.h"
 #include "engine/scene/links.h"
-#include "engine/ui/button.h"
 #include "foundation/texts/localised_text.h"
 
 namespace OrvikGames::Tamsic {

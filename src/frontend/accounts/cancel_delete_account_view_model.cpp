@@ -1,7 +1,7 @@
 #include "cancel_delete_account_view_model.h"
 
+#include "engine/controls/button.h"
 #include "engine/scene/links.h"
-#include "engine/ui/button.h"
 #include "ui/controls/localised_countdown.h"
 
 namespace OrvikGames::Tamsic {

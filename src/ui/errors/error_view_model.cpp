@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/controls/button.h"
 #include "engine/device/link_opener.h"
 #include "engine/reactive/reactive.h"
 #include "engine/runtime/engine.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
-#include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/i_platform_store_service.h"

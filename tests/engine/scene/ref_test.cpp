@@ -1,8 +1,8 @@
 #include "engine/container/container.h"
+#include "engine/controls/button.h"
 #include "engine/reactive/observable.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/stage.h"
-#include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "support/stage_test.h"
 

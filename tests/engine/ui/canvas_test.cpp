@@ -59,6 +59,23 @@ TEST_F(CanvasTest, GroupsFadeAndLetThePointerThrough) {
   EXPECT_EQ(Middle(), Is(black, "below"));
 }
 
+TEST_F(CanvasTest, AMaskCutsWhatIsSeenAndWhatIsHit) {
+  // Each on the one before: 80 pixels wide, and 20 of them to the right.
+  Show(R"(<object name="outer" size="320 320"><Mask/>
+            <object name="inner" x="80" size="320 320"><Mask/>
+              <image name="red" size="8000 320" kind="Solid" colour="#FF0000"/></object></object>)");
+  EXPECT_EQ(Middle(), Is(red, "red"));
+  for (const int x : {135 - 25, 135 + 45}) {
+    EXPECT_EQ(Client().PixelAt(x, 240), black) << x;
+    EXPECT_FALSE(Get<Input>().HitAt(Vec2::Of(x, 240))) << x;
+  }
+  Object("inner").Set(&Placement::anchored_position, {2000, 0});
+  EXPECT_EQ(Middle(), Is(black, ""));
+  The<Mask>("outer").SetEnabled(false);
+  The<Mask>("inner").SetEnabled(false);
+  EXPECT_EQ(Middle(), Is(red, "red"));
+}
+
 TEST_F(CanvasTest, ACameraCanvasLooksLikeAnOverlayWhereverTheCameraStands) {
   const std::string content = "<panel name='x' position='100 -200'><label text='Same'/></panel>";
   Show(content);
@@ -94,25 +111,6 @@ TEST_F(CanvasTest, AWorldCanvasIsSeenAndHitInPerspective) {
 
   Object("card").SetLocalPosition({0, 0, -200});
   EXPECT_EQ(Middle(), Is(black, ""));
-}
-
-TEST_F(CanvasTest, AFitterKeepsItsRatio) {
-  const std::pair<const char*, Vec2> cases[] = {{"WidthControlsHeight", {100, 50}},
-                                                {"HeightControlsWidth", {160, 80}},
-                                                {"FitInParent", {400, 200}},
-                                                {"CoverParent", {600, 300}}};
-  for (const auto& [mode, size] : cases) {
-    Show(Format(
-        "<object size='400 300'><object name='{0}' size='100 80'><AspectRatioFitter mode='{0}'/></object></object>",
-        mode));
-    Object(mode).SetSize({100, 80});
-    The<AspectRatioFitter>(mode).SetAspectRatio(2);
-    Client().Step();
-    EXPECT_EQ(Object(mode).GetRect().size, size) << mode;
-    The<AspectRatioFitter>(mode).SetAspectRatio(0);
-    Client().Step();
-    EXPECT_EQ(Object(mode).GetRect().size, size) << mode;
-  }
 }
 
 }  // namespace

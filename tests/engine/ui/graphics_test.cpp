@@ -1,8 +1,8 @@
 #include "engine/content/assets.h"
-#include "engine/ui/button.h"
+#include "engine/controls/button.h"
+#include "engine/space/mesh_renderer.h"
 #include "engine/ui/image.h"
 #include "engine/ui/localise.h"
-#include "engine/ui/mesh_renderer.h"
 #include "engine/ui/text.h"
 #include "support/stage_test.h"
 

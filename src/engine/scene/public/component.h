@@ -86,6 +86,14 @@ class Component : public Referable, public HasNeeds {
     MarkChanged();
     return true;
   }
+  // The same for what its object, or those around it, are laid out by.
+  template <class T, class Value>
+  bool ChangeLayout(T& member, Value&& value) {
+    if (!Change(member, std::forward<Value>(value))) return false;
+    MarkLayout();
+    return true;
+  }
+  void MarkLayout() const;
 
  private:
   friend class Adjustable;
@@ -115,6 +123,12 @@ class Component : public Referable, public HasNeeds {
 
   // A clip has written to one of its fields.
   virtual void OnAnimated() {}
+  // These are heard while it is enabled. Its rectangle has another size; told before the next layout, and only once.
+  virtual void OnResized() {}
+  // Its object, or one above, has another parent.
+  virtual void OnParentChanged() {}
+  // Children of its object have come, gone or changed places.
+  virtual void OnChildrenChanged() {}
   // Called when the file that it stands in has been read, before it is initialised.
   virtual void Verify(IMistakes& /*mistakes*/) const {}
 

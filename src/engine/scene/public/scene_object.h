@@ -3,6 +3,7 @@
 #include <array>
 #include <cstddef>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <string>
@@ -169,10 +170,22 @@ class SceneObject final : public Referable {
   // Lower left, upper left, upper right, lower right.
   std::array<Vec3, 4> WorldCorners() const;
 
+  // --- Layout; see engine/layout/layouts.h.
+
+  // Something has changed that it, or what lies around it, is laid out by. Takes effect with the next layout.
+  void MarkLayout();
+  // Whether its parent makes room for it. A row that waits for its return to a pool is seen until then, but no longer
+  // counts.
+  bool CountsInLayout() const { return is_active_ && !is_leaving_; }
+  void SetLeaving(bool leaving);
+
  private:
+  static constexpr Vec2 unknown_size = {std::numeric_limits<float>::quiet_NaN(), 0};
+
   friend class AnyRef;
   friend class Component;
   friend class FieldReader;
+  friend class Layouts;
   friend class Scene;
   friend class Stage;
   friend class TreeBuilder;
@@ -198,6 +211,11 @@ class SceneObject final : public Referable {
   void EndComponents();
   void MarkTreeGone();
 
+  void Tell(void (Component::*callback)());
+  void TellBelow(void (Component::*callback)());
+  void MarkResized();
+  void CollectResized(std::vector<Ref<SceneObject>>& resized);
+
   Rect ParentRect() const { return parent_ ? parent_->GetRect() : Rect(); }
   Vec2 AnchorPoint() const;
   void MarkStale();
@@ -220,6 +238,13 @@ class SceneObject final : public Referable {
   bool is_shown_ = false;
   // It is being built or destroyed: nothing in it runs, whatever the flags say.
   bool is_dormant_ = false, is_ending_ = false;
+  bool is_leaving_ = false;
+  // Waits for the next layout, or for that to look at its size.
+  bool is_layout_marked_ = false, is_resize_marked_ = false;
+  // Of the layout under way: it or something below has to be arranged anew.
+  bool has_new_layout_ = false;
+  // For which it was last arranged, and of which its components were last told.
+  Vec2 arranged_size_ = unknown_size, told_size_ = unknown_size;
   // If so, all below are stale too.
   mutable bool is_stale_ = true;
   mutable Rect rect_;

@@ -47,8 +47,12 @@ class Stage final {
   // its layout.
   void RunStarts();
 
+  // Tells those components whose rectangles have changed their sizes, and marks what has to be laid out for that.
+  void TellResized();
+
  private:
   friend class Component;
+  friend class Layouts;
   friend class Scene;
   friend class SceneObject;
   friend class Scenes;
@@ -65,6 +69,7 @@ class Stage final {
 
   std::vector<SceneObject*> tops_;
   std::vector<Ref<Component>> unstarted_, updating_, late_updating_;
+  std::vector<Ref<SceneObject>> layout_marks_, resize_marks_;
   std::vector<std::unique_ptr<Referable>> buried_;
   std::uint64_t revision_ = 1;
   Subscriptions subscriptions_;

@@ -6,7 +6,6 @@
 #include "engine/geometry/matrix.h"
 #include "engine/records/enum_names.h"
 #include "engine/scene/component.h"
-#include "engine/ui/layout.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -18,7 +17,7 @@ struct Screen;
 // A root canvas that is not in the world covers the screen: it has at least the design size, and more on the axis where
 // the screen has room. A canvas within another one is seen as that one is, and can have a place of its own in the
 // order.
-class Canvas final : public Component, public ILayoutController {
+class Canvas final : public Component {
  public:
   enum class Mode {
     Overlay,  // its world is the screen, in pixels
@@ -51,10 +50,11 @@ class Canvas final : public Component, public ILayoutController {
   // The point in the plane of an object, in its own space, that is seen at a point of the screen.
   std::optional<Vec2> ScreenToLocal(const SceneObject& object, Vec2 point) const;
 
-  void LayOut() override;
+  // Covers the screen, if it is a root that does.
+  void Fit();
 
  private:
-  void OnAwake() override { LayOut(); }
+  void OnAwake() override { Fit(); }
 
   Need<const Screen> screen_{this};
   Mode mode_ = Mode::Overlay;
@@ -85,6 +85,13 @@ class CanvasGroup final : public Component {
   float alpha_ = 1;
   std::optional<Colour> text_colour_;
   bool is_interactable_ = true, takes_pointer_ = true;
+};
+
+// Of what lies below it, only what is within its rectangle is seen and hit. One that is turned or tilted cuts at the
+// upright rectangle around it.
+class Mask final : public Component {
+ public:
+  static void Declare(ComponentRules& rules);
 };
 
 }  // namespace OrvikGames::Tamsic

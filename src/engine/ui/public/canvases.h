@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "engine/draw/screen.h"
@@ -13,6 +14,7 @@ namespace OrvikGames::Tamsic {
 class ComponentTypes;
 class Graphic;
 class Input;
+class Layouts;
 class MainLoop;
 class Painter;
 class SceneObject;
@@ -30,13 +32,17 @@ class Canvases final {
     Colour colour;
     bool takes_pointer;
     int order;
+    // On the screen, by the masks above; none if there are none.
+    std::optional<Rect> clip;
+
+    bool IsHitAt(Vec2 position) const;
   };
 
   static void AddComponents(ComponentTypes& types);
 
-  Canvases(MainLoop& loop, Stage& stage, Input& input, const Screen& screen);
+  Canvases(MainLoop& loop, Stage& stage, Layouts& layouts, Input& input, const Screen& screen);
 
-  // Happens in each frame; call it for sizes that are needed before that.
+  // All canvases and all that lies in them: happens in each frame; call it for sizes that are needed before that.
   void LayOut();
 
   // From the back to the front. Valid until the next call, and not beyond the frame.
@@ -50,12 +56,14 @@ class Canvases final {
  private:
   struct Inherited;
 
+  static void FitCanvases(const SceneObject& object);
   void Collect(const SceneObject& object, Inherited inherited);
 
   Stage& stage_;
+  Layouts& layouts_;
   const Screen& screen_;
-  Screen laid_out_screen_;
-  std::uint64_t laid_out_revision_ = 0, drawn_revision_ = 0, drawn_destroyed_count_ = 0;
+  Screen fitted_screen_;
+  std::uint64_t fitted_revision_ = 0, drawn_revision_ = 0, drawn_destroyed_count_ = 0;
   std::vector<Shown> shown_;
   Subscriptions subscriptions_;
 };

@@ -36,6 +36,8 @@ class ComponentPoolBase : public CustomMemoryPoolBase<Ref<Component>> {
  private:
   void OnCreated(const Ref<Component>& item) final;
   void OnSpawned(const Ref<Component>& item) final;
+  void OnQueued(const Ref<Component>& item) final { item->Object().SetLeaving(true); }
+  void OnTakenBack(const Ref<Component>& item) final { item->Object().SetLeaving(false); }
   void OnDespawned(const Ref<Component>& item) final;
   void OnDestroyed(const Ref<Component>& item) final;
 

@@ -81,6 +81,8 @@ class CustomMemoryPoolBase : public IDisposable {
 
   virtual void OnCreated(const Item&) {}
   virtual void OnSpawned(const Item&) {}
+  virtual void OnQueued(const Item&) {}
+  virtual void OnTakenBack(const Item&) {}
   virtual void OnDespawned(const Item&) {}
   virtual void OnDestroyed(const Item&) {}
 
@@ -132,6 +134,7 @@ void CustomMemoryPoolBase<Item>::QueueDespawn(const Item& item, bool immediate) 
   } else if (slot.condition == Condition::Active) {
     slot.condition = Condition::Queued;
     queued_.push_back(&slot);
+    OnQueued(item);
     if (std::exchange(awaits_returns_, true)) return;
     returns_.Set(MainLoop::Current().On(FramePhase::PoolReturns, [this] { ReturnQueued(); }));
   }
@@ -170,7 +173,11 @@ void CustomMemoryPoolBase<Item>::Dispose() {
 
 template <class Item>
 Item CustomMemoryPoolBase<Item>::GetInternal() {
-  if (const Slot* const queued = Pop(queued_, Condition::Active)) return queued->item;
+  if (const Slot* const queued = Pop(queued_, Condition::Active)) {
+    const Item item = queued->item;
+    OnTakenBack(item);
+    return item;
+  }
   const Slot* slot = Pop(inactive_, Condition::Active);
   if (!slot) {
     ExpandPool();

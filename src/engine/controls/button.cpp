@@ -1,4 +1,4 @@
-#include "engine/ui/button.h"
+#include "engine/controls/button.h"
 
 #include "engine/container/container.h"
 #include "engine/input/input.h"

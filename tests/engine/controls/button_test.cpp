@@ -1,4 +1,4 @@
-#include "engine/ui/button.h"
+#include "engine/controls/button.h"
 
 #include <cmath>
 

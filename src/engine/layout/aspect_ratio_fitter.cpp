@@ -1,4 +1,6 @@
-#include "engine/ui/layout.h"
+#include "engine/layout/aspect_ratio_fitter.h"
+
+#include <cmath>
 
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
@@ -19,8 +21,9 @@ void AspectRatioFitter::Declare(ComponentRules& rules) {
   rules.OnlyOne<AspectRatioFitter>();
 }
 
-void AspectRatioFitter::LayOut() {
-  if (!IsActiveAndEnabled() || !(aspect_ratio_ > 0 && std::isnormal(aspect_ratio_))) return;
+// Both axes at once: whichever is set, the other one follows.
+void AspectRatioFitter::SetLayout(Axis) {
+  if (!(aspect_ratio_ > 0 && std::isnormal(aspect_ratio_))) return;
   SceneObject& object = Object();
   const bool follows_parent = mode_ == Mode::FitInParent || mode_ == Mode::CoverParent;
   const Vec2 room = (follows_parent && object.Parent() ? *object.Parent() : object).GetRect().size;
@@ -29,9 +32,11 @@ void AspectRatioFitter::LayOut() {
   const Vec2 size = keeps_width ? Vec2{room.x, room.x / aspect_ratio_} : Vec2{room.y * aspect_ratio_, room.y};
   if (!follows_parent) return object.SetSize(size);
   Placement placement = object.GetPlacement();
-  placement.anchor_min = placement.anchor_max = placement.pivot;
+  // Stretched, so that it hears when its parent changes.
+  placement.anchor_min = {0, 0};
+  placement.anchor_max = {1, 1};
   placement.anchored_position = {};
-  placement.size_delta = size;
+  placement.size_delta = size - room;
   object.SetPlacement(placement);
 }
 

@@ -1,4 +1,4 @@
-#include "engine/ui/mesh_renderer.h"
+#include "engine/space/mesh_renderer.h"
 
 #include <algorithm>
 #include <vector>
