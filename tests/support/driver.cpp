@@ -241,8 +241,13 @@ void Driver::Type(std::string text) {
   Step();
 }
 
-void Driver::PressKey(Key key) {
-  Get<Input>().PressKey(key);
+void Driver::PressKey(const KeyPress& press) {
+  Get<Input>().PressKey(press);
+  Step();
+}
+
+void Driver::AddTouches(int count) {
+  Get<Input>().AddTouches(count);
   Step();
 }
 

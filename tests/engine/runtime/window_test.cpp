@@ -37,6 +37,7 @@ TEST(Window, ReportsWhatThePlayerAndTheDesktopDo) {
   const auto escape = [](Uint8 repeat) {
     return SDL_Event{.key = {SDL_KEYDOWN, 0, 0, 0, repeat, 0, 0, {SDL_SCANCODE_ESCAPE, SDLK_ESCAPE, 0, 0}}};
   };
+  const auto finger = [](Uint32 type) { return SDL_Event{.tfinger = {.type = type}}; };
   frame_with({});
   diary.Take();
   EXPECT_GT(engine.Capture().At(20, 20).red, 200);
@@ -48,6 +49,9 @@ TEST(Window, ReportsWhatThePlayerAndTheDesktopDo) {
   EXPECT_TRUE(input.WentDown(Key::Back));
   frame_with({escape(1)});
   EXPECT_FALSE(input.WentDown(Key::Back));
+
+  frame_with({finger(SDL_FINGERDOWN), finger(SDL_FINGERDOWN), finger(SDL_FINGERUP)});
+  EXPECT_EQ(input.TouchCount(), 1);
 
   const Lifecycle& lifecycle = *engine.Services().Resolve<Lifecycle>();
   frame_with({window(SDL_WINDOWEVENT_FOCUS_LOST), window(SDL_WINDOWEVENT_MINIMIZED)});
