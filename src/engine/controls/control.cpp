@@ -1,5 +1,6 @@
 #include "engine/controls/control.h"
 
+#include "engine/animation/animator.h"
 #include "engine/container/container.h"
 #include "engine/input/input.h"
 #include "engine/scene/stage.h"
@@ -22,6 +23,23 @@ void StateColours::Describe(Fields<StateColours>& fields) {
   fields.Inherit<PerState<Colour>>()("multiplier", &StateColours::multiplier)("fadeTime", &StateColours::fade_time);
 }
 
+void StateColours::Show(ControlState state, bool is_instant, Graphic* graphic) const {
+  const Colour tint = In(state) * Colour{multiplier, multiplier, multiplier, multiplier};
+  Ref(graphic)->CrossFadeColour(tint, is_instant ? Duration(0) : FromSeconds(fade_time));
+}
+
+void StateSprites::Show(ControlState state, Graphic* graphic) const {
+  if (Image* const image = graphic ? graphic->As<Image>() : nullptr) image->SetOverrideSprite(In(state));
+}
+
+void StateTriggers::Show(ControlState state, Animator* animator) const {
+  if (!animator || !animator->IsActiveAndEnabled() || !animator->IsBound() || In(state).empty()) return;
+  for (const std::string* const trigger : {&normal, &highlighted, &pressed, &selected, &disabled}) {
+    animator->ResetTrigger(*trigger);
+  }
+  animator->SetTrigger(In(state));
+}
+
 void Describe(EnumNames<Control::Transition>& names) {
   using enum Control::Transition;
   names(None, "None")(Tint, "Tint")(SpriteSwap, "SpriteSwap")(Animation, "Animation");
@@ -30,6 +48,7 @@ void Describe(EnumNames<Control::Transition>& names) {
 void Control::Describe(Fields<Control>& fields) {
   fields("interactable", &Control::is_interactable_)("transition", &Control::transition_);
   fields("targetGraphic", &Control::target_graphic_)("colours", &Control::colours_)("sprites", &Control::sprites_);
+  fields("triggers", &Control::triggers_);
 }
 
 void Control::Declare(ComponentRules& rules) {
@@ -70,12 +89,8 @@ Graphic* Control::TargetGraphic() const {
   return target_graphic_ ? target_graphic_.Get() : Object().GetComponent<Graphic>();
 }
 
-// The old one is left as it would look without the control.
 void Control::SetTargetGraphic(Ref<Graphic> graphic) {
-  if (target_graphic_ == graphic) return;
-  if (transition_ == Transition::Tint) Ref(TargetGraphic())->CrossFadeColour({}, Duration(0));
-  target_graphic_ = graphic;
-  if (IsActiveAndEnabled()) OnStateChanged(State(), /*is_instant=*/true);
+  if (Change(target_graphic_, graphic)) shown_state_.reset();
 }
 
 bool Control::Handles(Kind kind) const {
@@ -89,36 +104,23 @@ void Control::OnPointer(const PointerEvent& event) {
   if (event.kind == Kind::Down || event.kind == Kind::Enter) is_hovered_ = true;
   if (event.kind == Kind::Exit) is_hovered_ = false;
   if (event.kind == Kind::Select || event.kind == Kind::Deselect) is_selected_ = event.kind == Kind::Select;
-  if (is_held_) MarkChanged();
   seen_revision_ = 0;
-}
-
-void Control::OnEnable() {
-  ShowState(/*is_instant=*/true);
+  if (is_held_) MarkChanged();
 }
 
 // Also a group far above may have changed the state, which nobody tells.
 void Control::OnLateUpdate() {
   const std::uint64_t revision = Object().GetStage().Revision();
-  if (std::exchange(seen_revision_, revision) != revision) ShowState(/*is_instant=*/false);
-}
-
-void Control::ShowState(bool is_instant) {
+  if (std::exchange(seen_revision_, revision) == revision && shown_state_) return;
   const ControlState state = State();
-  if (std::exchange(shown_state_, state) != state) OnStateChanged(state, is_instant);
+  const auto shown = std::exchange(shown_state_, state);
+  if (shown != state) OnStateChanged(state, /*is_instant=*/!shown);
 }
 
 void Control::OnStateChanged(ControlState state, bool is_instant) {
-  Graphic* const graphic = transition_ == Transition::None ? nullptr : TargetGraphic();
-  if (!graphic) return;
-  if (transition_ == Transition::Tint) {
-    Colour tint = colours_.In(state);
-    const float multiplier = colours_.multiplier;
-    tint = tint * Colour{multiplier, multiplier, multiplier, multiplier};
-    graphic->CrossFadeColour(tint, is_instant ? Duration(0) : FromSeconds(colours_.fade_time));
-  }
-  Image* const image = graphic->As<Image>();
-  if (transition_ == Transition::SpriteSwap && image) image->SetOverrideSprite(sprites_.In(state));
+  if (transition_ == Transition::Tint) colours_.Show(state, is_instant, TargetGraphic());
+  if (transition_ == Transition::SpriteSwap) sprites_.Show(state, TargetGraphic());
+  if (transition_ == Transition::Animation) triggers_.Show(state, Object().GetComponent<Animator>());
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -122,21 +122,19 @@ void ScrollView::Catch() {
 }
 
 // The content stays under the point that was pressed, however late the first movement is heard of.
-void ScrollView::OnBeginDrag(const PointerEvent& event) {
-  const auto finger = PointOn(Viewport(), event.press_position);
-  if (!content_ || !finger) return;
+void ScrollView::OnBeginDrag(const PointerEvent&) {
+  if (!content_) return;
   is_dragging_ = true;
-  finger_ = *finger;
+  travelled_ = {};
   wanted_position_ = left_position_ = ContentPosition();
   dragged_ = {};
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
-  const auto finger = PointOn(Viewport(), event.position);
-  if (!is_dragging_ || !content_ || !finger) return;
+  if (!is_dragging_ || !content_) return;
   // Rows that come or go may have moved the content meanwhile.
-  const Vec2 present = ContentPosition();
-  wanted_position_ = wanted_position_ + (present - left_position_) + (*finger - std::exchange(finger_, *finger));
+  const Vec2 present = ContentPosition(), travelled = event.TravelIn(Viewport());
+  wanted_position_ = wanted_position_ + present - left_position_ + travelled - std::exchange(travelled_, travelled);
   Vec2 position = wanted_position_;
   const ScrollBounds bounds = Bounds();
   for (const Axis axis : both_axes) {

@@ -57,23 +57,22 @@ void SlidingControl::OnPointer(const PointerEvent& event) {
   const bool is_drag = event.kind == Kind::BeginDrag || event.kind == Kind::Drag || event.kind == Kind::EndDrag;
   if (event.kind == Kind::PotentialDrag || (is_drag && leaves_drag_)) return PassOn(*this, event);
   if (event.kind == Kind::Click && IsUsable()) Begin(event);
-  const auto share = ShareAt(event.position);
-  if (is_sliding_ && share && (event.kind == Kind::Drag || event.kind == Kind::Click)) Slide(*share);
+  const bool is_moved = event.kind == Kind::Drag || event.kind == Kind::Click;
+  const auto point = event.PositionIn(Track());
+  if (is_sliding_ && is_moved && point) Slide(ShareAt(*point));
   if (event.kind == Kind::EndDrag || event.kind == Kind::Click) is_sliding_ = false;
 }
 
 void SlidingControl::Begin(const PointerEvent& event) {
-  const auto share = ShareAt(event.press_position);
-  is_sliding_ = share.has_value();
-  if (share) Grab(*event.pressed, *share);
+  const auto point = event.PositionIn(Track());
+  is_sliding_ = point.has_value();
+  if (point) Grab(*event.pressed, ShareAt(*point - event.TravelIn(Track())));
 }
 
-std::optional<float> SlidingControl::ShareAt(Vec2 position) const {
-  const auto point = PointOn(Track(), position);
+float SlidingControl::ShareAt(Vec2 point) const {
   const Rect& rect = Track().GetRect();
   const auto side = Along(AxisOf(direction_));
-  if (!point || !(rect.size.*side > 0)) return std::nullopt;
-  return Turned(direction_, std::clamp((*point - rect.min).*side / rect.size.*side, 0.f, 1.f));
+  return Turned(direction_, std::clamp((point - rect.min).*side / std::max(rect.size.*side, 1.f), 0.f, 1.f));
 }
 
 void SlidingControl::Place(const Ref<SceneObject>& part, float from, float to, bool keeps_length) const {

@@ -45,8 +45,7 @@ TEST_F(DropDownTest, AChoiceIsShownAndToldOnce) {
   EXPECT_EQ(Client().TextOf("chosen"), "Rare");
   EXPECT_FALSE(Box().IsOpen());
   Client().Click("box");
-  EXPECT_TRUE(Client().IsShown("row/mark"));
-  Client().Click("dropDownLayer/Rare");
+  Client().Click("row/mark");
   Box().SetIndex(2);
   Box().SetIndex(7);
   Box().SetIndex(0);
@@ -98,7 +97,7 @@ TEST_F(DropDownTest, TheListLiesWhereThereIsRoomAndScrolls) {
     Box().SetIndex(options - 1);
     Client().Click("box");
     EXPECT_EQ(ListRect(), list) << placement;
-    EXPECT_TRUE(Client().IsShown(Format("dropDownLayer/{0}", Box().TextOf(options - 1))));
+    Client().Click("row/mark");
     Object("canvas").Destroy();
   }
 }

@@ -13,6 +13,8 @@
 
 namespace OrvikGames::Tamsic {
 
+class Animator;
+
 enum class ControlState { Normal, Highlighted, Pressed, Selected, Disabled };
 
 // Something for each state of a control.
@@ -30,18 +32,29 @@ struct PerState {
   }
 };
 
-// Tints, which lie on the graphic's own colour.
+// Three ways to show a state. Each can be used by itself, by a control that shows it in several.
+
+// Tints a graphic, on top of its own colour.
 struct StateColours : PerState<Colour> {
   float multiplier = 1;
   float fade_time = 0.1f;
 
   StateColours() : PerState{.pressed = {0.78f, 0.78f, 0.78f}, .disabled = {0.78f, 0.78f, 0.78f, 0.5f}} {}
   static void Describe(Fields<StateColours>& fields);
+  void Show(ControlState state, bool is_instant, Graphic* graphic) const;
 };
-using StateSprites = PerState<Shared<const Sprite>>;
+
+// Shown in place of an image's own.
+struct StateSprites : PerState<Shared<const Sprite>> {
+  static void Describe(Fields<StateSprites>& fields) { fields.Inherit<PerState<Shared<const Sprite>>>(); }
+  void Show(ControlState state, Graphic* graphic) const;
+};
+
+// Of an animator, if that can play anything.
 struct StateTriggers : PerState<std::string> {
   StateTriggers() : PerState{"Normal", "Highlighted", "Pressed", "Selected", "Disabled"} {}
   static void Describe(Fields<StateTriggers>& fields) { fields.Inherit<PerState<std::string>>(); }
+  void Show(ControlState state, Animator* animator) const;
 };
 
 // The root of buttons, sliders and all else that the player uses with a finger. It knows in which state it is, and can
@@ -73,27 +86,27 @@ class Control : public Component, public IPointerHandler {
   void OnPointer(const PointerEvent& event) override;
 
  protected:
-  // Shows a new state by its transition. Comes in the frame of the change, and at once when it is shown; never while it
-  // is hidden.
+  // Shows a new state by its transition: in the frame in which it changes, and without a fade when the control appears.
+  // Never comes while that is hidden.
   virtual void OnStateChanged(ControlState state, bool is_instant);
 
   // The press is no longer its own, as when a drag turns out to be meant for the list around it.
   void LetGo() { Change(is_held_, false); }
 
   // Who overrides one of these calls it too.
-  void OnEnable() override;
+  void OnEnable() override { shown_state_.reset(); }
+  void OnStart() override { OnLateUpdate(); }
   void OnLateUpdate() override;
   void OnDisable() override { is_held_ = is_hovered_ = false; }
 
  private:
-  void ShowState(bool is_instant);
-
   bool is_interactable_ = true;
   bool is_held_ = false, is_hovered_ = false, is_selected_ = false;
   Transition transition_ = Transition::None;
   Ref<Graphic> target_graphic_;
   StateColours colours_;
   StateSprites sprites_;
+  StateTriggers triggers_;
   std::optional<ControlState> shown_state_;
   std::uint64_t seen_revision_ = 0;
 };

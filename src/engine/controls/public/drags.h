@@ -1,19 +1,21 @@
 #pragma once
 
-#include <optional>
+#include <cmath>
 
 #include "engine/input/pointer.h"
 #include "engine/layout/layout_element.h"
+#include "engine/scene/scene_object.h"
 
 namespace OrvikGames::Tamsic {
 
-// The point in the plane of an object, in its own space, that is seen there on the screen.
-std::optional<Vec2> PointOn(const SceneObject& object, Vec2 screen);
-
 // The axis along which it mostly goes.
-Axis MainAxis(Vec2 movement);
+inline Axis MainAxis(Vec2 movement) {
+  return std::abs(movement.x) > std::abs(movement.y) ? Axis::Horizontal : Axis::Vertical;
+}
 
-// Hands an event to the objects above the one of this component, as if it had not been there.
-void PassOn(const Component& component, const PointerEvent& event);
+// Hands an event to the objects above that of a component, as if the component had not been there.
+inline void PassOn(const Component& component, const PointerEvent& event) {
+  SendUpwards(component.Object().Parent(), event);
+}
 
 }  // namespace OrvikGames::Tamsic

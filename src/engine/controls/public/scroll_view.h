@@ -124,8 +124,8 @@ class ScrollView : public Component, public IPointerHandler {
   Vec2 velocity_;
   std::optional<Sight> seen_;  // in the last late update
   bool is_dragging_ = false, leaves_drag_ = false;
-  // Of the finger in the viewport; where the content would be without edges, and where it was left.
-  Vec2 finger_, wanted_position_, left_position_;
+  // The way of the finger; where the content would be without edges, and where it was left.
+  Vec2 travelled_, wanted_position_, left_position_;
   // By the finger, since the last late update.
   Vec2 dragged_;
 };

@@ -33,7 +33,8 @@ class SlidingControl : public Control {
 
  private:
   SceneObject& Track() const { return track_ ? *track_ : Object(); }
-  std::optional<float> ShareAt(Vec2 position) const;
+  // Of the track, for a point in it.
+  float ShareAt(Vec2 point) const;
   void Begin(const PointerEvent& event);
   void Place(const Ref<SceneObject>& part, float from, float to, bool keeps_length) const;
 
