@@ -225,6 +225,12 @@ void Input::SendUp() {
   for (const Ref<Component>& handler : std::exchange(press_->awaiting_up, {})) Tell(handler, Describe(Kind::Up));
 }
 
+void Input::KeepFromClicking() {
+  if (!press_) return;
+  SendUp();
+  press_->clicked = nullptr;
+}
+
 void Input::EndPress(SceneObject* hit) {
   if (!press_) return;
   const Ref<SceneObject> clicked = FindHandler(hit, Kind::Click), dropped_on = FindHandler(hit, Kind::Drop);
