@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/controls/button.h"
+#include "engine/controls/input_field.h"
 #include "engine/device/lifecycle.h"
 #include "engine/localisation/text_tables.h"
 #include "engine/records/name_matching.h"
@@ -239,6 +240,13 @@ void Driver::ClickAt(Vec2 position) {
 void Driver::Type(std::string text) {
   Get<Input>().Type(std::move(text));
   Step();
+}
+
+void Driver::TypeInto(std::string_view control, std::string text) {
+  Require(Find(control).FindAbove<InputField>(), control);
+  Click(control);
+  Get<Input>().PressKey({Key::End});
+  Type(std::move(text));
 }
 
 void Driver::PressKey(const KeyPress& press) {

@@ -76,6 +76,8 @@ class Driver final {
   void TurnWheel(std::string_view control, float notches);
   void ClickAt(Vec2 position);
   void Type(std::string text);
+  // At the end of what is written there.
+  void TypeInto(std::string_view control, std::string text);
   void PressKey(const KeyPress& press);
   // Fingers beside the one that clicks and drags; a negative count lifts them.
   void AddTouches(int count);
