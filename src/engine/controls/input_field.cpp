@@ -68,6 +68,7 @@ Observable<std::string> InputField::Submitted() {
 
 void InputField::OnStart() {
   Control::OnStart();
+  resting_least_size_ = label_->LeastSize();
   for (const Ref<Text>& text : {label_, placeholder_}) {
     text->SetWraps(is_multiline_);
     text->SetVerticalAlign(is_multiline_ ? Text::VerticalAlign::Top : Text::VerticalAlign::Middle);
@@ -86,10 +87,10 @@ void InputField::OnStateChanged(ControlState state, bool is_instant) {
   if (state == ControlState::Disabled) Deselect();
 }
 
-void InputField::Begin() {
+void InputField::Begin(std::size_t caret) {
   if (is_writing_ || !IsUsable()) return;
   is_writing_ = true;
-  MoveCaret(text_.size(), /*selects=*/false);
+  MoveCaret(caret, /*selects=*/false);
 }
 
 void InputField::End() {
@@ -157,12 +158,10 @@ bool InputField::Handles(Kind kind) const {
 void InputField::OnPointer(const PointerEvent& event) {
   Control::OnPointer(event);
   if (event.kind == Kind::Deselect) End();
-  if (event.kind == Kind::Select || event.kind == Kind::Down) Begin();
-  if (!is_writing_ || (event.kind != Kind::Down && event.kind != Kind::Drag)) return;
-  const std::size_t letter = LetterNear(event.PositionIn(label_->Object()).value_or(Vec2()));
-  const Duration now = clock_->Time(ClockKind::Real);
-  const bool is_second = event.kind == Kind::Down && now - std::exchange(pressed_at_, now) < double_tap;
-  is_second&& letter == caret_ ? SelectWord() : MoveCaret(letter, /*selects=*/event.kind == Kind::Drag);
+  // A press that selects it goes on to say where the caret belongs.
+  const bool is_pressed = event.pressed && event.pressed->IsWithin(Object());
+  if (event.kind == Kind::Select && !is_pressed) Begin(text_.size());
+  if (event.kind == Kind::Down || (event.kind == Kind::Drag && is_writing_)) PointAt(event);
 }
 
 void InputField::OnTyped(std::string_view text) {
@@ -222,6 +221,15 @@ void InputField::RunShortcut(Key key) {
 }
 
 // --- The caret
+
+void InputField::PointAt(const PointerEvent& event) {
+  const std::size_t letter = LetterNear(event.PositionIn(label_->Object()).value_or(Vec2()));
+  const Duration now = clock_->Time(ClockKind::Real);
+  const bool is_second = event.kind == Kind::Down && now - std::exchange(pressed_at_, now) < double_tap;
+  if (!is_writing_) return Begin(letter);
+  if (letter == caret_ && is_second) return SelectWord();
+  MoveCaret(letter, /*selects=*/event.kind == Kind::Drag);
+}
 
 void InputField::MoveCaret(std::size_t letter, bool selects) {
   caret_ = letter;
@@ -292,6 +300,7 @@ void InputField::Show() {
     end = begin + composition_.size();
   }
   label_->SetText(shown);
+  label_->SetLeastSize(is_writing_ ? 0 : resting_least_size_);
   placeholder_->Object().SetActive(shown.empty());
   caret_mark_->SetActive(is_writing_);
   if (!is_writing_) end = begin;

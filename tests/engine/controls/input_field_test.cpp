@@ -176,6 +176,12 @@ TEST_F(InputFieldTest, ALongTextMovesSoThatTheCaretStaysInSight) {
   Press({Control('a'), back});
   EXPECT_NEAR(caret(), -half, 1);
   EXPECT_TRUE(Client().IsShown("name/placeholder"));
+
+  Name().SetText("A text that is much too long for its field");
+  Press({enter});
+  Client().ClickAt(Client().PlaceOf("name/window") - Vec2{half - 1, 0});
+  Client().Type("+");
+  EXPECT_EQ(Name().GetText().front(), '+') << "the caret goes where the text was pressed, before that moves";
 }
 
 TEST_F(InputFieldTest, AFingerPlacesTheCaretSelectsByDraggingAndTakesAWordByTappingTwice) {

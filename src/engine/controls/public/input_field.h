@@ -60,7 +60,7 @@ class InputField final : public Control, public ITextReceiver {
   void OnResized() override { Show(); }
   void OnStateChanged(ControlState state, bool is_instant) override;
 
-  void Begin();
+  void Begin(std::size_t caret);
   void End();
   void Submit();
 
@@ -77,6 +77,7 @@ class InputField final : public Control, public ITextReceiver {
   std::size_t SelectionBegin() const { return std::min(caret_, anchor_); }
   std::size_t SelectionEnd() const { return std::max(caret_, anchor_); }
   std::string Selection() const { return text_.substr(SelectionBegin(), SelectionEnd() - SelectionBegin()); }
+  void PointAt(const PointerEvent& event);
   void MoveCaret(std::size_t letter, bool selects);
   void MoveSideways(const KeyPress& press);
   void SelectWord();
@@ -98,6 +99,8 @@ class InputField final : public Control, public ITextReceiver {
   Ref<TextSelection> selection_mark_;
   WiredCalls wired_change_, wired_end_;
   Delegate<const std::string&> changed_, ended_, submitted_;
+
+  float resting_least_size_ = 0;  // of the label; while the player writes, it keeps its size
 
   bool is_writing_ = false;
   // The caret, and the other end of the selection: the bytes of the text that they stand before.

@@ -37,6 +37,8 @@ class Text final : public Graphic, public ILayoutElement {
 
   void SetFont(Shared<const Font> font);
   void SetSize(float size) { ChangeLayout(size_, size); }
+  float LeastSize() const { return least_size_; }
+  void SetLeastSize(float size) { ChangeLayout(least_size_, size); }
   void SetWraps(bool wraps) { ChangeLayout(wraps_, wraps); }
   void SetAlign(Align align) { Change(align_, align); }
   void SetVerticalAlign(VerticalAlign align) { Change(vertical_align_, align); }
