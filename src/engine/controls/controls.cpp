@@ -2,6 +2,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/controls/drop_down.h"
+#include "engine/controls/entry_line.h"
 #include "engine/controls/event_trigger.h"
 #include "engine/controls/input_field.h"
 #include "engine/controls/scroll_view.h"
@@ -13,8 +14,8 @@
 namespace OrvikGames::Tamsic {
 
 void AddControls(ComponentTypes& types) {
-  types.Add<Button, ButtonLook, DropDown, DropDownRow, EventTrigger, InputField, RangeSlider, Scrollbar, ScrollView,
-            Slider, TextSelection>();
+  types.Add<Button, ButtonLook, DropDown, DropDownRow, EntryLine, EventTrigger, InputField, RangeSlider, Scrollbar,
+            ScrollView, Slider, TextSelection>();
 }
 
 }  // namespace OrvikGames::Tamsic
