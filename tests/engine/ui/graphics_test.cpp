@@ -1,5 +1,6 @@
 #include "engine/content/assets.h"
 #include "engine/controls/button.h"
+#include "engine/loop/clock.h"
 #include "engine/space/mesh_renderer.h"
 #include "engine/ui/image.h"
 #include "engine/ui/localise.h"
