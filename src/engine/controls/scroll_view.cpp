@@ -11,6 +11,7 @@
 #include "engine/layout/layouts.h"
 #include "engine/loop/clock.h"
 #include "engine/scene/links.h"
+#include "engine/ui/image.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -51,8 +52,9 @@ void ScrollView::Describe(Fields<ScrollView>& fields) {
   fields("horizontalBar", &ScrollView::horizontal_bar_)("verticalBar", &ScrollView::vertical_bar_);
 }
 
+// The image need not show anything: it catches the finger between the rows.
 void ScrollView::Declare(ComponentRules& rules) {
-  rules.OnlyOne<ScrollView>().Operation("StopMovement", &ScrollView::StopMovement);
+  rules.OnlyOne<ScrollView>().Needs<Image>();
 }
 
 void ScrollView::Verify(IMistakes& mistakes) const {

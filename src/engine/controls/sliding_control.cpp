@@ -4,6 +4,7 @@
 
 #include "engine/controls/drags.h"
 #include "engine/scene/scene_object.h"
+#include "engine/ui/image.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -30,6 +31,11 @@ void Describe(EnumNames<SlidingControl::Direction>& names) {
 
 void SlidingControl::Describe(Fields<SlidingControl>& fields) {
   fields.Inherit<Control>()("direction", &SlidingControl::direction_)("track", &SlidingControl::track_);
+}
+
+// The image need not show anything: it catches a finger that comes down beside the track.
+void SlidingControl::Declare(ComponentRules& rules) {
+  rules.OnlyOne<Control>().Needs<Image>();
 }
 
 void SlidingControl::OnEnable() {

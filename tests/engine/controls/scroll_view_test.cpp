@@ -224,9 +224,9 @@ TEST_F(ScrollViewTest, LeavesADragThatItCannotUseToTheViewAround) {
   for (const auto& [outer, outer_size, inner_size, drag, outer_moved, inner_moved] : cases) {
     Show(Format(R"(<object name="outer" size="600 800"><ScrollView content="page" {0}/>
                      <object name="page" anchors="0 0 1 1" pivot="0 1" size="{1}">
-                       <image name="list" kind="Solid" anchors="0 1 0 1" pivot="0 1" size="600 800">
+                       <object name="list" anchors="0 1 0 1" pivot="0 1" size="600 800">
                          <ScrollView content="column" horizontal="false"/>
-                         <object name="column" anchors="0 1 1 1" pivot="0 1" size="{2}"/></image></object></object>)",
+                         <object name="column" anchors="0 1 1 1" pivot="0 1" size="{2}"/></object></object></object>)",
                 outer, outer_size, inner_size));
     Press();
     Move(drag);

@@ -10,9 +10,9 @@ namespace {
 class SliderTest : public StageTest {
  protected:
   void ShowSlider(std::string_view component) {
-    Show(Format(R"(<image name="track" kind="Solid" size="800 80">{0}
+    Show(Format(R"(<object name="track" size="800 80">{0}
                      <image name="fill" anchor="fill" takesPointer="false"/>
-                     <image name="a" kind="Solid" size="80 80"/><image name="b" kind="Solid" size="80 80"/></image>)",
+                     <image name="a" kind="Solid" size="80 80"/><image name="b" kind="Solid" size="80 80"/></object>)",
                 component));
   }
   // From the middle of the track.

@@ -13,6 +13,7 @@ class SlidingControl : public Control {
   enum class Direction { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
 
   static void Describe(Fields<SlidingControl>& fields);
+  static void Declare(ComponentRules& rules);
 
   bool Handles(PointerEvent::Kind kind) const override;
   void OnPointer(const PointerEvent& event) override;
