@@ -178,35 +178,27 @@ void InputField::OnComposed(std::string_view text) {
 bool InputField::OnKey(const KeyPress& press) {
   if (!is_writing_) return false;
   if (!composition_.empty()) return true;  // it serves to compose
-  const Rect line = CaretRect();
+  if (const auto letter = LetterAfter(press)) {
+    MoveCaret(*letter, press.with_shift);
+  } else {
+    Edit(press);
+  }
+  return true;
+}
+
+void InputField::Edit(const KeyPress& press) {
   switch (press.key) {
-    case Key::Left:
-    case Key::Right:
-      MoveSideways(press);
-      break;
-    case Key::Up:
-    case Key::Down:
-      MoveCaret(LetterNear(line.At({0, press.key == Key::Up ? 1.5f : -0.5f})), press.with_shift);
-      break;
-    case Key::Home:
-    case Key::End:
-      MoveCaret(LetterNear(line.Centre() + Vec2{press.key == Key::End ? far_away : -far_away, 0}), press.with_shift);
-      break;
     case Key::Backspace:
     case Key::Delete:
       if (caret_ == anchor_) caret_ = LetterBeside(press.key == Key::Delete, press.with_control);
-      Replace("");
-      break;
+      return Replace("");
     case Key::Enter:
-      is_multiline_ ? Replace("\n") : Submit();
-      break;
+      return is_multiline_ ? Replace("\n") : Submit();
     case Key::Back:
-      Deselect();
-      break;
+      return Deselect();
     default:
       if (press.with_control) RunShortcut(press.key);
   }
-  return true;
 }
 
 void InputField::RunShortcut(Key key) {
@@ -238,10 +230,25 @@ void InputField::MoveCaret(std::size_t letter, bool selects) {
   Show();
 }
 
-void InputField::MoveSideways(const KeyPress& press) {
-  const bool is_forward = press.key == Key::Right, leaves_selection = caret_ != anchor_ && !press.with_shift;
-  const std::size_t edge = is_forward ? SelectionEnd() : SelectionBegin();
-  MoveCaret(leaves_selection ? edge : LetterBeside(is_forward, press.with_control), press.with_shift);
+std::optional<std::size_t> InputField::LetterAfter(const KeyPress& press) const {
+  const Rect line = CaretRect();
+  const bool leaves_selection = caret_ != anchor_ && !press.with_shift;
+  switch (press.key) {
+    case Key::Left:
+      return leaves_selection ? SelectionBegin() : LetterBeside(/*is_forward=*/false, press.with_control);
+    case Key::Right:
+      return leaves_selection ? SelectionEnd() : LetterBeside(/*is_forward=*/true, press.with_control);
+    case Key::Up:
+      return LetterNear(line.At({0, 1.5f}));
+    case Key::Down:
+      return LetterNear(line.At({0, -0.5f}));
+    case Key::Home:
+      return LetterNear(line.Centre() - Vec2{far_away, 0});
+    case Key::End:
+      return LetterNear(line.Centre() + Vec2{far_away, 0});
+    default:
+      return std::nullopt;
+  }
 }
 
 void InputField::SelectWord() {
@@ -310,18 +317,18 @@ void InputField::Show() {
 void InputField::ShowMarks(std::size_t begin, std::size_t end, std::size_t caret) {
   const std::vector<CaretPlace> places = label_->CaretPlaces();
   std::vector<Rect> lines;
-  for (auto place = Find(places, begin); place->letter < end; ++place) {
+  for (auto place = Find(places, begin); place != places.end() && place->letter < end; ++place) {
     if (lines.empty() || lines.back().min.y != place->rect.min.y) lines.push_back(place->rect);
     lines.back().size.x = place->rect.Max().x - lines.back().min.x;
   }
   selection_mark_->SetLines(std::move(lines));
   selection_mark_->Object().SetLocalPosition({});
 
-  const Rect& line = Find(places, caret)->rect;
-  const float width = caret_mark_->GetRect().size.x;
-  caret_mark_->SetSize({width, line.size.y});
-  caret_mark_->SetLocalPosition(Vec3(line.At({0, 0.5f})));
-  Scroll(places, {line.min - Vec2{width / 2, 0}, {width, line.size.y}});
+  const Rect& letter = Find(places, caret)->rect;
+  const Rect mark = {letter.min, {caret_mark_->GetRect().size.x, letter.size.y}};
+  caret_mark_->SetSize(mark.size);
+  caret_mark_->SetLocalPosition(Vec3(mark.Centre()));
+  Scroll(places, mark);
 }
 
 void InputField::Scroll(const std::vector<CaretPlace>& places, const Rect& caret) {

@@ -102,6 +102,18 @@ TEST_F(InputFieldTest, OnSeveralLinesTheCaretAlsoGoesUpAndDown) {
   EXPECT_TRUE(TheNote().IsWriting());
 }
 
+TEST_F(InputFieldTest, MoreLinesThanThereIsRoomForScrollWithTheCaret) {
+  TheNote().SetText("1\n2\n3\n4\n5\n6\n7\n8\n9");
+  const float height = Object("note/window").GetRect().size.y / 4;  // a pixel is four units
+  const auto caret = [&] { return Client().PlaceOf("note/caret").y - Client().PlaceOf("note/window").y; };
+  TheNote().Select();
+  Client().Type("+");
+  EXPECT_EQ(TheNote().GetText().substr(16), "9+");
+  EXPECT_NEAR(caret(), -height / 2, 7);
+  Press(std::vector<KeyPress>(8, up));
+  EXPECT_NEAR(caret(), height / 2, 7);
+}
+
 TEST_F(InputFieldTest, TellsOfEachOtherTextAndOfTheEndOfEditing) {
   Client().TypeInto("name", "Pip");
   EXPECT_EQ(diary_.Take(), "wired canvas, changed to 'Pip'");
@@ -204,6 +216,14 @@ TEST_F(InputFieldTest, AFingerPlacesTheCaretSelectsByDraggingAndTakesAWordByTapp
   Client().Drag("name", {-60, 0});
   Press({back});
   EXPECT_EQ(Name().GetText(), "");
+}
+
+TEST_F(InputFieldTest, CanBeWrittenIntoWithoutWhatItsFileLeavesOut) {
+  Show("<image name='bare'><InputField/></image>");
+  Client().TypeInto("bare", "abc");
+  Press({Control('a')});
+  Client().Type("d");
+  EXPECT_EQ(The<InputField>("bare").GetText(), "d");
 }
 
 TEST_F(InputFieldTest, TheClipboardIsThatOfTheSystem) {

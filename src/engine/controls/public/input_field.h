@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -72,6 +74,7 @@ class InputField final : public Control, public ITextReceiver {
   // Writes over the selection.
   void Replace(std::string_view text);
   void TellChange();
+  void Edit(const KeyPress& press);
   void RunShortcut(Key key);
 
   std::size_t SelectionBegin() const { return std::min(caret_, anchor_); }
@@ -79,8 +82,9 @@ class InputField final : public Control, public ITextReceiver {
   std::string Selection() const { return text_.substr(SelectionBegin(), SelectionEnd() - SelectionBegin()); }
   void PointAt(const PointerEvent& event);
   void MoveCaret(std::size_t letter, bool selects);
-  void MoveSideways(const KeyPress& press);
   void SelectWord();
+  // Where the key moves the caret; none for the other keys.
+  std::optional<std::size_t> LetterAfter(const KeyPress& press) const;
   std::size_t LetterBeside(bool is_forward, bool by_word) const;
   std::size_t LetterNear(Vec2 point) const;
   Rect CaretRect() const;
