@@ -108,11 +108,13 @@ class TimeLimitJunction final : public JunctionCore {
   enum Inputs : std::size_t { source, timer };
 
   void Start() override {
-    Listen(timer_.Core(), &BoxNothing, timer);
+    waiting_ = Listen(timer_.Core(), &BoxNothing, timer);
     Listen(std::move(source_), box_, source);
   }
   void OnNext(StreamSignal& signal) override {
-    if (signal.input == timer) throw TimeLimitError("The time limit has passed.");
+    if (signal.input == timer && !has_begun_) throw TimeLimitError();
+    if (signal.input == timer) return;
+    if (!std::exchange(has_begun_, true)) waiting_->Dispose();
     Emit(signal.value);
   }
   void OnCompleted(const StreamSignal& signal) override {
@@ -122,6 +124,8 @@ class TimeLimitJunction final : public JunctionCore {
   Shared<SourceCore> source_;
   const BoxValue box_;
   const Observable<Unit> timer_;
+  Shared<SubscriptionCore> waiting_;
+  bool has_begun_ = false;
 };
 
 class DebounceJunction final : public JunctionCore {
@@ -230,8 +234,12 @@ Observable<std::vector<Boxed>> BufferBoxes(const Shared<SourceCore>& source, Box
   return Observable<std::vector<Boxed>>(Timed<BufferJunction>(Interval(window, clock))(source, box));
 }
 
-AnyOperator TimeLimit(Duration span, ClockKind clock) {
-  return Timed<TimeLimitJunction>(Timer(span, clock));
+AnyOperator TimeLimit(Duration limit, ClockKind clock) {
+  return TimeLimit(Timer(limit, clock));
+}
+
+AnyOperator TimeLimit(const Observable<Unit>& timer) {
+  return Timed<TimeLimitJunction>(timer);
 }
 
 AnyOperator ObserveOnMainThread() {

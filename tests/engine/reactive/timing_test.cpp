@@ -106,12 +106,12 @@ TEST_F(TimingTest, BufferTellsWhatEachWindowHasBrought) {
   EXPECT_EQ(heard_, "3:123 6:0 7:45 7:.");
 }
 
-TEST_F(TimingTest, TimeLimitCountsFromTheStartToTheEnd) {
+TEST_F(TimingTest, TimeLimitEndsWhatHasNotBegunByThen) {
   Hear(sources_.a | TimeLimit(30ms));
   Hear(sources_.b | TimeLimit(30ms));
-  Run(5, {{1, "a1 b2"}, {2, "b."}});
-  EXPECT_EQ(heard_, "1:1 1:2 2:. 3:!The time limit has passed.");
-  EXPECT_FALSE(sources_.a.HasObservers());
+  Run(5, {{1, "a1"}, {4, "a2"}});
+  EXPECT_EQ(heard_, "1:1 3:!Nothing came within the time limit. 4:2");
+  EXPECT_FALSE(sources_.b.HasObservers());
 }
 
 TEST_F(TimingTest, DebounceWaitsForQuietAndNotForTheEnd) {

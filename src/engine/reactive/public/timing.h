@@ -61,11 +61,13 @@ inline auto Buffer(Duration window, ClockKind clock = ClockKind::Real) {
 
 class TimeLimitError final : public std::runtime_error {
  public:
-  using std::runtime_error::runtime_error;
+  TimeLimitError() : std::runtime_error("Nothing came within the time limit.") {}
 };
 
-// Fails with a TimeLimitError if the stream has not ended after this time. Catch() can go on with another one.
-AnyOperator TimeLimit(Duration span, ClockKind clock = ClockKind::Real);
+// Fails with a TimeLimitError when neither a value nor the end has come in time. Catch() can go on with another stream.
+AnyOperator TimeLimit(Duration limit, ClockKind clock = ClockKind::Real);
+// The same with a timer of one's own.
+AnyOperator TimeLimit(const Observable<Unit>& timer);
 
 // Passes on what comes on the main thread at once, and the rest, in order, with the queue of the next frame.
 AnyOperator ObserveOnMainThread();
