@@ -49,7 +49,7 @@ void Print(const SceneObject& object, int depth, std::string& tree) {
   if (!object.IsActive()) tree += " (hidden)";
   for (const auto& component : object.Components()) {
     tree += Format(component->IsEnabled() ? " <{0}>" : " <{0}, off>", component->Type().Name());
-    if (const Text* const text = component->As<Text>()) tree += Format(" \"{0}\"", text->GetText());
+    if (const Text* const text = component->As<Text>()) tree += Format(" \"{0}\"", text->ReadableText());
   }
   tree += '\n';
   for (const SceneObject* const child : object.Children()) Print(*child, depth + 1, tree);
@@ -134,7 +134,7 @@ std::vector<SceneObject*> Driver::Matches(std::string_view control) const {
   }
   if (!matches.empty()) return matches;
   for (const Text* const text : ReadableTexts(Get<Canvases>())) {
-    if (text->GetText() == control) matches.push_back(&text->Object());
+    if (text->ReadableText() == control) matches.push_back(&text->Object());
   }
   return matches;
 }
@@ -163,7 +163,7 @@ bool Driver::IsShown(std::string_view control) const {
 }
 
 std::string Driver::TextOf(std::string_view control) const {
-  return Require(Find(control).FindBelow<Text>(), control).GetText();
+  return Require(Find(control).FindBelow<Text>(), control).ReadableText();
 }
 
 std::string Driver::SpriteOf(std::string_view control) const {
@@ -178,7 +178,7 @@ bool Driver::IsUsable(std::string_view control) const {
 
 std::vector<std::string> Driver::Texts() const {
   std::vector<std::string> texts;
-  for (const Text* const text : ReadableTexts(Get<Canvases>())) texts.push_back(text->GetText());
+  for (const Text* const text : ReadableTexts(Get<Canvases>())) texts.push_back(text->ReadableText());
   return texts;
 }
 
