@@ -8,6 +8,8 @@ namespace {
 
 // The same for every font, whose own ideas of it differ widely.
 constexpr float usual_line_height = 1.2f;
+// What of that lies above and below the letters, and may reach beyond the room.
+constexpr float leading = 0.2f;
 // Of pictures between letters, and how far they reach below the base line.
 constexpr float picture_height = 1.1f, picture_depth = 0.2f;
 // Room for rounding: a text must fit into the size that was measured for it.
@@ -93,7 +95,7 @@ class ShapedText::Typesetter {
   float HeightOf(std::size_t lines) const { return LineHeight() * static_cast<float>(lines) - style_.line_spacing; }
   float Width() const { return std::ranges::max_element(lines_, {}, &Line::width)->width; }
   bool IsTooWide(float width) const { return width > room_.x / size_ + slack; }
-  bool IsTooHigh(std::size_t lines) const { return HeightOf(lines) > room_.y / size_ + slack; }
+  bool IsTooHigh(std::size_t lines) const { return HeightOf(lines) - leading > room_.y / size_ + slack; }
   float Advance(const Glyph& glyph) const { return glyph.advance + style_.letter_spacing; }
 
   void Fit();

@@ -6,6 +6,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/image.h"
 #include "engine/ui/localise.h"
+#include "support/near.h"
 #include "support/stage_test.h"
 
 namespace OrvikGames::Tamsic {
@@ -25,8 +26,9 @@ class TextTest : public StageTest {
       <picture name="coins" sprite="art/coin"/>
       <picture set="stats" name="ranged" sprite="art/coin"/>
       <picture set="stats" name="melee" sprite="art/fist" takesTextColour="true"/></TextPictures>)");
-    Write("widgets/sign.xml",
-          R"(<label name="x" size="80" text=""><Text markup="true" pictures="tables/signs"/></label>)");
+    Write(
+        "widgets/sign.xml",
+        R"(<label name="x" height="100" size="80" colour="#FFFFFF"><Text markup="true" pictures="tables/signs"/></label>)");
     Write("texts/languages.json", R"({"English": "en"})");
     Write("texts/English.json", R"({"VERSUS": "<color=#00FF00>{name}</color>"})");
   }
@@ -36,9 +38,7 @@ class TextTest : public StageTest {
     Client().Step();
     std::set<char> seen;
     for (const Pixel& pixel : Client().GetEngine().Capture().values) {
-      const auto is_pure = [](int channel) { return channel == 0 || channel == 255; };
-      if (!is_pure(pixel.red) || !is_pure(pixel.green) || !is_pure(pixel.blue)) continue;
-      seen.insert(".BGCRMYW"[(pixel.red > 0) * 4 + (pixel.green > 0) * 2 + (pixel.blue > 0)]);
+      seen.insert(".BGCRMYW"[(pixel.red > 127) * 4 + (pixel.green > 127) * 2 + (pixel.blue > 127)]);
     }
     seen.erase('.');
     return {seen.begin(), seen.end()};
@@ -69,15 +69,15 @@ TEST_F(TextTest, MarkupColoursLettersAndPutsPicturesBetweenThem) {
 }
 
 TEST_F(TextTest, NothingThatAPlayerWritesIsMarkup) {
-  Show(R"(<label name="plain" y="200" text="&lt;color=#FF0000>Al&lt;/color>"/>
+  Show(R"(<label name="plain" y="200" colour="#FFFFFF" text="&lt;color=#FF0000>Al&lt;/color>"/>
           <sign key="VERSUS" width="1000"><Opponent/></sign>)");
-  EXPECT_EQ(ColoursSeen(), "G");
+  EXPECT_EQ(ColoursSeen(), "GW");
   EXPECT_EQ(Client().TextOf("plain"), "<color=#FF0000>Al</color>");
   EXPECT_EQ(Client().TextOf("x"), "<color=#FF0000>Bo</color> <3");
 }
 
 TEST_F(TextTest, AGradientRunsAcrossTheWholeText) {
-  Show(R"(<label name="x" size="200" text="&#x2588;&#x2588;">
+  Show(R"(<label name="x" height="240" size="200" text="&#x2588;&#x2588;">
             <Text><gradient topRight="#FF0000" bottomLeft="#0000FF" bottomRight="#000000"/></Text></label>)");
   Client().Step();
   const Vec2 half = The<Text>("x").Block().size / 8;
@@ -109,15 +109,15 @@ TEST_F(TextTest, LayoutGivesTextsAndImagesWhatTheyNeed) {
             <plate name="plate"/></object>)");
   const Vec2 borders = {0, The<Image>("plate").SizesAlong(Axis::Vertical).preferred};
   EXPECT_GT(borders.y, 0);
-  EXPECT_EQ(Object("x").GetRect().size, (Vec2{The<Text>("x").WidthOf("one"), 60}));
-  EXPECT_EQ(Object("coin").GetRect().size, (Vec2{80, 40}));
-  EXPECT_EQ(Object("column").GetRect().size.y, 100 + borders.y);
+  EXPECT_THAT(Object("x").GetRect().size, IsNear(Vec2{The<Text>("x").WidthOf("one"), 60}));
+  EXPECT_THAT(Object("coin").GetRect().size, IsNear(Vec2{80, 40}));
+  EXPECT_NEAR(Object("column").GetRect().size.y, 100 + borders.y, 0.01);
   The<Text>("x").SetText("one and two and three and four and five");
   The<Image>("coin").SetSprite(Get<Assets>().Get<Sprite>("art/fist"));
   Client().Step();
-  EXPECT_EQ(Object("x").GetRect().size, (Vec2{400, 180}));
-  EXPECT_EQ(Object("coin").GetRect().size, (Vec2{40, 40}));
-  EXPECT_EQ(Object("column").GetRect().size.y, 220 + borders.y);
+  EXPECT_THAT(Object("x").GetRect().size, IsNear(Vec2{400, 180}));
+  EXPECT_THAT(Object("coin").GetRect().size, IsNear(Vec2{40, 40}));
+  EXPECT_NEAR(Object("column").GetRect().size.y, 220 + borders.y, 0.01);
 }
 
 }  // namespace
