@@ -172,8 +172,8 @@ std::string Driver::SpriteOf(std::string_view control) const {
 }
 
 bool Driver::IsUsable(std::string_view control) const {
-  const Button& button = Require(Find(control).FindAbove<Button>(), control);
-  return button.IsActiveAndEnabled() && button.IsUsable();
+  const Control& found = Require(Find(control).FindAbove<Control>(), control);
+  return found.IsActiveAndEnabled() && found.IsUsable();
 }
 
 std::vector<std::string> Driver::Texts() const {

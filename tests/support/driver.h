@@ -62,7 +62,7 @@ class Driver final {
   // Of the first text or image on the control or below it.
   std::string TextOf(std::string_view control) const;
   std::string SpriteOf(std::string_view control) const;
-  // Of the button on the control or above it.
+  // Of the button, or whatever else is used, on the control or above it.
   bool IsUsable(std::string_view control) const;
   // All that can be read, from the back to the front.
   std::vector<std::string> Texts() const;

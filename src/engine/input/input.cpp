@@ -32,7 +32,27 @@ void SendTo(const SceneObject* target, const PointerEvent& event) {
   for (const Ref<Component>& handler : HandlersOn(*target, event.kind)) Tell(handler, event);
 }
 
+Vec2 Between(const SceneObject& space, Vec2 from, Vec2 to) {
+  const IPointerSurface* const surface = space.FindAbove<IPointerSurface>();
+  const auto start = surface ? surface->ScreenToLocal(space, from) : std::nullopt;
+  const auto end = surface ? surface->ScreenToLocal(space, to) : std::nullopt;
+  return start && end ? *end - *start : Vec2();
+}
+
 }  // namespace
+
+std::optional<Vec2> PointerEvent::PositionIn(const SceneObject& space) const {
+  const IPointerSurface* const surface = space.FindAbove<IPointerSurface>();
+  return surface ? surface->ScreenToLocal(space, position) : std::nullopt;
+}
+
+Vec2 PointerEvent::MovementIn(const SceneObject& space) const {
+  return Between(space, position - movement, position);
+}
+
+Vec2 PointerEvent::TravelIn(const SceneObject& space) const {
+  return Between(space, press_position, position);
+}
 
 SceneObject* FindHandler(SceneObject* from, Kind kind) {
   while (from && HandlersOn(*from, kind).empty()) from = from->Parent();
@@ -180,6 +200,12 @@ void Input::BeginPress() {
 
 void Input::SendUp() {
   for (const Ref<Component>& handler : std::exchange(press_->awaiting_up, {})) Tell(handler, Describe(Kind::Up));
+}
+
+void Input::KeepFromClicking() {
+  if (!press_) return;
+  SendUp();
+  press_->clicked = nullptr;
 }
 
 void Input::EndPress(SceneObject* hit) {

@@ -67,6 +67,24 @@ TEST_F(InputTest, AListTakesTheDragFromItsRowAfterASmallMovement) {
   EXPECT_TRUE(last.is_dragging);
 }
 
+TEST_F(InputTest, ADragIsAlsoToldInTheSpaceOfWhoeverAsks) {
+  constexpr float unit = 4;  // of the design, in a pixel
+  const PointerEvent& last = The<Hand>("list").last;
+  SceneObject& list = Object("list");
+  const Vec2 start = Client().PlaceOf("icon");
+  Get<Input>().PressPointer(start);
+  for (const Vec2 way : {Vec2{-12, 0}, Vec2{-16, 8}}) {
+    Get<Input>().MovePointer(start + way);
+    Client().Step();
+  }
+  EXPECT_EQ(last.PositionIn(list), (Vec2{-16, 8} * unit));
+  EXPECT_EQ(last.TravelIn(list), (Vec2{-16, 8} * unit));
+  EXPECT_EQ(last.MovementIn(list), (Vec2{-4, 8} * unit));
+  list.Set(&Placement::scale, {2, 4, 1});
+  EXPECT_EQ(last.MovementIn(list), (Vec2{-2, 2} * unit));
+  EXPECT_EQ(last.MovementIn(Get<Scenes>().Lasting().Top()), Vec2()) << "no canvas shows that";
+}
+
 TEST_F(InputTest, ADraggedCardIsLetGoBeforeItIsDropped) {
   The<Hand>("row").kinds = {"down", "up", "click", "drag", "end"};
   Client().Drag("row", Client().PlaceOf("slot") - Client().PlaceOf("row"));

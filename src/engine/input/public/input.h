@@ -46,8 +46,13 @@ class Input final {
   void PressKey(Key key);
   void Type(std::string text);
 
+  // The press under way only moves things from now on: it clicks nothing, and who was held is let go.
+  void KeepFromClicking();
+
   // In this frame. A key that is held does not go down again.
   bool WentDown(Key key) const;
+  // The same, and nobody else hears of it.
+  bool Take(Key key) { return std::erase(keys_, key) > 0; }
   bool PointerWentDown() const { return pointer_went_down_; }
   bool IsPointerDown() const { return press_.has_value(); }
   // None before the pointer has been seen, and after it was lost.
