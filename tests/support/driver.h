@@ -76,8 +76,12 @@ class Driver final {
   void TurnWheel(std::string_view control, float notches);
   void ClickAt(Vec2 position);
   void Type(std::string text);
-  void PressKey(Key key);
-  void Back() { PressKey(Key::Back); }
+  // At the end of what is written there.
+  void TypeInto(std::string_view control, std::string text);
+  void PressKey(const KeyPress& press);
+  // Fingers beside the one that clicks and drags; a negative count lifts them.
+  void AddTouches(int count);
+  void Back() { PressKey({Key::Back}); }
 
   // So do these.
   void SetWindowSize(Vec2 size);

@@ -99,6 +99,7 @@ void Input::CancelPointer() {
     EndPress(nullptr);
     Hover(nullptr);
     position_.reset();
+    touch_count_ = 0;
   });
 }
 
@@ -110,15 +111,28 @@ void Input::TurnWheel(Vec2 notches) {
   });
 }
 
-void Input::PressKey(Key key) {
-  reported_.push_back([=, this] { keys_.push_back(key); });
+void Input::PressKey(const KeyPress& press) {
+  reported_.push_back([=, this] {
+    ITextReceiver* const receiver = TextReceiver();
+    if (receiver && receiver->OnKey(press)) return;
+    if (!press.is_repeated) keys_.push_back(press.key);
+  });
 }
 
 void Input::Type(std::string text) {
   reported_.push_back([this, text = std::move(text)] {
-    ITextReceiver* const receiver = selected_->GetComponent<ITextReceiver>();
-    if (receiver && selected_->IsActiveInHierarchy()) receiver->OnTyped(text);
+    if (ITextReceiver* const receiver = TextReceiver()) receiver->OnTyped(text);
   });
+}
+
+void Input::Compose(std::string text) {
+  reported_.push_back([this, text = std::move(text)] {
+    if (ITextReceiver* const receiver = TextReceiver()) receiver->OnComposed(text);
+  });
+}
+
+void Input::AddTouches(int count) {
+  reported_.push_back([=, this] { touch_count_ = std::max(touch_count_ + count, 0); });
 }
 
 bool Input::WentDown(Key key) const {
@@ -144,6 +158,15 @@ void Input::Select(SceneObject* object) {
   if (selected_.Get() == object) return;
   Send(std::exchange(selected_, object), Kind::Deselect);
   if (selected_.Get() == object) Send(selected_, Kind::Select);
+}
+
+ITextReceiver* Input::TextReceiver() const {
+  return selected_->IsActiveInHierarchy() ? selected_->GetComponent<ITextReceiver>() : nullptr;
+}
+
+std::optional<Rect> Input::WritingArea() const {
+  const ITextReceiver* const receiver = TextReceiver();
+  return receiver ? std::optional(receiver->WritingArea()) : std::nullopt;
 }
 
 PointerEvent Input::Describe(Kind kind) const {

@@ -20,12 +20,29 @@ char32_t TakeLetter(std::string_view& utf8) {
   return length == 1 || length > 4 ? replacement_mark : letter;
 }
 
+// All units of a letter count for its first byte.
+std::size_t UnitsOf(char byte) {
+  return (byte & 0xC0) == 0x80 ? 0 : (byte & 0xF8) == 0xF0 ? 2 : 1;
+}
+
 }  // namespace
 
 std::u32string LettersOf(std::string_view utf8) {
   std::u32string letters;
   while (!utf8.empty()) letters += TakeLetter(utf8);
   return letters;
+}
+
+std::size_t UnitCount(std::string_view utf8) {
+  std::size_t count = 0;
+  for (const char byte : utf8) count += UnitsOf(byte);
+  return count;
+}
+
+std::string_view FirstUnits(std::string_view utf8, std::size_t count) {
+  std::size_t length = 0;
+  while (length < utf8.size() && UnitsOf(utf8[length]) <= count) count -= UnitsOf(utf8[length++]);
+  return utf8.substr(0, length);
 }
 
 void AppendLetter(std::string& utf8, char32_t letter) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <string_view>
 
 #include "engine/geometry/vectors.h"
 #include "engine/scene/ref.h"
@@ -56,13 +55,6 @@ class IPointerHandler {
   virtual ~IPointerHandler() = default;
   virtual bool Handles(PointerEvent::Kind kind) const = 0;
   virtual void OnPointer(const PointerEvent& event) = 0;
-};
-
-// For components of the selected object.
-class ITextReceiver {
- public:
-  virtual ~ITextReceiver() = default;
-  virtual void OnTyped(std::string_view text) = 0;
 };
 
 // The nearest object, from this one upwards, that handles the kind; null if there is none.
