@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/animation/animation.h"
+#include "engine/animation/animator.h"
 #include "engine/audio/audio_mixer.h"
 #include "engine/audio/audio_source.h"
 #include "engine/content/assets.h"
@@ -119,7 +120,7 @@ Engine::Engine(GameDefinition game, const EngineOptions& options)
   AddLayout(machinery.types);
   AddControls(machinery.types);
   AddSpace(machinery.types);
-  machinery.types.Add<Animation, AudioListener, AudioSource>();
+  machinery.types.Add<Animation, Animator, AudioListener, AudioSource>();
 
   Subscriptions& owner = machinery.subscriptions;
   machinery.loop.On(FramePhase::Draw, [&machinery] { machinery.Draw(); }).AddTo(owner);
