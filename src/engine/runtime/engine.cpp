@@ -19,6 +19,7 @@
 #include "engine/localisation/text_tables.h"
 #include "engine/loop/main_loop.h"
 #include "engine/net/http_client.h"
+#include "engine/particles/particles.h"
 #include "engine/random/random.h"
 #include "engine/scene/installation.h"
 #include "engine/scene/scenes.h"
@@ -120,6 +121,7 @@ Engine::Engine(GameDefinition game, const EngineOptions& options)
   AddLayout(machinery.types);
   AddControls(machinery.types);
   AddSpace(machinery.types);
+  AddParticles(machinery.types);
   machinery.types.Add<Animation, Animator, AudioListener, AudioSource>();
 
   Subscriptions& owner = machinery.subscriptions;

@@ -39,6 +39,7 @@ class Keys {
   static Keys Parse(std::string_view text);
   std::string ToText() const;
 
+  const std::vector<Key>& All() const { return keys_; }
   bool IsEmpty() const { return keys_.empty(); }
   float LastTime() const { return keys_.empty() ? 0 : keys_.back().time; }
   // There must be a key.
