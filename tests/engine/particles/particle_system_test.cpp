@@ -110,9 +110,11 @@ TEST_F(ParticleSystemTest, ColoursComeFromTheStartTheAgeTheGroupAndTheMaterial) 
   EXPECT_NEAR(between.red + between.blue, 128, 1);
   EXPECT_GT(between.red * between.blue, 0);
 
-  Pixels two_rows(1, 2);
-  two_rows.At(0, 0) = Pixel::Of(255, 255, 255);
-  two_rows.At(0, 1) = Pixel::Of(0, 255, 0);
+  Pixels two_rows(2, 2);
+  for (const int x : {0, 1}) {
+    two_rows.At(x, 0) = Pixel::Of(255, 255, 255);
+    two_rows.At(x, 1) = Pixel::Of(0, 255, 0);
+  }
   const auto material = std::make_shared<Material>();
   material->main_texture = std::make_shared<Texture>(two_rows);
   System().SetStartColours({});
@@ -120,10 +122,10 @@ TEST_F(ParticleSystemTest, ColoursComeFromTheStartTheAgeTheGroupAndTheMaterial) 
   System().Clear();
   System().Emit(1);
   Client().Step();
-  EXPECT_EQ(Client().PixelAt(135, 228), Pixel::Of(0, 128, 0));
+  EXPECT_EQ(Client().PixelAt(135, 230), Pixel::Of(0, 128, 0));
   System().SetFlip({0, 1, 0});
   Client().Step(1, 0s);
-  EXPECT_EQ(Client().PixelAt(135, 228), Pixel::Of(128, 128, 128));
+  EXPECT_EQ(Client().PixelAt(135, 230), Pixel::Of(128, 128, 128));
 }
 
 TEST_F(ParticleSystemTest, InTheWorldParticlesStayBehindWhenTheirObjectMoves) {
