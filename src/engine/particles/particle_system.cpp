@@ -164,9 +164,10 @@ float ParticleSystem::Chance() {
 void ParticleSystem::Add(float age) {
   const float progress = std::clamp(time_ / std::max(duration_, 0.01f), 0.f, 1.f);
   const auto draw = [&](const StartValue& value) { return value.At(progress, Chance()); };
-  const Vec3 place = DrawPlace();
-  Particle particle = {.origin = place, .drift = drift_, .gravity = gravity_, .age = age, .chance = Chance()};
-  particle.velocity = Normal(place) * draw(start_speed_);
+  const Vec3 direction = DrawDirection();
+  Particle particle = {
+      .origin = DrawPlace(direction), .drift = drift_, .gravity = gravity_, .age = age, .chance = Chance()};
+  particle.velocity = (shape_ == Shape::Round ? Normal(particle.origin) : direction) * draw(start_speed_);
   particle.lifetime = draw(lifetime_);
   particle.size = draw(start_size_);
   particle.rotation = draw(start_rotation_);
@@ -182,14 +183,18 @@ void ParticleSystem::Particle::MoveTo(const Matrix& space) {
   size *= space.x.Length();
 }
 
+// Any one in the plane of the object, or in space if the shape has a depth.
+Vec3 ParticleSystem::DrawDirection() {
+  const float angle = Chance() * whole_turn, height = shape_scale_.z == 0 ? 0 : Chance() * 2 - 1;
+  const float across = std::sqrt(1 - height * height);
+  return {std::cos(angle) * across, std::sin(angle) * across, height};
+}
+
 // Evenly within the shape, or along its edge.
-Vec3 ParticleSystem::DrawPlace() {
-  const bool is_flat = shape_scale_.z == 0;
+Vec3 ParticleSystem::DrawPlace(Vec3 direction) {
   if (shape_ == Shape::Round) {
-    const float angle = Chance() * whole_turn, height = is_flat ? 0 : Chance() * 2 - 1;
-    const float across = std::sqrt(1 - height * height);
-    const float distance = is_hollow_ ? 1 : std::pow(Chance(), is_flat ? 1 / 2.f : 1 / 3.f);
-    return Scaled({std::cos(angle) * across, std::sin(angle) * across, height}, shape_scale_ * (distance / 2));
+    const float distance = is_hollow_ ? 1 : std::pow(Chance(), shape_scale_.z == 0 ? 1 / 2.f : 1 / 3.f);
+    return Scaled(direction, shape_scale_ * (distance / 2));
   }
   Vec3 place = {Chance() - 0.5f, Chance() - 0.5f, Chance() - 0.5f};
   if (is_hollow_) {
@@ -206,46 +211,49 @@ Vec3 ParticleSystem::PositionAt(const Particle& particle, float age) const {
   return particle.origin + particle.velocity * way + (particle.drift + particle.gravity * (age / 2)) * age;
 }
 
-// What is needed to draw them all.
+// How all of them are drawn.
 struct ParticleSystem::View {
   // Across the screen and up it, one unit long.
   Vec3 right = {1, 0, 0}, up = {0, 1, 0};
+  const Texture* texture;
   Colour colour;
-  // Of the picture: its height for a width of 1.
-  float aspect = 1;
+  // Of the texture: its height for a width of 1.
+  float aspect;
 };
 
-void ParticleSystem::Draw(Painter& painter, Colour colour) {
-  if (particles_.empty()) return;
-  float scale = 1;
-  if (is_in_world_) {
-    const auto from_world = Object().ToWorld().Inverse();
-    if (!from_world) return;
-    painter.SetProjection(painter.GetProjection() * *from_world);
-    scale = Object().ToWorld().x.Length();
-  }
-  View view = {.colour = colour};
+ParticleSystem::View ParticleSystem::ViewOf(const Painter& painter, const Shared<const Material>& material,
+                                            Colour colour) const {
+  const bool has_texture = material && material->main_texture;
+  const Texture* const texture = has_texture ? material->main_texture.get() : sprite_ ? sprite_->GetTexture() : nullptr;
+  View view = {.texture = texture,
+               .colour = material ? colour * material->colour : colour,
+               .aspect = texture ? texture->Size().y / texture->Size().x : 1};
   if (const auto from_screen = painter.GetProjection().matrix.Inverse()) {
     view.right = Normal(from_screen->x);
     view.up = Normal(from_screen->y);
   }
-  const Vec2 size = Vec2{1, 1} * (start_size_.Greatest() * scale);
-  if (trail_ > 0) {
-    DrawAll(painter, trail_material_ ? trail_material_ : material_, trail_appearance_, size, view,
-            &ParticleSystem::AddTrail);
-  }
-  DrawAll(painter, material_, appearance_, size, view, &ParticleSystem::AddPicture);
+  return view;
 }
 
-void ParticleSystem::DrawAll(Painter& painter, const Shared<const Material>& material, Appearance& appearance,
-                             Vec2 size, View view, void (ParticleSystem::*add)(const Particle&, const View&)) {
-  const bool has_texture = material && material->main_texture;
-  const Texture* const texture = has_texture ? material->main_texture.get() : sprite_ ? sprite_->GetTexture() : nullptr;
-  if (material) view.colour = view.colour * material->colour;
-  if (texture) view.aspect = texture->Size().y / texture->Size().x;
+void ParticleSystem::Draw(Painter& painter, Colour colour) {
+  if (particles_.empty()) return;
+  float width = start_size_.Greatest();
+  if (is_in_world_) {
+    const auto from_world = Object().ToWorld().Inverse();
+    if (!from_world) return;
+    painter.SetProjection(painter.GetProjection() * *from_world);
+    width *= Object().ToWorld().x.Length();
+  }
+  if (trail_ > 0) {
+    const View trails = ViewOf(painter, trail_material_ ? trail_material_ : material_, colour);
+    corners_.clear();
+    for (const Particle& particle : particles_) AddTrail(particle, trails);
+    painter.Triangles(trails.texture, corners_, trail_appearance_, Vec2{width, width * trails.aspect});
+  }
+  const View view = ViewOf(painter, material_, colour);
   corners_.clear();
-  for (const Particle& particle : particles_) (this->*add)(particle, view);
-  painter.Triangles(texture, corners_, appearance, size * Vec2{1, view.aspect});
+  for (const Particle& particle : particles_) AddPicture(particle, view);
+  painter.Quads(view.texture, corners_, appearance_, {width, width * view.aspect});
 }
 
 Colour ParticleSystem::ColourOf(const Particle& particle) const {
@@ -267,7 +275,10 @@ void ParticleSystem::AddPicture(const Particle& particle, const View& view) {
   const Vec3 across = particle.chance < flip_.x ? right * -1 : right;
   const float low = particle.chance < flip_.y ? 1 : 0;
   const Colour colour = ColourOf(particle) * view.colour;
-  AddBetween({centre - top, across, low, colour}, {centre + top, across, 1 - low, colour});
+  corners_.push_back({centre - top - across, {0, low}, colour});
+  corners_.push_back({centre - top + across, {1, low}});
+  corners_.push_back({centre + top + across, {1, 1 - low}});
+  corners_.push_back({centre + top - across, {0, 1 - low}});
 }
 
 // The lower half of its picture, drawn out along the way that it has come.

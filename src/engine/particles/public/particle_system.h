@@ -19,8 +19,11 @@ class Random;
 // An effect may be made of several: what is said to one is also said to those below it.
 class ParticleSystem final : public Graphic {
  public:
-  // Where particles begin. They fly outwards, away from the middle.
-  enum class Shape { Round, Box };
+  // Where particles begin.
+  enum class Shape {
+    Round,  // they fly outwards from the middle
+    Box,    // they fly any way
+  };
   // So many at once, at a time of each round.
   struct Burst {
     float time = 0;
@@ -100,14 +103,14 @@ class ParticleSystem final : public Graphic {
   void Send(float seconds);
   void SendDuring(float until, float left);
   void Add(float age);
-  Vec3 DrawPlace();
+  Vec3 DrawDirection();
+  Vec3 DrawPlace(Vec3 direction);
   float Chance();
 
   Vec3 PositionAt(const Particle& particle, float age) const;
   Colour ColourOf(const Particle& particle) const;
   float SizeOf(const Particle& particle) const;
-  void DrawAll(Painter& painter, const Shared<const Material>& material, Appearance& appearance, Vec2 size, View view,
-               void (ParticleSystem::*add)(const Particle&, const View&));
+  View ViewOf(const Painter& painter, const Shared<const Material>& material, Colour colour) const;
   void AddPicture(const Particle& particle, const View& view);
   void AddTrail(const Particle& particle, const View& view);
   void AddBetween(const Edge& low, const Edge& high);
