@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/container/container.h"
 #include "engine/input/input.h"
+#include "engine/scene/links.h"
 #include "engine/scene/stage.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -21,6 +22,14 @@ Input& InputOf(const Component& component) {
 
 void StateColours::Describe(Fields<StateColours>& fields) {
   fields.Inherit<PerState<Colour>>()("multiplier", &StateColours::multiplier)("fadeTime", &StateColours::fade_time);
+}
+
+void StateSprites::Describe(Fields<StateSprites>& fields) {
+  fields.Inherit<PerState<Shared<const Sprite>>>();
+}
+
+void StateTriggers::Describe(Fields<StateTriggers>& fields) {
+  fields.Inherit<PerState<std::string>>();
 }
 
 void StateColours::Show(ControlState state, bool is_instant, Graphic* graphic) const {

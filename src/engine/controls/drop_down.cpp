@@ -10,6 +10,7 @@
 #include "engine/layout/layouts.h"
 #include "engine/localisation/text_tables.h"
 #include "engine/loop/main_loop.h"
+#include "engine/scene/links.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"

@@ -160,10 +160,10 @@ void ScrollView::OnEndDrag(const PointerEvent&) {
 
 void ScrollView::TurnWheel(Vec2 notches) {
   if (!content_) return;
-  Vec2 delta = {notches.x, -notches.y};
-  // A wheel has one axis, which serves for either.
-  if (!is_horizontal_ && std::abs(notches.x) > std::abs(notches.y)) delta.y = notches.x;
-  if (!is_vertical_ && std::abs(notches.y) > std::abs(notches.x)) delta.x = delta.y;
+  Vec2 delta = notches * -1;
+  // Most wheels have one axis, which serves for either: down and to the right are onwards.
+  if (!is_horizontal_ && MainAxis(notches) == Axis::Horizontal) delta.y = notches.x;
+  if (!is_vertical_ && MainAxis(notches) == Axis::Vertical) delta.x = notches.y;
   delta = delta * wheel_factor_;
   const ScrollBounds bounds = Bounds();
   if (movement_ == Movement::Clamped) {

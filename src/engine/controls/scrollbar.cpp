@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/controls/control_event.h"
+#include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 
 namespace OrvikGames::Tamsic {

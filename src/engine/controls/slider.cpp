@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/controls/control_event.h"
+#include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 
 namespace OrvikGames::Tamsic {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/controls/drags.h"
+#include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/image.h"
 

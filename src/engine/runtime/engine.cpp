@@ -20,6 +20,7 @@
 #include "engine/localisation/text_tables.h"
 #include "engine/loop/main_loop.h"
 #include "engine/net/http_client.h"
+#include "engine/particles/particles.h"
 #include "engine/random/random.h"
 #include "engine/scene/installation.h"
 #include "engine/scene/scenes.h"
@@ -123,6 +124,7 @@ Engine::Engine(GameDefinition game, const EngineOptions& options)
   AddLayout(machinery.types);
   AddControls(machinery.types);
   AddSpace(machinery.types);
+  AddParticles(machinery.types);
   machinery.types.Add<Animation, Animator, AudioListener, AudioSource>();
 
   Subscriptions& owner = machinery.subscriptions;

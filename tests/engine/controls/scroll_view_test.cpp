@@ -182,6 +182,22 @@ TEST_F(ScrollViewTest, TellsOfEveryMoveOnceAFrameAndRestsAfterwards) {
   EXPECT_TRUE(heard_.empty());
 }
 
+TEST_F(ScrollViewTest, AWheelTurnsEitherAxis) {
+  ShowList("movement='Clamped'");
+  for (const float position : {100, 200}) {
+    Client().TurnWheel("view", -1);
+    EXPECT_NEAR(Position(), position, 0.01);
+  }
+  Client().TurnWheel("view", 5);
+  EXPECT_NEAR(Position(), 0, 0.01);
+  Object("canvas").Destroy();
+
+  Show(R"(<object name="view" size="600 800"><ScrollView vertical="false" wheelFactor="50" movement="Clamped"/>
+            <object name="content" anchors="0 0 0 1" pivot="0 0.5" size="2000 0"/></object>)");
+  Client().TurnWheel("view", -2);
+  EXPECT_THAT(The<ScrollView>("view").ContentPosition(), IsNear(Vec2(-100, 0)));
+}
+
 TEST_F(ScrollViewTest, RowsThatComeAboveDuringADragMoveTheContentUnderTheFinger) {
   ShowList("");
   Press();

@@ -56,6 +56,20 @@ TEST(Keys, PaceTheWayToEachKeyAndStandStillOutside) {
   EXPECT_EQ(TextForm<Gradient>::Parse("0: #000000; 1: #FFFFFF00").At(0.5f), (Colour{0.5f, 0.5f, 0.5f, 0.5f}));
 }
 
+TEST(Keys, GoOnBeyondTheirEndsAsTold) {
+  const Curve curve = TextForm<Curve>::Parse("1: 10; 3: 30");
+  struct {
+    float time, held, looped, back_and_forth;
+  } const cases[] = {{2, 20, 20, 20}, {3, 30, 30, 30},    {3.5f, 30, 15, 25},
+                     {6, 30, 20, 20}, {0.5f, 10, 25, 15}, {-2.5f, 10, 15, 15}};
+  for (const auto& [time, held, looped, back_and_forth] : cases) {
+    EXPECT_FLOAT_EQ(curve.At(time), held) << time;
+    EXPECT_FLOAT_EQ(curve.At(time, Keys::Ends::Loop), looped) << time;
+    EXPECT_FLOAT_EQ(curve.At(time, Keys::Ends::BackAndForth), back_and_forth) << time;
+  }
+  EXPECT_EQ(TextForm<Curve>::Parse("1: 10").At(7, Keys::Ends::Loop), 10);
+}
+
 TEST(Keys, RefuseWhatCannotBeBlended) {
   for (const char* text : {"1", "1: 0; 0: 1", "0: 1; 1: 1 2", "0: 1 fast", "0: #FFFFFF"}) {
     EXPECT_THROW(TextForm<Curve>::Parse(text), std::invalid_argument) << text;

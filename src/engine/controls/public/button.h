@@ -5,6 +5,7 @@
 #include "engine/controls/control.h"
 #include "engine/lifetime/delegate.h"
 #include "engine/reactive/observable.h"
+#include "engine/scene/links.h"
 
 namespace OrvikGames::Tamsic {
 

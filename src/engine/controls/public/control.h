@@ -4,16 +4,16 @@
 #include <optional>
 #include <string>
 
-#include "engine/draw/texture.h"
+#include "engine/geometry/colour.h"
 #include "engine/input/pointer.h"
 #include "engine/records/enum_names.h"
 #include "engine/scene/component.h"
-#include "engine/scene/links.h"
-#include "engine/ui/graphic.h"
 
 namespace OrvikGames::Tamsic {
 
 class Animator;
+class Graphic;
+class Sprite;
 
 enum class ControlState { Normal, Highlighted, Pressed, Selected, Disabled };
 
@@ -46,14 +46,14 @@ struct StateColours : PerState<Colour> {
 
 // Shown in place of an image's own.
 struct StateSprites : PerState<Shared<const Sprite>> {
-  static void Describe(Fields<StateSprites>& fields) { fields.Inherit<PerState<Shared<const Sprite>>>(); }
+  static void Describe(Fields<StateSprites>& fields);
   void Show(ControlState state, Graphic* graphic) const;
 };
 
 // Of an animator, if that can play anything.
 struct StateTriggers : PerState<std::string> {
   StateTriggers() : PerState{"Normal", "Highlighted", "Pressed", "Selected", "Disabled"} {}
-  static void Describe(Fields<StateTriggers>& fields) { fields.Inherit<PerState<std::string>>(); }
+  static void Describe(Fields<StateTriggers>& fields);
   void Show(ControlState state, Animator* animator) const;
 };
 
