@@ -46,7 +46,8 @@ template <class Corners>
 bool Batch::IsOutside(const Corners& corners) const {
   constexpr float far = 1e5f;
   Vec2 min = {far, far}, max = {-far, -far};
-  for (const auto& [point, texel] : corners) {
+  for (const Vertex& corner : corners) {
+    const Vec2 point = corner.screen;
     if (!(std::abs(point.x) < far && std::abs(point.y) < far)) return true;
     min = {std::min(min.x, point.x), std::min(min.y, point.y)};
     max = {std::max(max.x, point.x), std::max(max.y, point.y)};
@@ -75,6 +76,20 @@ void Batch::AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corn
   for (const Vertex& corner : corners) Add(place, corner, bytes);
   indices_.insert(indices_.end(), {first + 3, first + 2, first + 1, first + 3, first + 1, first});
   is_snapped_.insert(is_snapped_.end(), 2, is_snapped);
+}
+
+void Batch::AddGrid(const Atlas::Place& place, std::span<const Vertex> corners, std::size_t columns, Colour colour) {
+  const int first = Continue(place.texture);
+  for (const Vertex& corner : corners) Add(place, corner, ToSdl(colour.WithAlpha(colour.alpha * corner.alpha)));
+  for (std::size_t left = 0; left + columns + 1 < corners.size(); ++left) {
+    const std::size_t right = left + 1, above = left + columns;
+    if (right % columns == 0) continue;
+    if (IsOutside(std::array{corners[left], corners[right], corners[above], corners[above + 1]})) continue;
+    for (const std::size_t corner : {above, above + 1, right, above, right, left}) {
+      indices_.push_back(first + static_cast<int>(corner));
+    }
+    is_snapped_.insert(is_snapped_.end(), 2, false);
+  }
 }
 
 void Batch::AddTriangle(const Atlas::Place& place, const std::array<Vertex, 3>& corners,

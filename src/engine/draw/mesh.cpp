@@ -1,9 +1,18 @@
 #include "engine/draw/mesh.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
+#include "engine/draw/obj_importer.h"
+
 namespace OrvikGames::Tamsic {
+
+Shared<Mesh> Mesh::Load(const AssetFile& file) {
+  MeshData data = ObjImporter::ParseFile(file.Read(), /*flip_x=*/true);
+  return std::make_shared<Mesh>(std::move(data.vertices), std::move(data.uv), std::move(data.normals),
+                                std::move(data.triangles));
+}
 
 Mesh::Mesh(std::vector<Vec3> points, std::vector<Vec2> texture_points, std::vector<Vec3> directions,
            std::vector<int> indices)
@@ -19,6 +28,31 @@ Mesh::Mesh(std::vector<Vec3> points, std::vector<Vec2> texture_points, std::vect
   if (triangles.size() % 3 != 0 || !std::ranges::all_of(triangles, exists)) {
     throw std::invalid_argument("Each triangle of a mesh names three of its positions.");
   }
+  Measure();
+}
+
+void Mesh::Measure() {
+  if (positions.empty()) return;
+  Vec3 min = positions.front(), max = min;
+  for (const Vec3 position : positions) {
+    min = {std::min(min.x, position.x), std::min(min.y, position.y), std::min(min.z, position.z)};
+    max = {std::max(max.x, position.x), std::max(max.y, position.y), std::max(max.z, position.z)};
+  }
+  bounds_ = Cuboid::Between(min, max);
+  const auto area = [&](const auto& corners, std::size_t triangle, auto spatial) {
+    const auto side = [&](std::size_t i) {
+      return spatial(corners[triangles[triangle + i]] - corners[triangles[triangle]]);
+    };
+    return Cross(side(1), side(2)).Length();
+  };
+  for (std::size_t i = 0; i < triangles.size(); i += 3) {
+    area_ += area(positions, i, [](Vec3 side) { return side; });
+    if (!uvs.empty()) texture_area_ += area(uvs, i, [](Vec2 side) { return Vec3(side); });
+  }
+}
+
+Vec2 Mesh::SizeOf(Vec2 texture) const {
+  return texture * std::sqrt(area_ / (texture_area_ * texture.x * texture.y));
 }
 
 }  // namespace OrvikGames::Tamsic

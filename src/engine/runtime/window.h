@@ -50,6 +50,8 @@ class Window final {
   void OpenPicture(Vec2 size);
   void Adopt(SDL_Renderer* renderer);
   void Measure();
+  // What it draws on by itself; null if a graphics card does.
+  SDL_Surface* Surface() const;
   Vec2 OnScreen(int x, int y) const;
   void Handle(const SDL_Event& event, Input& input, Lifecycle& lifecycle);
   void HandleWindowEvent(int kind, Input& input, Lifecycle& lifecycle);

@@ -72,9 +72,9 @@ class Painter final {
                  std::optional<Vec2> size = {});
   void Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appearance& appearance);
 
-  // Draws what was collected since BeginFrame(). It can do so again, until the next one. Given the surface that a
-  // software renderer draws on, it takes the time to draw what is turned or tilted as well as a graphics card would.
-  void Submit(SDL_Surface* surface = nullptr);
+  // Draws what was collected since BeginFrame(). It can do so again, until the next one. It must be given the surface
+  // that a software renderer draws on.
+  void Submit(SDL_Surface* surface);
   // Whether the same frame would look better if it were drawn once more, or has been forgotten.
   bool WantsFrame() const;
   // Frees all that it has rendered.
