@@ -15,7 +15,7 @@ inline constexpr std::string_view card_file = R"(
     <object name="front" anchor="fill">
       <CanvasGroup oneSided="true"/>
       <plate anchor="fill" colour="$dusk"/>
-      <image name="portrait" anchor="top" y="-8" size="264 324" sprite="art/backdrop"/>
+      <image name="portrait" anchor="top" y="-28" size="252 304" sprite="art/backdrop"/>
       <image anchor="centre" y="40" size="180 180" sprite="art/emblem"/>
       <plate anchor="bottom" y="68" size="264 48" colour="#0B0E1CDD"/>
       <label name="nameText" anchor="bottom" y="68" width="256" height="48" size="26" wrap="false" text="Aurelan Herald"/>
@@ -50,7 +50,7 @@ inline constexpr std::string_view objects = R"(
     </object>
   </object>
   <object name="link">
-    <Ribbon points="-1.2 0.1 -0.6, -0.9 0.7 0, 0 1 0.6, 0.8 0.6 0.9, 1.2 0.1 1" widthFactor="0.2"
+    <Ribbon softness="0.9" points="-1.2 0.1 -0.6, -0.9 0.7 0, 0 1 0.6, 0.8 0.6 0.9, 1.2 0.1 1" widthFactor="0.3"
             width="0: 0.4; 0.5: 1 smooth; 1: 0.4 smooth" gradient="0: #FFF3C4; 1: #F0BE55"/>
   </object>
   <object name="particles"/>)";

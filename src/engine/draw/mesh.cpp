@@ -1,6 +1,7 @@
 #include "engine/draw/mesh.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <stdexcept>
 
@@ -29,6 +30,7 @@ Mesh::Mesh(std::vector<Vec3> points, std::vector<Vec2> texture_points, std::vect
     throw std::invalid_argument("Each triangle of a mesh names three of its positions.");
   }
   Measure();
+  FindNeighbours();
 }
 
 void Mesh::Measure() {
@@ -48,6 +50,27 @@ void Mesh::Measure() {
   for (std::size_t i = 0; i < triangles.size(); i += 3) {
     area_ += area(positions, i, [](Vec3 side) { return side; });
     if (!uvs.empty()) texture_area_ += area(uvs, i, [](Vec2 side) { return Vec3(side); });
+  }
+}
+
+// By place, since corners that share one often have different texture points, and so are several.
+void Mesh::FindNeighbours() {
+  struct Side {
+    std::array<float, 6> ends;
+    int index;
+  };
+  std::vector<Side> sides;
+  const auto ends_of = [](Vec3 a, Vec3 b) { return std::array{a.x, a.y, a.z, b.x, b.y, b.z}; };
+  for (int i = 0; i < std::ssize(triangles); ++i) {
+    const Vec3 from = positions[triangles[i]], to = positions[triangles[i % 3 == 2 ? i - 2 : i + 1]];
+    sides.push_back({std::min(ends_of(from, to), ends_of(to, from)), i});
+  }
+  std::ranges::sort(sides, {}, &Side::ends);
+  neighbours_.assign(triangles.size(), -1);
+  for (std::size_t i = 1; i < sides.size(); ++i) {
+    if (sides[i].ends != sides[i - 1].ends) continue;
+    neighbours_[sides[i].index] = sides[i - 1].index / 3;
+    neighbours_[sides[i - 1].index] = sides[i].index / 3;
   }
 }
 

@@ -62,7 +62,8 @@ std::optional<float> Collider::Meet(const Ray& ray) const {
   // Distances are those of the world, since the direction keeps the length that the space gives it.
   const Ray local = {to_local->Point(ray.origin), to_local->Direction(ray.direction)};
   const Rect& rect = Object().GetRect();
-  const Cuboid box = size_ == Vec3() ? Cuboid{Vec3(rect.Centre()), Vec3(rect.size * 0.5f)} : Cuboid{centre_, size_ * 0.5f};
+  const Cuboid box =
+      size_ == Vec3() ? Cuboid{Vec3(rect.Centre()), Vec3(rect.size * 0.5f)} : Cuboid{centre_, size_ * 0.5f};
   return box.Meet(local);
 }
 

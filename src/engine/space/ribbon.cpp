@@ -65,17 +65,7 @@ void Ribbon::Draw(Painter& painter, Colour colour) {
   const auto to_local = Object().ToWorld().Inverse();
   if (points_.size() < 2 || !to_local) return;
   painter.SetProjection(painter.GetProjection() * *to_local);
-  const std::vector<Corner> corners = Corners(painter.GetProjection());
-  const auto draw = [&](const Texture* texture, Colour tint, Appearance& appearance) {
-    std::vector<Corner> tinted = corners;
-    for (Corner& corner : tinted) corner.colour = corner.colour * tint;
-    painter.Triangles(texture, tinted, appearance);
-  };
-  const Material* const material = BuiltMaterial();
-  if (!material) return draw(nullptr, colour, appearance_);
-  for (Finish::Layer& layer : Layers(material->main_texture, colour)) {
-    draw(layer.texture.get(), layer.colour, layer.appearance);
-  }
+  DrawTriangles(painter, Corners(painter.GetProjection()), colour);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -31,4 +31,20 @@ std::span<Finish::Layer> Renderer::Layers(const Shared<const Texture>& picture, 
   return finish_->Apply(*BuiltMaterial(), picture, colour);
 }
 
+void Renderer::DrawTriangles(Painter& painter, std::vector<Corner> corners, Colour colour,
+                             const std::function<Vec2(const Texture& texture)>& size_of) {
+  const auto draw = [&](const Texture* texture, Colour tint, Appearance& appearance) {
+    std::vector<Corner> tinted = corners;
+    for (Corner& corner : tinted) corner.colour = corner.colour * tint;
+    painter.Triangles(texture, tinted, appearance,
+                      texture && size_of ? std::optional(size_of(*texture)) : std::nullopt);
+  };
+  const Material* const material = BuiltMaterial();
+  if (!material) return draw(nullptr, colour, appearance_);
+  for (Corner& corner : corners) corner.uv = corner.uv + material->main_texture_offset;
+  for (Finish::Layer& layer : Layers(material->main_texture, colour)) {
+    draw(layer.texture.get(), layer.colour, layer.appearance);
+  }
+}
+
 }  // namespace OrvikGames::Tamsic

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string_view>
 #include <vector>
 
@@ -20,6 +21,8 @@ class Mesh final : public Asset {
 
   // Around all positions.
   const Cuboid& Bounds() const { return bounds_; }
+  // Beyond the side of a triangle that begins at this one of its corners; -1 where the mesh ends.
+  int Neighbour(std::size_t triangle, std::size_t side) const { return neighbours_[triangle * 3 + side]; }
   // How large a texture of this size would be on the mesh, if its texels were square there.
   Vec2 SizeOf(Vec2 texture) const;
 
@@ -30,7 +33,9 @@ class Mesh final : public Asset {
 
  private:
   void Measure();
+  void FindNeighbours();
 
+  std::vector<int> neighbours_;
   Cuboid bounds_;
   // Of all triangles, on the mesh and on the texture, where that is 1.
   float area_ = 0, texture_area_ = 0;

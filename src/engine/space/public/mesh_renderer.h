@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <utility>
 #include <vector>
 
@@ -24,6 +25,8 @@ class MeshRenderer final : public Renderer {
  private:
   // Those of its triangles that are seen, corner by corner, in their order.
   std::vector<Corner> FacingCorners(const Projection& projection) const;
+  Corner CornerAt(std::size_t triangle, std::size_t side) const;
+  void AddRim(std::vector<Corner>& corners, std::size_t triangle, std::size_t side, const Projection& projection) const;
 
   Shared<const Mesh> mesh_;
 };

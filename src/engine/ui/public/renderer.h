@@ -1,6 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <span>
+#include <vector>
 
 #include "engine/ui/graphic.h"
 #include "engine/ui/material.h"
@@ -25,6 +28,9 @@ class Renderer : public Graphic {
   void ForgetBuiltMaterial() { is_built_ = false; }
   // Its layers of a picture. There must be a material.
   std::span<Finish::Layer> Layers(const Shared<const Texture>& picture, Colour colour);
+  // Three corners each, with all that the material says, or plain without one. See Painter for the size.
+  void DrawTriangles(Painter& painter, std::vector<Corner> corners, Colour colour,
+                     const std::function<Vec2(const Texture& texture)>& size_of = {});
 
  private:
   void OnEnable() override { ForgetBuiltMaterial(); }
