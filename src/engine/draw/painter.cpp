@@ -79,7 +79,8 @@ void DivideInto(std::vector<Line>& lines, Span units, Span texels, int parts, fl
   lines.clear();
   if (fades_in) add(units.begin - margin, 0);
   add(fades_in ? units.begin + inset : units.begin, 1);
-  for (int i = 1; i < parts; ++i) add(units.begin + units.length * static_cast<float>(i) / static_cast<float>(parts), 1);
+  for (int i = 1; i < parts; ++i)
+    add(units.begin + units.length * static_cast<float>(i) / static_cast<float>(parts), 1);
   add(fades_out ? end - inset : end, 1);
   if (fades_out) add(end + margin, 0);
 }
@@ -98,8 +99,7 @@ Corner Blend(const Triangle& corners, float a, float b, float c) {
 template <class Use>
 void CutIntoTiles(const Triangle& corners, float Vec2::*axis, const Use& use) {
   constexpr float slack = 1e-4f, most_tiles = 16;
-  const auto [least, greatest] =
-      std::minmax({corners[0].uv.*axis, corners[1].uv.*axis, corners[2].uv.*axis});
+  const auto [least, greatest] = std::minmax({corners[0].uv.*axis, corners[1].uv.*axis, corners[2].uv.*axis});
   const float tile = std::floor(least + slack), cut = tile + 1;
   if (greatest <= cut + slack || !(greatest - least < most_tiles)) {
     Triangle moved = corners;
@@ -420,8 +420,8 @@ void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Ap
   const auto density = state_->DensityAt(rect.Centre());
   if (texture.IsDestroyed() || !density || !state_->CanSee(rect)) return;
   const Vec2 wanted = texture.Size() * *density, resolution = state_->Choose(appearance, wanted);
-  if (state_->Prepares(appearance, colour, rect.size) && state_->upright && resolution == wanted &&
-      texture.IsDrawing()) {
+  const bool is_prepared = state_->Prepares(appearance, colour, rect.size);
+  if (is_prepared && state_->upright && resolution == wanted && texture.IsDrawing()) {
     const Rect screen = state_->Snapped(rect);
     if (std::min(screen.size.x, screen.size.y) < 1) return;
     if (std::max(screen.size.x, screen.size.y) <= state_->GreatestSide()) {
@@ -430,7 +430,8 @@ void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Ap
     }
   }
 
-  const Atlas::Place& place = state_->Rendered(texture, resolution);
+  const Tint tint = State::TintOf(colour, is_prepared);
+  const Atlas::Place& place = state_->Rendered(texture, resolution, tint);
   const Vec2 size = place.pixels.size;
   const Vec2 per_unit = size == Snap(wanted) ? *density : size / texture.Size();
   const auto [left, top, right, bottom] = BordersAt(texture, size);
@@ -441,7 +442,7 @@ void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Ap
     for (std::size_t x = 0; x < 3; ++x) {
       const Rect cell = Rect::Between({to_x[x], to_y[y]}, {to_x[x + 1], to_y[y + 1]});
       if (!(cell.size.x > 0 && cell.size.y > 0)) continue;
-      state_->Add(place, cell, Rect::Between({from_x[x], from_y[y]}, {from_x[x + 1], from_y[y + 1]}), colour,
+      state_->Add(place, cell, Rect::Between({from_x[x], from_y[y]}, {from_x[x + 1], from_y[y + 1]}), tint.rest,
                   {x == 0, x == 2, y == 0, y == 2});
     }
   }
@@ -452,8 +453,9 @@ void Painter::Triangles(const Texture* texture, std::span<const Corner> corners,
   if (corners.empty() || (texture && texture->IsDestroyed())) return;
   const float density = size ? state_->GreatestDensityAt(corners.front().position) : 0;
   const Atlas::Place& place =
-      !texture ? state_->Plain()
-               : state_->Rendered(*texture, density > 0 ? state_->Choose(appearance, *size * density) : texture->Size());
+      !texture
+          ? state_->Plain()
+          : state_->Rendered(*texture, density > 0 ? state_->Choose(appearance, *size * density) : texture->Size());
   // The same for all of them, or neighbours would not meet.
   int parts = 1;
   for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {

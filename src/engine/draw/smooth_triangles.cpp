@@ -60,7 +60,6 @@ class Edge {
 
 // Numbers that are worked on at once: the channels of a pixel, or a place in a texture in the first two.
 using Four [[gnu::vector_size(16)]] = float;
-using FourWhole [[gnu::vector_size(16)]] = std::int32_t;
 // One pixel in the first half, or two of them.
 using Eight [[gnu::vector_size(16)]] = std::uint16_t;
 using EightBytes [[gnu::vector_size(8)]] = std::uint8_t;
@@ -81,18 +80,48 @@ Eight Multiplied(Eight pixels) {
   return Share(pixels, alphas | Eight{0, 0, 0, 255, 0, 0, 0, 255});
 }
 
-// A texture as the renderer keeps it. In software, locking it shows its very pixels.
-class Texels {
- public:
+// From one to the other, in 256ths. What overflows on the way comes back.
+Eight Blended(Eight from, Eight to, int share) {
+  return ((from << 8) + (to - from) * static_cast<std::uint16_t>(share) + 128) >> 8;
+}
+
+// Gives the colours of a texture. Whoever draws keeps one of his own: for all that the compiler knows, writing a pixel
+// could change any other.
+struct Sampler {
   // Places are counted in 65536ths of a texel.
   static constexpr int one = 1 << 16;
 
+  // The four nearest texels, blended, and the colour times the alpha.
+  Eight At(int x, int y) const {
+    const Pixel* const nearest = pixels + (y >> 16) * row + (x >> 16);
+    const std::uint64_t upper = PairAt(nearest), lower = PairAt(nearest + next_row);
+    constexpr std::uint64_t alphas = 0xFF00'0000'FF00'0000;
+    const bool is_opaque = (upper & lower & alphas) == alphas;
+    const Eight above = is_opaque ? Widened(upper) : Multiplied(Widened(upper));
+    // Drawings are full of areas in one colour, or in none.
+    if (upper == lower && upper >> 32 == (upper & 0xFFFF'FFFF)) return above;
+    const Eight below = is_opaque ? Widened(lower) : Multiplied(Widened(lower));
+    const Eight left = Blended(above, below, (y & 0xFFFF) >> 8);
+    return Blended(left, __builtin_shufflevector(left, left, 4, 5, 6, 7, 0, 1, 2, 3), (x & 0xFFFF) >> 8);
+  }
+  // The pixel and the one to its right, if there is one.
+  std::uint64_t PairAt(const Pixel* pixel) const {
+    if (is_narrow) return std::bit_cast<std::uint32_t>(*pixel) * 0x1'0000'0001;
+    std::uint64_t pair = 0;
+    std::memcpy(&pair, pixel, sizeof(pair));
+    return pair;
+  }
+
+  const Pixel* pixels = nullptr;
+  int row = 0, next_row = 0;
+  bool is_narrow = false;
+};
+
+// A texture as the renderer keeps it. In software, locking it shows its very pixels.
+class Texels {
+ public:
   explicit Texels(SDL_Texture* texture) : texture_(texture) {
-    if (!texture) return;
-    SDL_LockTextureToSurface(texture, nullptr, &surface_);
-    pixels_ = static_cast<const Pixel*>(surface_->pixels);
-    width_ = surface_->pitch / 4;
-    limit_ = {std::max((surface_->w - 1) * one - 1, 0), std::max((surface_->h - 1) * one - 1, 0)};
+    if (texture) SDL_LockTextureToSurface(texture, nullptr, &surface_);
   }
   Texels(const Texels&) = delete;
   Texels& operator=(const Texels&) = delete;
@@ -101,44 +130,26 @@ class Texels {
   }
 
   explicit operator bool() const { return surface_; }
+  Sampler GetSampler() const {
+    const int row = surface_->pitch / 4;
+    return {static_cast<const Pixel*>(surface_->pixels), row, surface_->h > 1 ? row : 0, surface_->w == 1};
+  }
   Four PlaceOf(SDL_FPoint uv) const {
     return surface_ ? Four{uv.x * static_cast<float>(surface_->w) - 0.5f, uv.y * static_cast<float>(surface_->h) - 0.5f}
                     : Four();
   }
-  FourWhole Clamped(Four place) const {
-    const auto clamped = [](float at, int limit) { return std::clamp(static_cast<int>(at * one), 0, limit); };
-    return FourWhole{clamped(place[0], limit_[0]), clamped(place[1], limit_[1])};
-  }
-
-  // The four nearest texels, blended, and the colour times the alpha.
-  Eight At(int x, int y) const {
-    const Pixel* const nearest = pixels_ + (y / one) * width_ + x / one;
-    const std::uint64_t upper = PairAt(nearest), lower = PairAt(limit_[1] ? nearest + width_ : nearest);
-    const int right = x % one >> 8, down = y % one >> 8, both = right * down >> 8;
-    const auto weights = [](int left, int right) {
-      const auto a = static_cast<std::uint16_t>(left), b = static_cast<std::uint16_t>(right);
-      return Eight{a, a, a, a, b, b, b, b};
+  // Far enough from the edges for steps that are rounded on their way between two such places.
+  std::array<int, 2> Bounded(Four place) const {
+    static constexpr float margin = 0.125f;
+    const auto bounded = [](float at, int size) {
+      return static_cast<int>(std::max(std::min(at, static_cast<float>(size - 1) - margin), margin) * Sampler::one);
     };
-    constexpr std::uint64_t alphas = 0xFF00'0000'FF00'0000;
-    const bool is_opaque = (upper & lower & alphas) == alphas;
-    const Eight above = is_opaque ? Widened(upper) : Multiplied(Widened(upper));
-    const Eight below = is_opaque ? Widened(lower) : Multiplied(Widened(lower));
-    const Eight sum = above * weights(256 - right - down + both, right - both) + below * weights(down - both, both);
-    return (sum + __builtin_shufflevector(sum, sum, 4, 5, 6, 7, 0, 1, 2, 3) + 128) >> 8;
+    return {bounded(place[0], surface_->w), bounded(place[1], surface_->h)};
   }
 
  private:
-  std::uint64_t PairAt(const Pixel* pixel) const {
-    std::uint64_t pair = 0;
-    std::memcpy(&pair, pixel, limit_[0] ? 8 : 4);
-    return pair;
-  }
-
   SDL_Texture* const texture_;
   SDL_Surface* surface_ = nullptr;
-  const Pixel* pixels_ = nullptr;
-  int width_ = 0;
-  std::array<int, 2> limit_ = {};
 };
 
 // A value that changes evenly over a triangle.
@@ -165,8 +176,7 @@ class Slope {
 
   // In the middle of a pixel. On a thin triangle rounding could go far beyond its corners.
   Four At(int x, int y) const {
-    const Four value =
-        origin_ + per_column_ * (static_cast<float>(x) - x_) + per_row_ * (static_cast<float>(y) - y_);
+    const Four value = origin_ + per_column_ * (static_cast<float>(x) - x_) + per_row_ * (static_cast<float>(y) - y_);
     const Four bounded = value > least_ ? value : least_;
     return bounded < greatest_ ? bounded : greatest_;
   }
@@ -180,16 +190,20 @@ class Slope {
 Four LightOf(SDL_Color colour) {
   const float alpha = static_cast<float>(colour.a) / 255;
   return Four{static_cast<float>(colour.b) * alpha, static_cast<float>(colour.g) * alpha,
-          static_cast<float>(colour.r) * alpha, static_cast<float>(colour.a)};
+              static_cast<float>(colour.r) * alpha, static_cast<float>(colour.a)};
 }
 
-void Blend(Pixel& pixel, Eight light) {
-  std::uint32_t below = 0;
-  std::memcpy(&below, &pixel, 4);
-  const Eight cover = __builtin_shufflevector(light, light, 3, 3, 3, 3, 3, 3, 3, 3);
-  const Eight blended = light + Share(Widened(below), 255 - cover);
-  const auto bytes = std::bit_cast<std::uint64_t>(__builtin_convertvector(blended, EightBytes));
-  std::memcpy(&pixel, &bytes, 4);
+std::uint32_t Narrowed(Eight pixel) {
+  return static_cast<std::uint32_t>(std::bit_cast<std::uint64_t>(__builtin_convertvector(pixel, EightBytes)));
+}
+
+[[gnu::always_inline]] inline void DrawOver(Pixel& pixel, Eight light) {
+  if (light[3] == 0) return;
+  if (light[3] < 255) {
+    const Eight cover = __builtin_shufflevector(light, light, 3, 3, 3, 3, 3, 3, 3, 3);
+    light += Share(Widened(std::bit_cast<std::uint32_t>(pixel)), 255 - cover);
+  }
+  pixel = std::bit_cast<Pixel>(Narrowed(light));
 }
 
 // What a triangle looks like, row by row.
@@ -199,26 +213,43 @@ class Surface {
       : texels_(texels),
         tint_(points, {LightOf(corners[0]->color), LightOf(corners[1]->color), LightOf(corners[2]->color)}),
         place_(points, {texels.PlaceOf(corners[0]->tex_coord), texels.PlaceOf(corners[1]->tex_coord),
-                        texels.PlaceOf(corners[2]->tex_coord)}) {}
+                        texels.PlaceOf(corners[2]->tex_coord)}) {
+    is_tinted_ = !texels || std::ranges::any_of(corners, [](const SDL_Vertex* corner) {
+      return std::bit_cast<std::uint32_t>(corner->color) != 0xFFFF'FFFF;
+    });
+  }
 
   void DrawRow(Pixel* row, int begin, int end, int y) const {
-    const int steps = std::max(end - begin - 1, 1);
-    constexpr float one = Texels::one;
-    // Halves are added, so that it is rounded in the end.
-    FourWhole tint = __builtin_convertvector(tint_.At(begin, y) * one + one / 2, FourWhole);
-    const FourWhole last_tint = __builtin_convertvector(tint_.At(end - 1, y) * one + one / 2, FourWhole);
-    const FourWhole tint_step = (last_tint - tint) / steps;
-    FourWhole place = texels_.Clamped(place_.At(begin, y));
-    const FourWhole place_step = (texels_.Clamped(place_.At(end - 1, y)) - place) / steps;
-    for (int x = begin; x < end; ++x, tint += tint_step, place += place_step) {
-      const Eight light = __builtin_shufflevector(std::bit_cast<Eight>(tint >> 16), Eight(), 0, 2, 4, 6, 0, 2, 4, 6);
-      Blend(row[x], texels_ ? Share(texels_.At(place[0], place[1]), light) : light);
+    const float share = 1 / static_cast<float>(std::max(end - begin - 1, 1));
+    // In 256ths, with half a step more, so that it is rounded in the end.
+    const Four first_tint = tint_.At(begin, y) * 256, last_tint = tint_.At(end - 1, y) * 256;
+    Eight tint = Lanes(first_tint + 128);
+    const Eight tint_step = Lanes((last_tint - first_tint) * share);
+    if (!texels_) {
+      for (int x = begin; x < end; ++x, tint += tint_step) DrawOver(row[x], tint >> 8);
+      return;
+    }
+    const Sampler texels = texels_.GetSampler();
+    const bool is_tinted = is_tinted_;
+    auto [u, v] = texels_.Bounded(place_.At(begin, y));
+    const auto [last_u, last_v] = texels_.Bounded(place_.At(end - 1, y));
+    const int u_step = static_cast<int>(static_cast<float>(last_u - u) * share);
+    const int v_step = static_cast<int>(static_cast<float>(last_v - v) * share);
+    for (int x = begin; x < end; ++x, tint += tint_step, u += u_step, v += v_step) {
+      const Eight light = texels.At(u, v);
+      DrawOver(row[x], is_tinted ? Share(light, tint >> 8) : light);
     }
   }
 
  private:
+  static Eight Lanes(Four values) {
+    const auto lane = [&](int i) { return static_cast<std::uint16_t>(static_cast<int>(values[i])); };
+    return Eight{lane(0), lane(1), lane(2), lane(3)};
+  }
+
   const Texels& texels_;
   const Slope tint_, place_;
+  bool is_tinted_ = true;
 };
 
 void DrawTriangle(SDL_Surface& target, const SDL_Rect& clip, const Texels& texels,
@@ -242,8 +273,8 @@ void DrawTriangle(SDL_Surface& target, const SDL_Rect& clip, const Texels& texel
       const auto [left, right] = std::minmax({across.Next(), beside.Next()});
       const int first = std::max(left, clip.x), last = std::min(right, clip.x + clip.w);
       if (first < last) {
-        surface.DrawRow(static_cast<Pixel*>(target.pixels) + static_cast<std::ptrdiff_t>(y) * (target.pitch / 4),
-                         first, last, y);
+        surface.DrawRow(static_cast<Pixel*>(target.pixels) + static_cast<std::ptrdiff_t>(y) * (target.pitch / 4), first,
+                        last, y);
       }
     }
   }
