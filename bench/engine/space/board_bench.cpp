@@ -55,5 +55,17 @@ void DrawBoard(benchmark::State& state) {
 }
 BENCHMARK(DrawBoard);
 
+// The blurred screen behind a dialog that opens, against reading the screen alone.
+void BlurScreen(benchmark::State& state) {
+  BenchStage stage("<backdrop/>");
+  Engine& engine = stage.GetEngine();
+  stage.GetScenes().LoadAtOnce("Bench");
+  engine.RunFrame();
+  Compare(
+      state, [&] { benchmark::DoNotOptimize(engine.Capture().Shrunk(72, 128).Blurred()); },
+      [&] { benchmark::DoNotOptimize(engine.Capture()); }, [] {});
+}
+BENCHMARK(BlurScreen);
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -1,5 +1,8 @@
 #include "engine/ui/material.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace OrvikGames::Tamsic {
 namespace {
 

@@ -1,5 +1,7 @@
 #include "engine/ui/renderer.h"
 
+#include <utility>
+
 #include "engine/scene/links.h"
 
 namespace OrvikGames::Tamsic {

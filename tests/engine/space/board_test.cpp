@@ -50,8 +50,6 @@ TEST_F(BoardTest, ShowsCardsAsTheyLieTurnAndCoverEachOther) {
     const Pixel grey = seen("defeated", blue_gem);
     EXPECT_LE(std::abs(grey.blue - grey.red), 1);
     EXPECT_GT(seen("covered", plate).blue, seen("plain", plate).blue + 20);  // the back is of another colour
-    const std::string shot = Format("/tmp/board_{0}.png", size.x);
-    Client().Screenshot(shot);
   }
 }
 
@@ -132,6 +130,13 @@ TEST_F(BoardTest, MeshesComeFromFilesStandOutsideOfCanvasesAndRepeatTheirTexture
   Client().Step(2);
   EXPECT_EQ(Seen({-1, 1, 0}), green);
   EXPECT_EQ(Seen({1, 1, 0}), red);
+
+  // Its outline is soft, as that of a picture is.
+  sheet.SetSharedMaterial(nullptr);
+  Object("sheet").Set(&Placement::rotation, {0, 0, 20});
+  Client().Step();
+  const auto is_soft = [](Pixel pixel) { return pixel.red > 50 && pixel.red < 200; };
+  EXPECT_GT(std::ranges::count_if(Client().GetEngine().Capture().values, is_soft), 300);
   sheet.SetEnabled(false);
   Client().Step();
   EXPECT_EQ(Seen({1, 1, 0}), black);

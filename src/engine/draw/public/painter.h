@@ -30,7 +30,7 @@ class Appearance {
   std::optional<Vec2> size_;
 };
 
-// A corner of a triangle. The texture point runs from (0, 0) at the lower left to (1, 1).
+// A corner of a triangle. The texture point runs from (0, 0) at the lower left to (1, 1); beyond that it repeats.
 struct Corner {
   Vec3 position;
   Vec2 uv = {};
