@@ -97,19 +97,22 @@ Shared<Template> TreeBuilder::LoadTemplate(Stage& stage, const ComponentTypes& t
   return made;
 }
 
-// <attribute name="key" object="caption" sets="Localise.key"/>
+// <attribute name="key" object="caption" sets="Localise.key"/>, or with something that every object has, sets="active".
 Template::Attribute TreeBuilder::ReadDeclaration(const SceneObject& root, pugi::xml_node element) {
   const std::string_view object = element.attribute("object").value();
   if (!object.empty() && !file_.FindObject(element.name(), root, object)) {
     throw std::invalid_argument(UnknownName("object", object, root.NamesBelow()));
   }
-  const auto sets = Split(element.attribute("sets").value(), '.');
+  const std::string_view name = element.attribute("name").value(), own = element.attribute("sets").value();
+  const auto known = Adjustable::NamesOnObject();
+  if (std::ranges::find(known, own) != known.end()) return {std::string(name), std::string(object), std::string(own)};
+  const auto sets = Split(own, '.');
   if (sets.size() != 2) throw std::invalid_argument("Expected sets=\"Component.field\".");
   const ComponentType* const type = types_.Find(sets[0]);
   if (!type) throw std::invalid_argument(UnknownName("component", sets[0], types_.Names()));
   const RecordField* const field = type->GetFields().Find(sets[1], LetterCase::Exact);
   if (!field) throw std::invalid_argument(UnknownName("field", sets[1], type->GetFields().Keys()));
-  return {element.attribute("name").value(), std::string(object), type, field};
+  return {std::string(name), std::string(object), {}, type, field};
 }
 
 bool TreeBuilder::Build(int objects) {
@@ -184,20 +187,12 @@ void TreeBuilder::ReadAttribute(SceneObject& object, const Template* original, p
     const auto declared = std::ranges::find(original->attributes_, name, &Template::Attribute::name);
     if (declared != original->attributes_.end()) {
       SceneObject& target = declared->object.empty() ? object : *object.Find(declared->object);
+      if (!declared->field) return void(ReadOwnAttribute(target, declared->own, attribute));
       Component* const component = target.GetComponent(*declared->component);
       return set(component ? *component : target.Attach(*declared->component), *declared->field);
     }
   }
-  if (name == "name") return object.SetName(attribute.value());
-  if (const auto set_placement = Adjustable::FindInPlacement(name)) {
-    return file_.TryValue(attribute.name(),
-                          [&] { set_placement(object.placement_, Numbers::Parse(file_.Meaning(attribute.value()))); });
-  }
-  if (name == "anchor") return ReadAnchor(object.placement_, attribute.value());
-  if (name == "active") {
-    return file_.TryValue(attribute.name(), [&] { object.SetActive(ParseFlag(attribute.value())); });
-  }
-  if (name == "tag") return object.SetTag(attribute.value());
+  if (ReadOwnAttribute(object, name, attribute)) return;
   if (name == "file" && element.name() == std::string_view("include")) return;
   for (const auto& component : object.Components()) {
     if (auto* const field = component->Type().GetFields().Find(name, LetterCase::Exact)) return set(*component, *field);
@@ -212,6 +207,26 @@ void TreeBuilder::ReadAttribute(SceneObject& object, const Template* original, p
     for (const Template::Attribute& declared : original->attributes_) known.push_back(declared.name);
   }
   throw std::invalid_argument(UnknownName("attribute", name, known));
+}
+
+// One that every object has; if there is none of that name, nothing happens.
+bool TreeBuilder::ReadOwnAttribute(SceneObject& object, std::string_view name, pugi::xml_attribute attribute) {
+  const auto set_placement = Adjustable::FindInPlacement(name);
+  if (name == "name") {
+    object.SetName(attribute.value());
+  } else if (name == "tag") {
+    object.SetTag(attribute.value());
+  } else if (name == "anchor") {
+    ReadAnchor(object.placement_, attribute.value());
+  } else if (name == "active") {
+    file_.TryValue(attribute.name(), [&] { object.SetActive(ParseFlag(attribute.value())); });
+  } else if (set_placement) {
+    file_.TryValue(attribute.name(),
+                   [&] { set_placement(object.placement_, Numbers::Parse(file_.Meaning(attribute.value()))); });
+  } else {
+    return false;
+  }
+  return true;
 }
 
 // The first element of a class sets up the component that came with the widget, or as a companion; any other adds one.

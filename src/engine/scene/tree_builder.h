@@ -50,6 +50,7 @@ class TreeBuilder {
   std::unique_ptr<SceneObject> MakeObject(Stage& stage, pugi::xml_node element, const Template* original);
   void ReadAttribute(SceneObject& object, const Template* original, pugi::xml_node element,
                      pugi::xml_attribute attribute);
+  bool ReadOwnAttribute(SceneObject& object, std::string_view name, pugi::xml_attribute attribute);
   void ReadComponent(SceneObject& object, pugi::xml_node element);
   void SetField(Component& component, const RecordField& field, pugi::xml_attribute attribute);
   void Note(Component& component, pugi::xml_node element, bool has_own_element);

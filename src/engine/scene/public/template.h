@@ -21,12 +21,13 @@ class Template final : public Asset {
  private:
   friend class TreeBuilder;
 
-  // An attribute of the template's element in other files, and the field that it sets.
+  // An attribute of the template's element in other files, and what it sets: a field, or what every object has.
   struct Attribute {
     std::string name;
     std::string object;  // empty for the root
-    const ComponentType* component;
-    const RecordField* field;
+    std::string own;
+    const ComponentType* component = nullptr;
+    const RecordField* field = nullptr;
   };
 
   std::unique_ptr<SceneObject> root_;
