@@ -31,6 +31,8 @@ class Batch final {
 
   // Lower left, lower right, upper right, upper left. One that is snapped stands upright on whole pixels.
   void AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners, Colour colour, bool is_snapped);
+  void AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners, const std::array<Colour, 4>& colours,
+               bool is_snapped);
   void AddTriangle(const Atlas::Place& place, const std::array<Vertex, 3>& corners,
                    const std::array<Colour, 3>& colours);
 

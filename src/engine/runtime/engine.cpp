@@ -13,6 +13,7 @@
 #include "engine/device/crash_reporter.h"
 #include "engine/device/lifecycle.h"
 #include "engine/device/link_opener.h"
+#include "engine/device/local_notifications.h"
 #include "engine/input/input.h"
 #include "engine/layout/layout.h"
 #include "engine/layout/layouts.h"
@@ -75,6 +76,7 @@ struct Engine::Machinery {
     bind(loop, loop.Clock(), lifecycle, folders, random, assets, texts, stage, scenes, screen, input, layouts, canvases,
          animations, mixer, dev_gui, crash_reporter);
     bindings.Instance(&device).As<IDevice>();
+    bindings.Instance(&notifications).As<ILocalNotifications>();
     bindings.Single<Storage>();
     bindings.Single<Workers>();
     bindings.Single<HttpClient>().As<IHttpClient>();
@@ -95,6 +97,7 @@ struct Engine::Machinery {
   const Subscription sole_use = ReserveFolder(folders.private_files);
   LocalDevice device;
   CrashReporter crash_reporter;
+  LoggedNotifications notifications{loop};
   Random random;
   Screen screen;
   Window window;

@@ -3,13 +3,14 @@
 #include <utility>
 
 #include "engine/draw/texture.h"
+#include "engine/layout/layout_element.h"
 #include "engine/records/enum_names.h"
 #include "engine/ui/graphic.h"
 
 namespace OrvikGames::Tamsic {
 
 // A sprite, tinted by its colour. Without one it shows nothing, unless it is solid.
-class Image : public Graphic {
+class Image : public Graphic, public ILayoutElement {
  public:
   enum class Kind {
     Simple,
@@ -25,9 +26,9 @@ class Image : public Graphic {
 
   // None if its texture was destroyed.
   Shared<const Sprite> GetSprite() const { return sprite_ && sprite_->GetTexture() ? sprite_ : nullptr; }
-  void SetSprite(Shared<const Sprite> sprite) { Change(sprite_, std::move(sprite)); }
+  void SetSprite(Shared<const Sprite> sprite) { ChangeLayout(sprite_, std::move(sprite)); }
   // Shown in place of the sprite for as long as it is set.
-  void SetOverrideSprite(Shared<const Sprite> sprite) { Change(override_sprite_, std::move(sprite)); }
+  void SetOverrideSprite(Shared<const Sprite> sprite) { ChangeLayout(override_sprite_, std::move(sprite)); }
   const Sprite* ShownSprite() const;
 
   float FillAmount() const { return fill_amount_; }
@@ -36,6 +37,9 @@ class Image : public Graphic {
   void SetKeepsAspect(bool keeps) { Change(keeps_aspect_, keeps); }
 
   void Draw(Painter& painter, Colour colour) override;
+
+  // It asks for the size of its sprite; a sliced one, for room for its borders.
+  LayoutSizes SizesAlong(Axis axis) const override;
 
  private:
   void DrawRadial(Painter& painter, const Texture& texture, const Rect& rect, float amount, Colour colour);
