@@ -1,5 +1,7 @@
 #include "engine/particles/start_value.h"
 
+#include "engine/text/format.h"
+
 namespace OrvikGames::Tamsic {
 
 StartValue::StartValue(Curve curve) : curve_(std::move(curve)) {
