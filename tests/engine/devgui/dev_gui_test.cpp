@@ -53,7 +53,7 @@ TEST_F(DevGuiTest, ATextFieldTakesWhatIsTypedAfterAPressOnIt) {
   Client().Type("x");
   Client().ClickAt(Get<DevGui>().Find("Faction")->Centre());
   Client().Type("rüm");
-  Client().PressKey(Key::Backspace);
+  Client().PressKey({Key::Backspace});
   Client().Step(2);
   EXPECT_EQ(The<Cheats>("panel").faction, "Vigilarü");
 }

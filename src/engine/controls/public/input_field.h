@@ -11,6 +11,7 @@
 #include "engine/input/text_receiver.h"
 #include "engine/lifetime/delegate.h"
 #include "engine/reactive/observable.h"
+#include "engine/scene/links.h"
 #include "engine/time/time.h"
 
 namespace OrvikGames::Tamsic {
