@@ -3,6 +3,7 @@
 #include "engine/controls/button.h"
 #include "engine/controls/input_field.h"
 #include "engine/input/input.h"
+#include "engine/scene/scene_object.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -1,6 +1,7 @@
 #include "engine/controls/event_trigger.h"
 
 #include "engine/reactive/sources.h"
+#include "engine/scene/component_type.h"
 
 namespace OrvikGames::Tamsic {
 

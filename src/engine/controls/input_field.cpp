@@ -7,6 +7,7 @@
 #include "engine/controls/text_selection.h"
 #include "engine/device/clipboard.h"
 #include "engine/loop/clock.h"
+#include "engine/scene/scene_object.h"
 #include "engine/text/utf8.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
