@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/controls/button.h"
+#include "engine/controls/input_field.h"
 #include "engine/device/lifecycle.h"
 #include "engine/localisation/text_tables.h"
 #include "engine/records/name_matching.h"
@@ -172,8 +173,8 @@ std::string Driver::SpriteOf(std::string_view control) const {
 }
 
 bool Driver::IsUsable(std::string_view control) const {
-  const Button& button = Require(Find(control).FindAbove<Button>(), control);
-  return button.IsActiveAndEnabled() && button.IsUsable();
+  const Control& found = Require(Find(control).FindAbove<Control>(), control);
+  return found.IsActiveAndEnabled() && found.IsUsable();
 }
 
 std::vector<std::string> Driver::Texts() const {
@@ -241,8 +242,20 @@ void Driver::Type(std::string text) {
   Step();
 }
 
-void Driver::PressKey(Key key) {
-  Get<Input>().PressKey(key);
+void Driver::TypeInto(std::string_view control, std::string text) {
+  Require(Find(control).FindAbove<InputField>(), control);
+  Click(control);
+  Get<Input>().PressKey({Key::End});
+  Type(std::move(text));
+}
+
+void Driver::PressKey(const KeyPress& press) {
+  Get<Input>().PressKey(press);
+  Step();
+}
+
+void Driver::AddTouches(int count) {
+  Get<Input>().AddTouches(count);
   Step();
 }
 

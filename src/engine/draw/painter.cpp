@@ -338,6 +338,25 @@ void Painter::Triangles(const Texture* texture, std::span<const Corner> corners,
   }
 }
 
+void Painter::Quads(const Texture* texture, std::span<const Corner> corners, Appearance& appearance, Vec2 size) {
+  if (corners.empty() || (texture && texture->IsDestroyed())) return;
+  const auto density = state_->DensityAt(corners.front().position.Flat());
+  if (!density) return;
+  const Atlas::Place& place =
+      texture ? state_->Rendered(*texture, state_->Choose(appearance, size * *density)) : state_->Plain();
+  for (; corners.size() >= 4; corners = corners.subspan(4)) {
+    std::array<Batch::Vertex, 4> vertices;
+    const auto project = [&](std::size_t i) {
+      const auto point = state_->projection.ToScreen(corners[i].position);
+      if (point) vertices[i] = {*point, corners[i].uv * place.pixels.size};
+      return point.has_value();
+    };
+    if (!project(0) || !project(1) || !project(2) || !project(3)) continue;
+    const bool is_upright = std::abs(vertices[0].screen.y - vertices[1].screen.y) < 0.1f;
+    state_->batch.AddQuad(place, vertices, corners.front().colour, is_upright);
+  }
+}
+
 void Painter::Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appearance& appearance,
                     const CornerColours& gradient) {
   const Vec2 margin = {text.type_size, text.type_size};

@@ -51,6 +51,7 @@ ShapedText::ShapedText(const Typeface& typeface, const StyledText& text)
     const std::size_t feed = std::min(letters.find('\n', begin), letters.size());
     const std::size_t length = feed - begin - (feed > begin && letters[feed - 1] == '\r');
     Append(letters.substr(begin, length), begin, text);
+    paragraph_bytes_.push_back(begin + length);
     begin = feed + 1;
   }
 }
@@ -83,6 +84,7 @@ class ShapedText::Typesetter {
 
   Vec2 Size() const { return lines_.empty() ? Vec2() : Vec2{Width(), HeightOf(lines_.size())} * size_; }
   TextBlock Place() const;
+  std::vector<CaretPlace> CaretPlaces() const;
 
  private:
   struct Line {
@@ -231,12 +233,41 @@ void ShapedText::Typesetter::Put(const Letter& letter, Vec2& pen, TextBlock& blo
   pen.x += Advance(glyph) * size_;
 }
 
+// Spaces at the end of a line take room here, so that the caret moves when one is typed.
+std::vector<CaretPlace> ShapedText::Typesetter::CaretPlaces() const {
+  std::vector<CaretPlace> places;
+  Vec2 corner;
+  const auto add = [&](std::size_t letter, float width) {
+    if (places.empty() || places.back().letter != letter) {
+      places.push_back({letter, {corner * size_, Vec2{0, usual_line_height} * size_}});
+    }
+    places.back().rect.size.x += width * size_;
+    corner.x += width;
+  };
+  std::size_t paragraph = 0;
+  for (std::size_t i = 0; i < lines_.size(); ++i) {
+    const std::size_t paragraph_end = text_.paragraph_ends_[paragraph];
+    const std::size_t end = i + 1 < lines_.size() ? std::min(lines_[i + 1].begin, paragraph_end) : paragraph_end;
+    corner = {(Width() - lines_[i].width) * style_.alignment,
+              -LineHeight() * static_cast<float>(i) - usual_line_height};
+    for (std::size_t letter = lines_[i].begin; letter < end; ++letter) {
+      add(letters_[letter].glyph.letter, Advance(letters_[letter].glyph));
+    }
+    if (end == paragraph_end) add(text_.paragraph_bytes_[paragraph++], 0);
+  }
+  return places;
+}
+
 TextBlock ShapedText::Set(const TextStyle& style, Vec2 room) const {
   return Typesetter(*this, style, room).Place();
 }
 
 Vec2 ShapedText::Measure(const TextStyle& style, Vec2 room) const {
   return Typesetter(*this, style, room).Size();
+}
+
+std::vector<CaretPlace> ShapedText::CaretPlaces(const TextStyle& style, Vec2 room) const {
+  return Typesetter(*this, style, room).CaretPlaces();
 }
 
 }  // namespace OrvikGames::Tamsic

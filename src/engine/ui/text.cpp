@@ -76,11 +76,24 @@ const TextBlock& Text::Block() const {
   return block_;
 }
 
+Vec2 Text::UpperLeftOf(const TextBlock& block) const {
+  const Vec2 share = {ShareOf(align_), 1 - ShareOf(vertical_align_)};
+  return Object().GetRect().At(share) - block.size * share + Vec2{0, block.size.y};
+}
+
+std::vector<CaretPlace> Text::CaretPlaces() const {
+  // Where nothing is written yet, the first letter will be as high as a space.
+  const ShapedText shaped = text_.empty() ? Shape(" ") : Shaped();
+  const Vec2 room = Object().GetRect().size, corner = UpperLeftOf(shaped.Set(Style(), room));
+  std::vector<CaretPlace> places = shaped.CaretPlaces(Style(), room);
+  if (text_.empty() || places.empty()) places.resize(1);
+  for (CaretPlace& place : places) place.rect.min = place.rect.min + corner;
+  return places;
+}
+
 void Text::Draw(Painter& painter, Colour colour) {
   const TextBlock& block = Block();
-  const Vec2 share = {ShareOf(align_), 1 - ShareOf(vertical_align_)};
-  const Vec2 lower_left = Object().GetRect().At(share) - block.size * share;
-  const Vec2 upper_left = lower_left + Vec2{0, block.size.y};
+  const Vec2 upper_left = UpperLeftOf(block);
   painter.Write(block, upper_left, colour, appearance_, gradient_);
   picture_appearances_.resize(block.pictures.size());
   for (std::size_t i = 0; i < block.pictures.size(); ++i) {

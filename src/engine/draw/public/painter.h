@@ -71,6 +71,9 @@ class Painter final {
   // its own resolution. Without a texture they are plain.
   void Triangles(const Texture* texture, std::span<const Corner> corners, Appearance& appearance,
                  std::optional<Vec2> size = {});
+  // The same for pictures that face the viewer: four corners each, from the lower left against the clock, in the colour
+  // of the first. In software, those that are not turned take a fraction of the time of triangles.
+  void Quads(const Texture* texture, std::span<const Corner> corners, Appearance& appearance, Vec2 size);
   // Without its pictures. The gradient tints the block as a whole.
   void Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appearance& appearance,
              const CornerColours& gradient = {});

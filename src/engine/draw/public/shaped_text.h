@@ -47,6 +47,13 @@ struct TextStyle {
   bool operator==(const TextStyle&) const = default;
 };
 
+// Where a caret can stand: to the left of the letter that begins at this byte, or of the end of a paragraph.
+struct CaretPlace {
+  std::size_t letter = 0;
+  // As wide as the letter, and as high as the line.
+  Rect rect;
+};
+
 // A text whose letters are measured, once for all sizes and widths in which it may be set. It refers to its typeface,
 // which must outlive it.
 class ShapedText final {
@@ -57,6 +64,8 @@ class ShapedText final {
   TextBlock Set(const TextStyle& style, Vec2 room) const;
   // The size of that block. A text without letters takes no room.
   Vec2 Measure(const TextStyle& style, Vec2 room) const;
+  // In that block, from its upper-left corner. A text without letters has none.
+  std::vector<CaretPlace> CaretPlaces(const TextStyle& style, Vec2 room) const;
 
  private:
   class Typesetter;
@@ -71,8 +80,8 @@ class ShapedText final {
 
   const Typeface* typeface_ = nullptr;
   std::vector<Letter> letters_;
-  // One more for each line feed.
-  std::vector<std::size_t> paragraph_ends_;
+  // One more for each line feed; the second are bytes of the text.
+  std::vector<std::size_t> paragraph_ends_, paragraph_bytes_;
   std::vector<StyledText::Picture> pictures_;
 };
 

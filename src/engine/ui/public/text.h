@@ -37,6 +37,8 @@ class Text final : public Graphic, public ILayoutElement {
 
   void SetFont(Shared<const Font> font);
   void SetSize(float size) { ChangeLayout(size_, size); }
+  float LeastSize() const { return least_size_; }
+  void SetLeastSize(float size) { ChangeLayout(least_size_, size); }
   void SetWraps(bool wraps) { ChangeLayout(wraps_, wraps); }
   void SetAlign(Align align) { Change(align_, align); }
   void SetVerticalAlign(VerticalAlign align) { Change(vertical_align_, align); }
@@ -48,6 +50,8 @@ class Text final : public Graphic, public ILayoutElement {
 
   // As it is shown at the present size of its rectangle.
   const TextBlock& Block() const;
+  // In the space of its object; at least one.
+  std::vector<CaretPlace> CaretPlaces() const;
 
   void Draw(Painter& painter, Colour colour) override;
 
@@ -61,6 +65,7 @@ class Text final : public Graphic, public ILayoutElement {
   const ShapedText& Shaped() const;
   Vec2 Measure(std::string_view text, Vec2 room) const { return Shape(text).Measure(Style(), room); }
   void Reshape();
+  Vec2 UpperLeftOf(const TextBlock& block) const;
 
   std::string text_;
   Shared<const Font> font_;
