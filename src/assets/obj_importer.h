@@ -1,10 +1,8 @@
 #pragma once
 
 #include <string>
-#include <string_view>
-#include <vector>
 
-#include "engine/geometry/vectors.h"
+#include "engine/draw/obj_importer.h"
 #include "engine/reactive/observable.h"
 
 namespace OrvikGames::Tamsic {
@@ -12,23 +10,11 @@ namespace OrvikGames::Tamsic {
 class AssetReader;
 class Mesh;
 
-// One entry of each list for each corner of each face; nothing is shared.
-struct MeshData {
-  std::vector<Vec3> vertices;
-  std::vector<Vec2> uv;
-  std::vector<Vec3> normals;
-  std::vector<int> triangles;
-};
-
-// Meshes in the Wavefront OBJ format: positions, texture points, normals and faces. All else is read past. `flip_x`
-// mirrors the positions, and nothing else.
 namespace ObjImporter {
 
+// The same for a live asset, read and parsed by the workers.
 Observable<Shared<const Mesh>> ImportFile(const AssetReader& reader, const std::string& file_path,
                                           const std::string& id, bool flip_x);
-
-// On any thread. Throws std::invalid_argument.
-MeshData ParseFile(std::string_view entire_text, bool flip_x);
 
 }  // namespace ObjImporter
 

@@ -9,6 +9,7 @@
 #include "engine/draw/texture.h"
 #include "engine/scene/data_asset.h"
 #include "engine/scene/links.h"
+#include "engine/ui/material.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -11,6 +11,7 @@
 #include "engine/localisation/text_tables.h"
 #include "engine/loop/main_loop.h"
 #include "engine/scene/links.h"
+#include "engine/text/whole_numbers.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -40,7 +41,7 @@ void DropDown::OnDisable() {
 // --- Options
 
 int DropDown::Nearest(int index) const {
-  return std::clamp(index, 0, std::max(static_cast<int>(options_.size()) - 1, 0));
+  return Clamp(index, 0, static_cast<int>(options_.size()) - 1);
 }
 
 void DropDown::SetOptions(std::vector<Option> options) {
@@ -142,7 +143,7 @@ void DropDown::PlaceList(SceneObject& list) {
   const bool goes_down = below >= std::min(wanted, above);
   list.SetSize({width, std::min(wanted, goes_down ? below : above)});
   list.Set(&Placement::pivot, {0, goes_down ? 1.f : 0.f});
-  const float left = std::max(std::min(lower.x, screen.Max().x - width), screen.min.x);
+  const float left = Clamp(lower.x, screen.min.x, screen.Max().x - width);
   list.SetLocalPosition({left, goes_down ? lower.y : upper.y, 0});
   const int last = std::max(static_cast<int>(options_.size()) - 1, 1);
   view->SetNormalisedPosition(Axis::Vertical, 1 - static_cast<float>(index_) / static_cast<float>(last));

@@ -6,17 +6,13 @@
 #include "engine/controls/control_event.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "engine/text/whole_numbers.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-// Where the two limits contradict each other, the lower one counts.
-float Within(float low, float value, float high) {
-  return std::max(low, std::min(value, high));
-}
-
 float ShareBetween(float minimum, float value, float maximum) {
-  return maximum > minimum ? Within(0, (value - minimum) / (maximum - minimum), 1) : 0;
+  return maximum > minimum ? Clamp((value - minimum) / (maximum - minimum), 0, 1) : 0;
 }
 
 }  // namespace
@@ -38,7 +34,7 @@ void Slider::SetMaximum(float maximum) {
 }
 
 void Slider::SetValue(float value) {
-  value = Within(minimum_, has_whole_numbers_ ? std::nearbyint(value) : value, maximum_);
+  value = Clamp(has_whole_numbers_ ? RoundToEven(value) : value, minimum_, maximum_);
   const bool is_new = Change(value_, value);
   PlaceParts();
   if (is_new) changed_(value);
@@ -76,13 +72,13 @@ void RangeSlider::Describe(Fields<RangeSlider>& fields) {
 
 void RangeSlider::SetLow(float low) {
   const float step = static_cast<float>(std::max(increment_, 1));
-  low = Within(minimum_, low, high_);
+  low = Clamp(low, minimum_, high_);
   Set(has_whole_numbers_ ? std::floor(low / step) * step : low, high_);
 }
 
 void RangeSlider::SetHigh(float high) {
   const float step = static_cast<float>(std::max(increment_, 1));
-  high = Within(low_, high, maximum_);
+  high = Clamp(high, low_, maximum_);
   Set(low_, has_whole_numbers_ ? std::ceil(high / step) * step : high);
 }
 

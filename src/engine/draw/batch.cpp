@@ -13,6 +13,10 @@ SDL_Color ToSdl(Colour colour) {
   return {pixel.red, pixel.green, pixel.blue, pixel.alpha};
 }
 
+Colour Mix(Colour from, Colour to, float share) {
+  return from * (1 - share) + to * share;
+}
+
 }  // namespace
 
 Pixel ToPixel(Colour colour) {
@@ -46,7 +50,8 @@ template <class Corners>
 bool Batch::IsOutside(const Corners& corners) const {
   constexpr float far = 1e5f;
   Vec2 min = {far, far}, max = {-far, -far};
-  for (const auto& [point, texel] : corners) {
+  for (const Vertex& corner : corners) {
+    const Vec2 point = corner.screen;
     if (!(std::abs(point.x) < far && std::abs(point.y) < far)) return true;
     min = {std::min(min.x, point.x), std::min(min.y, point.y)};
     max = {std::max(max.x, point.x), std::max(max.y, point.y)};
@@ -82,6 +87,32 @@ void Batch::AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corn
   const std::size_t first = vertices_.size();
   AddQuad(place, corners, colours[0], is_snapped);
   for (std::size_t i = first; i < vertices_.size(); ++i) vertices_[i].color = ToSdl(colours[i - first]);
+}
+
+void Batch::AddGrid(const Atlas::Place& place, std::span<const Vertex> corners, std::size_t columns, Colour colour) {
+  const int first = Continue(place.texture);
+  for (const Vertex& corner : corners) Add(place, corner, ToSdl(colour.WithAlpha(colour.alpha * corner.alpha)));
+  for (std::size_t left = 0; left + columns + 1 < corners.size(); ++left) {
+    const std::size_t right = left + 1, above = left + columns;
+    if (right % columns == 0) continue;
+    if (IsOutside(std::array{corners[left], corners[right], corners[above], corners[above + 1]})) continue;
+    for (const std::size_t corner : {above, above + 1, right, above, right, left}) {
+      indices_.push_back(first + static_cast<int>(corner));
+    }
+    is_snapped_.insert(is_snapped_.end(), 2, false);
+  }
+}
+
+void Batch::AddGrid(const Atlas::Place& place, std::span<const Vertex> corners, std::size_t columns,
+                    const std::array<Colour, 4>& colours) {
+  const std::size_t first = vertices_.size();
+  AddGrid(place, corners, columns, colours[0]);
+  const Vec2 origin = corners.front().texel, size = corners.back().texel - origin;
+  for (std::size_t i = 0; i < corners.size(); ++i) {
+    const Vec2 share = (corners[i].texel - origin) / size;
+    const Colour colour = Mix(Mix(colours[0], colours[1], share.x), Mix(colours[3], colours[2], share.x), share.y);
+    vertices_[first + i].color = ToSdl(colour.WithAlpha(colour.alpha * corners[i].alpha));
+  }
 }
 
 void Batch::AddTriangle(const Atlas::Place& place, const std::array<Vertex, 3>& corners,

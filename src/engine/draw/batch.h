@@ -1,7 +1,9 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <optional>
+#include <span>
 #include <vector>
 
 #include <SDL_render.h>
@@ -21,7 +23,11 @@ Pixel ToPixel(Colour colour);
 class Batch final {
  public:
   struct Vertex {
+    // No renderer can draw what lies here.
+    static constexpr Vec2 nowhere = {1e9f, 1e9f};
+
     Vec2 screen, texel;
+    float alpha = 1;
   };
 
   void Begin(Vec2 screen_size);
@@ -33,6 +39,11 @@ class Batch final {
   void AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners, Colour colour, bool is_snapped);
   void AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners, const std::array<Colour, 4>& colours,
                bool is_snapped);
+  // Rows of so many corners, from below. Neighbouring parts share theirs.
+  void AddGrid(const Atlas::Place& place, std::span<const Vertex> corners, std::size_t columns, Colour colour);
+  // With a colour for each corner of the whole, in the order of a quad.
+  void AddGrid(const Atlas::Place& place, std::span<const Vertex> corners, std::size_t columns,
+               const std::array<Colour, 4>& colours);
   void AddTriangle(const Atlas::Place& place, const std::array<Vertex, 3>& corners,
                    const std::array<Colour, 3>& colours);
 

@@ -4,6 +4,8 @@
 #include <array>
 #include <bit>
 #include <cmath>
+#include <limits>
+#include <vector>
 
 #include "atlas.h"
 #include "batch.h"
@@ -28,6 +30,97 @@ Vec2 Snap(Vec2 point) {
 
 bool IsNear(Vec2 a, Vec2 b) {
   return std::abs(a.x - b.x) <= 1e-4f * a.x && std::abs(a.y - b.y) <= 1e-4f * a.y;
+}
+
+// Renderers stretch a texture evenly over each triangle. What is tilted is shorter where it is farther away, so it goes
+// out in parts for which that is no longer seen.
+constexpr int most_parts = 24;
+
+// `deep` is as a projection's matrix gives it.
+template <class Points>
+int PartsFor(const Points& deep) {
+  float nearest = std::numeric_limits<float>::max(), farthest = 0;
+  for (const Vec3 point : deep) {
+    nearest = std::min(nearest, point.z);
+    farthest = std::max(farthest, point.z);
+  }
+  if (farthest <= nearest * 1.0001f) return 1;
+  if (!(nearest > 0)) return most_parts;
+  float length = 0;
+  for (std::size_t i = 1; i < deep.size(); ++i) {
+    length = std::max(length, (deep[i].Flat() / deep[i].z - deep[i - 1].Flat() / deep[i - 1].z).Length());
+  }
+  return std::clamp(static_cast<int>(std::ceil(std::sqrt(length * (farthest / nearest - 1) / 2))), 1, most_parts);
+}
+
+// The sides on which a picture ends, and not just a part of it. There it fades out within a pixel, since renderers know
+// only pixels that belong to a triangle and pixels that do not.
+struct Sides {
+  bool left = true, right = true, bottom = true, top = true;
+};
+constexpr Sides has_clear_frame = {false, false, false, false};
+
+// A line across a picture, along one axis.
+struct Line {
+  float at, texel, alpha;
+};
+
+struct Span {
+  float begin, length;
+};
+
+void DivideInto(std::vector<Line>& lines, Span units, Span texels, int parts, float margin, bool fades_in,
+                bool fades_out) {
+  const float end = units.begin + units.length, inset = std::min(margin, units.length / 2);
+  const auto add = [&](float at, float alpha) {
+    const float share = std::clamp((at - units.begin) / units.length, 0.f, 1.f);
+    lines.push_back({at, texels.begin + texels.length * share, alpha});
+  };
+  lines.clear();
+  if (fades_in) add(units.begin - margin, 0);
+  add(fades_in ? units.begin + inset : units.begin, 1);
+  for (int i = 1; i < parts; ++i)
+    add(units.begin + units.length * static_cast<float>(i) / static_cast<float>(parts), 1);
+  add(fades_out ? end - inset : end, 1);
+  if (fades_out) add(end + margin, 0);
+}
+
+using Triangle = std::array<Corner, 3>;
+
+Corner Blend(const Triangle& corners, float a, float b, float c) {
+  const auto blend = [&](auto Corner::*member) {
+    return corners[0].*member * a + corners[1].*member * b + corners[2].*member * c;
+  };
+  return {blend(&Corner::position), blend(&Corner::uv), blend(&Corner::colour)};
+}
+
+// A texture that repeats has neighbours in the atlas. So a triangle is cut where it passes from one repetition to the
+// next, and each part shows the one picture that there is.
+template <class Use>
+void CutIntoTiles(const Triangle& corners, float Vec2::*axis, const Use& use) {
+  constexpr float slack = 1e-4f, most_tiles = 16;
+  const auto [least, greatest] = std::minmax({corners[0].uv.*axis, corners[1].uv.*axis, corners[2].uv.*axis});
+  const float tile = std::floor(least + slack), cut = tile + 1;
+  if (greatest <= cut + slack || !(greatest - least < most_tiles)) {
+    Triangle moved = corners;
+    for (Corner& corner : moved) corner.uv.*axis = std::clamp(corner.uv.*axis - tile, 0.f, 1.f);
+    return use(moved);
+  }
+  const auto is_below = [&](std::size_t i) { return corners[i % 3].uv.*axis < cut; };
+  std::size_t lone = 0;
+  while (is_below(lone) == is_below(lone + 1) || is_below(lone) == is_below(lone + 2)) ++lone;
+  const Triangle turned = {corners[lone], corners[(lone + 1) % 3], corners[(lone + 2) % 3]};
+  const auto cut_towards = [&](std::size_t other) {
+    const float share = (cut - turned[0].uv.*axis) / (turned[other].uv.*axis - turned[0].uv.*axis);
+    Corner corner = Blend(turned, 1 - share, other == 1 ? share : 0, other == 2 ? share : 0);
+    corner.uv.*axis = cut;
+    return corner;
+  };
+  const Corner first = cut_towards(1), second = cut_towards(2);
+  for (const Triangle& part : {Triangle{turned[0], first, second}, Triangle{first, turned[1], turned[2]},
+                               Triangle{first, turned[2], second}}) {
+    CutIntoTiles(part, axis, use);
+  }
 }
 
 std::array<Vec2, 4> CornersOf(const Rect& rect) {
@@ -136,6 +229,15 @@ struct Painter::State {
     return std::isnormal(density.x * density.y) ? std::optional(density) : std::nullopt;
   }
 
+  // The same for what is not flat: along the axis that is seen best. 0 where nothing can be seen.
+  float GreatestDensityAt(Vec3 point) const {
+    const Matrix& matrix = projection.matrix;
+    const Vec3 deep = matrix.Point(point);
+    if (!(deep.z > 0)) return 0;
+    const auto along = [&](Vec3 axis) { return ((axis.Flat() - deep.Flat() * (axis.z / deep.z)) / deep.z).Length(); };
+    return std::max({along(matrix.x), along(matrix.y), along(matrix.z)});
+  }
+
   // These two only while it is upright. Each edge goes to a whole pixel by itself, so that neighbours meet.
   Vec2 ToScreen(Vec2 point) const { return upright->min + upright->size * point; }
   Rect Snapped(const Rect& rect) const { return Rect::Between(Snap(ToScreen(rect.min)), Snap(ToScreen(rect.Max()))); }
@@ -210,18 +312,48 @@ struct Painter::State {
                   colour, true);
   }
 
-  void Add(const Atlas::Place& place, const Rect& rect, const Rect& texels, Colour colour) {
-    upright ? AddOnScreen(place, Snapped(rect), texels, colour) : AddFreely(place, rect, texels, colour);
+  void Add(const Atlas::Place& place, const Rect& rect, const Rect& texels, Colour colour, const Sides& ends = {}) {
+    upright ? AddOnScreen(place, Snapped(rect), texels, colour) : AddFreely(place, rect, texels, colour, ends);
   }
 
-  void AddFreely(const Atlas::Place& place, const Rect& rect, const Rect& texels, const auto& colour) {
-    std::array<Batch::Vertex, 4> corners;
-    for (std::size_t i = 0; i < 4; ++i) {
-      const auto point = projection.ToScreen(Vec3(CornersOf(rect)[i]));
-      if (!point) return;
-      corners[i] = {*point, CornersOf(texels)[i]};
+  void AddFreely(const Atlas::Place& place, const Rect& rect, const Rect& texels, const auto& colour,
+                 const Sides& ends = {}) {
+    std::array<Vec3, 4> deep;
+    std::ranges::transform(CornersOf(rect), deep.begin(),
+                           [&](Vec2 corner) { return projection.matrix.Point(Vec3(corner)); });
+    const int parts = PartsFor(deep);
+    const Vec2 margin = Vec2{0.5f, 0.5f} / DensityAt(rect.Centre()).value_or(Vec2{1, 1});
+    const auto& [min, size] = rect;
+    DivideInto(columns, {min.x, size.x}, {texels.min.x, texels.size.x}, parts, margin.x, ends.left, ends.right);
+    DivideInto(rows, {min.y, size.y}, {texels.min.y, texels.size.y}, parts, margin.y, ends.bottom, ends.top);
+    grid.clear();
+    for (const Line& row : rows) {
+      for (const Line& column : columns) {
+        grid.push_back({projection.ToScreen({column.at, row.at, 0}).value_or(Batch::Vertex::nowhere),
+                        {column.texel, row.texel},
+                        column.alpha * row.alpha});
+      }
     }
-    batch.AddQuad(place, corners, colour, false);
+    batch.AddGrid(place, grid, columns.size(), colour);
+  }
+
+  void AddInParts(const Atlas::Place& place, const Triangle& corners, int parts) {
+    const auto share = [&](int steps) { return static_cast<float>(steps) / static_cast<float>(parts); };
+    const auto vertex = [&](int i, int j) {
+      const Corner corner = Blend(corners, share(parts - i - j), share(i), share(j));
+      return std::pair(Batch::Vertex{projection.ToScreen(corner.position).value_or(Batch::Vertex::nowhere),
+                                     corner.uv * place.pixels.size},
+                       corner.colour);
+    };
+    const auto add = [&](const auto& a, const auto& b, const auto& c) {
+      batch.AddTriangle(place, {a.first, b.first, c.first}, {a.second, b.second, c.second});
+    };
+    for (int i = 0; i < parts; ++i) {
+      for (int j = 0; i + j < parts; ++j) {
+        add(vertex(i, j), vertex(i + 1, j), vertex(i, j + 1));
+        if (i + j + 1 < parts) add(vertex(i + 1, j), vertex(i + 1, j + 1), vertex(i, j + 1));
+      }
+    }
   }
 
   SDL_Renderer& renderer;
@@ -233,6 +365,11 @@ struct Painter::State {
   std::optional<Rect> upright;
   bool wants_frame = true;
   Statistics statistics;
+
+ private:
+  // Kept for their memory.
+  std::vector<Line> columns, rows;
+  std::vector<Batch::Vertex> grid;
 };
 
 Painter::Painter(SDL_Renderer& renderer) : state_(std::make_unique<State>(renderer)) {}
@@ -292,8 +429,8 @@ void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Ap
   const auto density = state_->DensityAt(rect.Centre());
   if (texture.IsDestroyed() || !density || !state_->CanSee(rect)) return;
   const Vec2 wanted = texture.Size() * *density, resolution = state_->Choose(appearance, wanted);
-  if (state_->Prepares(appearance, colour, rect.size) && state_->upright && resolution == wanted &&
-      texture.IsDrawing()) {
+  const bool is_prepared = state_->Prepares(appearance, colour, rect.size);
+  if (is_prepared && state_->upright && resolution == wanted && texture.IsDrawing()) {
     const Rect screen = state_->Snapped(rect);
     if (std::min(screen.size.x, screen.size.y) < 1) return;
     if (std::max(screen.size.x, screen.size.y) <= state_->GreatestSide()) {
@@ -302,7 +439,8 @@ void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Ap
     }
   }
 
-  const Atlas::Place& place = state_->Rendered(texture, resolution);
+  const Tint tint = State::TintOf(colour, is_prepared);
+  const Atlas::Place& place = state_->Rendered(texture, resolution, tint);
   const Vec2 size = place.pixels.size;
   const Vec2 per_unit = size == Snap(wanted) ? *density : size / texture.Size();
   const auto [left, top, right, bottom] = BordersAt(texture, size);
@@ -311,8 +449,10 @@ void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Ap
   const auto to_y = Cuts(rect.min.y, rect.size.y, bottom / per_unit.y, top / per_unit.y);
   for (std::size_t y = 0; y < 3; ++y) {
     for (std::size_t x = 0; x < 3; ++x) {
-      state_->Add(place, Rect::Between({to_x[x], to_y[y]}, {to_x[x + 1], to_y[y + 1]}),
-                  Rect::Between({from_x[x], from_y[y]}, {from_x[x + 1], from_y[y + 1]}), colour);
+      const Rect cell = Rect::Between({to_x[x], to_y[y]}, {to_x[x + 1], to_y[y + 1]});
+      if (!(cell.size.x > 0 && cell.size.y > 0)) continue;
+      state_->Add(place, cell, Rect::Between({from_x[x], from_y[y]}, {from_x[x + 1], from_y[y + 1]}), tint.rest,
+                  {x == 0, x == 2, y == 0, y == 2});
     }
   }
 }
@@ -320,21 +460,25 @@ void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Ap
 void Painter::Triangles(const Texture* texture, std::span<const Corner> corners, Appearance& appearance,
                         std::optional<Vec2> size) {
   if (corners.empty() || (texture && texture->IsDestroyed())) return;
-  const auto density = size ? state_->DensityAt(corners.front().position.Flat()) : std::nullopt;
+  const float density = size ? state_->GreatestDensityAt(corners.front().position) : 0;
   const Atlas::Place& place =
-      !texture ? state_->Plain()
-               : state_->Rendered(*texture, density ? state_->Choose(appearance, *size * *density) : texture->Size());
+      !texture
+          ? state_->Plain()
+          : state_->Rendered(*texture, density > 0 ? state_->Choose(appearance, *size * density) : texture->Size());
+  // The same for all of them, or neighbours would not meet.
+  int parts = 1;
+  for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
+    const auto deep = [&](std::size_t corner) { return state_->projection.matrix.Point(corners[i + corner].position); };
+    parts = std::max(parts, PartsFor(std::array{deep(0), deep(1), deep(2), deep(0)}));
+  }
   for (; corners.size() >= 3; corners = corners.subspan(3)) {
-    std::array<Batch::Vertex, 3> vertices;
-    std::size_t count = 0;
-    for (const Corner& corner : corners.first(3)) {
-      // A texture has neighbours in the atlas, so it cannot repeat.
-      const Vec2 uv = {std::clamp(corner.uv.x, 0.f, 1.f), std::clamp(corner.uv.y, 0.f, 1.f)};
-      if (const auto point = state_->projection.ToScreen(corner.position))
-        vertices[count++] = {*point, uv * place.pixels.size};
+    const Triangle triangle = {corners[0], corners[1], corners[2]};
+    const auto add = [&](const Triangle& part) { state_->AddInParts(place, part, parts); };
+    if (!texture) {
+      add(triangle);
+      continue;
     }
-    if (count == 3)
-      state_->batch.AddTriangle(place, vertices, {corners[0].colour, corners[1].colour, corners[2].colour});
+    CutIntoTiles(triangle, &Vec2::x, [&](const Triangle& column) { CutIntoTiles(column, &Vec2::y, add); });
   }
 }
 
@@ -379,7 +523,8 @@ void Painter::Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appea
     const float units = text.type_size / size;
     const Rect texels = {{}, place.pixels.size}, rect = {glyph.pen + place.glyph_offset * units, texels.size * units};
     const auto add = [&](const auto& tints) {
-      if (!is_exact) return state_->AddFreely(place, {upper_left + rect.min, rect.size}, texels, tints);
+      if (!is_exact)
+        return state_->AddFreely(place, {upper_left + rect.min, rect.size}, texels, tints, has_clear_frame);
       const Vec2 pen = origin + Vec2{whole, Snap(glyph.pen.y * density->y)};
       state_->AddOnScreen(place, {pen + place.glyph_offset, texels.size}, texels, tints);
     };

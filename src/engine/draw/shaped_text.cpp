@@ -206,9 +206,10 @@ TextBlock ShapedText::Typesetter::Place() const {
   block.type_size = size_;
   block.size = Size();
   const Typeface& typeface = *text_.typeface_;
+  const float width = Width();
   float base_line = (usual_line_height + typeface.Ascent() - typeface.Descent()) / 2;
   for (const Line& line : lines_) {
-    Vec2 pen = {(Width() - line.width) * style_.alignment * size_, -base_line * size_};
+    Vec2 pen = {(width - line.width) * style_.alignment * size_, -base_line * size_};
     for (std::size_t i = line.begin; i < line.end; ++i) Put(letters_[i], pen, block);
     if (line.is_cut) {
       const auto colour = line.begin < line.end ? letters_[line.end - 1].colour : std::nullopt;

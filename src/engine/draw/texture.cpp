@@ -55,6 +55,16 @@ Shared<Texture> Texture::FromSvg(std::string text) {
   return texture;
 }
 
+Shared<const Texture> Texture::Recoloured(std::function<Pixel(Pixel)> recolour) const {
+  const Shared<Texture> texture(new Texture());
+  texture->name = name;
+  texture->size_ = size_;
+  texture->borders_ = borders_;
+  texture->original_ = shared_from_this();
+  texture->recolour_ = std::move(recolour);
+  return texture;
+}
+
 void Texture::Destroy() {
   std::exchange(levels_, {});
   std::string().swap(svg_);
@@ -71,6 +81,11 @@ std::uint64_t Texture::NewId() {
 }
 
 Pixels Texture::Render(int width, int height) const {
+  if (original_) {
+    Pixels pixels = original_->Render(width, height);
+    std::ranges::transform(pixels.values, pixels.values.begin(), recolour_);
+    return pixels;
+  }
   if (svg_.empty()) {
     const auto is_large_enough = [&](const Pixels& level) { return level.width >= width && level.height >= height; };
     return std::find_if(levels_.rbegin(), levels_.rend(), is_large_enough)->Shrunk(width, height);

@@ -32,6 +32,15 @@ Matrix Matrix::Of(const Pose& pose) {
   return matrix;
 }
 
+Matrix Matrix::Looking(Vec3 forward, Vec3 up) {
+  const Vec3 z = forward.Unit();
+  if (z == Vec3()) return {};
+  Vec3 x = Cross(up, z).Unit();
+  // Along the upward direction itself, any turn is as good.
+  if (x == Vec3()) x = Cross(std::abs(z.x) < 0.5f ? Vec3(1, 0, 0) : Vec3(0, 0, 1), z).Unit();
+  return {x, Cross(z, x), z};
+}
+
 Pose Matrix::ToPose() const {
   const bool is_mirrored = Dot(Cross(x, y), z) < 0;
   const Vec3 scale = {is_mirrored ? -x.Length() : x.Length(), y.Length(), z.Length()};
@@ -53,6 +62,17 @@ std::optional<Matrix> Matrix::Inverse() const {
   Matrix inverse = {{a.x, b.x, c.x}, {a.y, b.y, c.y}, {a.z, b.z, c.z}};
   inverse.origin = inverse.Direction(origin) * -1;
   return inverse;
+}
+
+Vec3 Projection::SightAt(Vec3 point) const {
+  const Vec3 deep = matrix.Point(point);
+  // What lies that way keeps its place on the screen, and so has no share of either of these two.
+  const auto across = [&](float Vec3::*axis) {
+    const float place = deep.*axis / deep.z;
+    const auto change = [&](Vec3 column) { return column.*axis - column.z * place; };
+    return Vec3{change(matrix.x), change(matrix.y), change(matrix.z)};
+  };
+  return Cross(across(&Vec3::x), across(&Vec3::y)).Unit();
 }
 
 std::optional<Vec2> Projection::ToPlane(Vec2 screen) const {

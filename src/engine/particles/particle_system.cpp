@@ -54,6 +54,7 @@ void ParticleSystem::Describe(Fields<ParticleSystem>& fields) {
   fields("startSize", &P::start_size_)("sizes", &P::sizes_);
   fields("startRotation", &P::start_rotation_)("spin", &P::spin_)("flip", &P::flip_);
   fields("startColour", &P::start_colours_)("colours", &P::colours_)("trail", &P::trail_);
+  fields("material", &P::material_)("trailMaterial", &P::trail_material_);
 }
 
 void ParticleSystem::Declare(ComponentRules& rules) {

@@ -92,6 +92,29 @@ Pixels Pixels::Shrunk(int new_width, int new_height) const {
   return shrunk;
 }
 
+Pixels Pixels::Blurred() const {
+  constexpr int weights[] = {1, 4, 6, 4, 1}, sum = 16;
+  const auto pass = [&](const Pixels& from, int step_x, int step_y) {
+    Pixels to(from.width, from.height);
+    for (int y = 0; y < from.height; ++y) {
+      for (int x = 0; x < from.width; ++x) {
+        int blue = sum / 2, green = blue, red = blue, alpha = blue;
+        for (int tap = -2; tap <= 2; ++tap) {
+          const Pixel& pixel = from.At(std::clamp(x + tap * step_x, 0, from.width - 1),
+                                       std::clamp(y + tap * step_y, 0, from.height - 1));
+          blue += weights[tap + 2] * pixel.blue;
+          green += weights[tap + 2] * pixel.green;
+          red += weights[tap + 2] * pixel.red;
+          alpha += weights[tap + 2] * pixel.alpha;
+        }
+        to.At(x, y) = Pixel::Of(red / sum, green / sum, blue / sum, alpha / sum);
+      }
+    }
+    return to;
+  };
+  return pass(pass(*this, 1, 0), 0, 1);
+}
+
 Pixels DecodePng(std::string_view bytes) {
   Png png;
   png.Check(png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()));

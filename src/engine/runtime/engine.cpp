@@ -25,6 +25,7 @@
 #include "engine/scene/installation.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/stage.h"
+#include "engine/space/collider.h"
 #include "engine/space/space.h"
 #include "engine/storage/files.h"
 #include "engine/storage/folders.h"
@@ -70,11 +71,28 @@ struct Engine::Machinery {
     window.Present();
   }
 
+  Pixels CaptureCameras(Vec2 size) {
+    const Subscription restore([this, former = screen] {
+      screen = former;
+      canvases.LayOut();
+    });
+    screen.unsafe = {};
+    Window picture(/*title=*/"", /*is_headless=*/true, size, screen);
+    canvases.LayOut();
+    // What was just drawn in another size is sharp the second time.
+    for (int i = 0; i < 2; ++i) {
+      picture.GetPainter().BeginFrame(size);
+      canvases.DrawCameras(picture.GetPainter());
+    }
+    picture.Present();
+    return picture.Capture();
+  }
+
   Bindings MakeBindings() {
     Bindings bindings;
     const auto bind = [&](auto&... services) { (bindings.Instance(&services), ...); };
     bind(loop, loop.Clock(), lifecycle, folders, random, assets, texts, stage, scenes, screen, input, layouts, canvases,
-         animations, mixer, dev_gui, crash_reporter);
+         colliders, animations, mixer, dev_gui, crash_reporter);
     bindings.Instance(&device).As<IDevice>();
     bindings.Instance(&notifications).As<ILocalNotifications>();
     bindings.Single<Storage>();
@@ -112,6 +130,7 @@ struct Engine::Machinery {
   Animations animations{loop};
   Layouts layouts{stage};
   Canvases canvases{loop, stage, layouts, input, screen};
+  Colliders colliders{input, canvases};
   DevGui dev_gui{stage, input, screen};
   Scenes scenes{loop, stage, assets, types};
   Subscriptions subscriptions;
@@ -213,6 +232,10 @@ void Engine::Resize(Vec2 size) {
 
 Pixels Engine::Capture() {
   return machinery_->window.Capture();
+}
+
+Pixels Engine::CaptureCameras(Vec2 size) {
+  return machinery_->CaptureCameras(size);
 }
 
 Painter::Statistics Engine::DrawStatistics() const {

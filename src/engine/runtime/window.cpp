@@ -208,15 +208,23 @@ void Window::HandleWindowEvent(int kind, Input& input, Lifecycle& lifecycle) {
   }
 }
 
+SDL_Surface* Window::Surface() const {
+  if (picture_) return picture_.get();
+  SDL_RendererInfo info = {};
+  SDL_GetRendererInfo(renderer_.get(), &info);
+  SDL_Surface* const surface = info.flags & SDL_RENDERER_SOFTWARE ? SDL_GetWindowSurface(window_.get()) : nullptr;
+  return surface && surface->format->format == SDL_PIXELFORMAT_RGB888 ? surface : nullptr;
+}
+
 void Window::Present() {
-  painter_->Submit();
+  painter_->Submit(Surface());
   SDL_RenderPresent(renderer_.get());
   needs_picture_ = false;
 }
 
 Pixels Window::Capture() {
-  // Once more: a window does not keep what it has shown, and a picture in memory is now worth the care.
-  painter_->Submit(picture_.get());
+  // A window does not keep what it has shown.
+  if (!picture_) painter_->Submit(Surface());
   Pixels pixels(static_cast<int>(screen_.size.x), static_cast<int>(screen_.size.y));
   const SDL_Rect area = {0, 0, pixels.width, pixels.height};
   if (SDL_RenderReadPixels(renderer_.get(), &area, SDL_PIXELFORMAT_BGRA32, pixels.values.data(), pixels.width * 4)) {

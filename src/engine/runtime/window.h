@@ -51,6 +51,8 @@ class Window final {
   void OpenPicture(Vec2 size);
   void Adopt(SDL_Renderer* renderer);
   void Measure();
+  // What it draws on by itself; null if a graphics card does.
+  SDL_Surface* Surface() const;
   Vec2 OnScreen(int x, int y) const;
   // The other way round: a rectangle of the screen, as the desktop counts.
   SDL_Rect OnDesktop(const Rect& rect) const;

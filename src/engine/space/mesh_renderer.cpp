@@ -1,41 +1,74 @@
 #include "engine/space/mesh_renderer.h"
 
 #include <algorithm>
-#include <vector>
+
+#include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
 
 namespace OrvikGames::Tamsic {
 
-Material& MeshRenderer::OwnMaterial() {
-  const auto own = material_ ? std::make_shared<Material>(*material_) : std::make_shared<Material>();
-  SetSharedMaterial(own);
-  return *own;
+void MeshRenderer::Describe(Fields<MeshRenderer>& fields) {
+  fields.Inherit<Renderer>()("mesh", &MeshRenderer::mesh_);
+}
+
+Cuboid MeshRenderer::Bounds() const {
+  return (mesh_ ? mesh_->Bounds() : Cuboid()).Through(Object().ToWorld());
+}
+
+std::vector<Corner> MeshRenderer::FacingCorners(const Projection& projection) const {
+  struct Facing {
+    float depth;
+    std::size_t triangle;
+  };
+  std::vector<Facing> facing;
+  std::vector<bool> is_facing(mesh_->triangles.size() / 3);
+  for (std::size_t i = 0; i < is_facing.size(); ++i) {
+    const auto seen = [&](std::size_t side) { return projection.matrix.Point(CornerAt(i, side).position); };
+    const Vec3 a = seen(0), b = seen(1), c = seen(2);
+    is_facing[i] = Dot(Cross(a, b), c) < 0;
+    if (is_facing[i]) facing.push_back({a.z + b.z + c.z, i});
+  }
+  std::ranges::stable_sort(facing, std::greater(), &Facing::depth);
+
+  std::vector<Corner> corners;
+  corners.reserve(facing.size() * 3);
+  for (const auto& [depth, triangle] : facing) {
+    for (std::size_t side = 0; side < 3; ++side) corners.push_back(CornerAt(triangle, side));
+    for (std::size_t side = 0; side < 3; ++side) {
+      const int neighbour = mesh_->Neighbour(triangle, side);
+      if (neighbour < 0 || !is_facing[neighbour]) AddRim(corners, triangle, side, projection);
+    }
+  }
+  return corners;
+}
+
+Corner MeshRenderer::CornerAt(std::size_t triangle, std::size_t side) const {
+  const int index = mesh_->triangles[triangle * 3 + side % 3];
+  return {mesh_->positions[index], mesh_->uvs.empty() ? Vec2() : mesh_->uvs[index]};
+}
+
+// What ends at a whole pixel looks torn. So the outline fades away over one more.
+void MeshRenderer::AddRim(std::vector<Corner>& corners, std::size_t triangle, std::size_t side,
+                          const Projection& projection) const {
+  const Corner from = CornerAt(triangle, side), to = CornerAt(triangle, side + 1);
+  const Vec3 along = (to.position - from.position).Unit(),
+             inwards = CornerAt(triangle, side + 2).position - from.position;
+  const Vec3 outwards = (along * Dot(inwards, along) - inwards).Unit();
+  const auto middle = Lerp(from.position, to.position, 0.5f);
+  const auto here = projection.ToScreen(middle), beyond = projection.ToScreen(middle + outwards);
+  if (!here || !beyond) return;
+  const float pixels = (*beyond - *here).Length();
+  if (!(pixels > 1e-3f)) return;
+  const auto faded = [&](const Corner& corner) {
+    return Corner{corner.position + outwards * (1 / pixels), corner.uv, Colour().WithAlpha(0)};
+  };
+  corners.insert(corners.end(), {from, faded(from), faded(to), from, faded(to), to});
 }
 
 void MeshRenderer::Draw(Painter& painter, Colour colour) {
   if (!mesh_) return;
-  struct Facing {
-    float depth;
-    const int* indices;
-  };
-  std::vector<Facing> facing;
-  for (std::size_t i = 0; i < mesh_->triangles.size(); i += 3) {
-    const int* const indices = &mesh_->triangles[i];
-    const auto seen = [&](int corner) {
-      return painter.GetProjection().matrix.Point(mesh_->positions[indices[corner]]);
-    };
-    const Vec3 a = seen(0), b = seen(1), c = seen(2);
-    if (Dot(Cross(a, b), c) < 0) facing.push_back({a.z + b.z + c.z, indices});
-  }
-  std::ranges::stable_sort(facing, std::greater(), &Facing::depth);
-
-  const Colour tint = material_ ? colour * material_->colour : colour;
-  std::vector<Corner> corners;
-  for (const Facing& triangle : facing) {
-    for (const int index : std::span(triangle.indices, 3)) {
-      corners.push_back({mesh_->positions[index], mesh_->uvs.empty() ? Vec2() : mesh_->uvs[index], tint});
-    }
-  }
-  painter.Triangles(material_ ? material_->main_texture.get() : nullptr, corners, appearance_);
+  DrawTriangles(painter, FacingCorners(painter.GetProjection()), colour,
+                [&](const Texture& texture) { return mesh_->SizeOf(texture.Size()); });
 }
 
 }  // namespace OrvikGames::Tamsic

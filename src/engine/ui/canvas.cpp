@@ -4,6 +4,7 @@
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/camera.h"
+#include "engine/ui/canvases.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -27,7 +28,8 @@ const Canvas& Canvas::Root() const {
 
 Camera* Canvas::GetCamera() const {
   const Canvas& root = Root();
-  return root.mode_ == Mode::Overlay ? nullptr : root.camera_.Get();
+  if (root.mode_ == Mode::Overlay) return nullptr;
+  return root.mode_ == Mode::World && !root.camera_ ? canvases_->WorldCamera() : root.camera_.Get();
 }
 
 Rect Canvas::PixelRect() const {
@@ -65,6 +67,7 @@ void Canvas::Fit() {
 void CanvasGroup::Describe(Fields<CanvasGroup>& fields) {
   fields("alpha", &CanvasGroup::alpha_)("interactable", &CanvasGroup::is_interactable_);
   fields("takesPointer", &CanvasGroup::takes_pointer_)("textColour", &CanvasGroup::text_colour_);
+  fields("oneSided", &CanvasGroup::is_one_sided_)("sortsByDepth", &CanvasGroup::sorts_by_depth_);
 }
 
 void CanvasGroup::Declare(ComponentRules& rules) {

@@ -16,11 +16,13 @@ namespace OrvikGames::Tamsic {
 
 // What an object takes from those above it.
 struct Canvases::Inherited {
-  const Projection* view = nullptr;  // none outside a canvas
+  const Projection* view = nullptr;  // none where no camera looks
+  const Camera* camera = nullptr;
   float alpha = 1;
   std::optional<Colour> text_colour;
   bool takes_pointer = true;
-  int order = 0;
+  bool is_in_canvas = false;
+  std::pair<int, int> order;
   std::optional<Rect> clip;
 };
 
@@ -83,9 +85,21 @@ void Canvases::FitCanvases(const SceneObject& object) {
   for (const SceneObject* const child : object.Children()) FitCanvases(*child);
 }
 
+Subscription Canvases::AddWorldCamera(Camera& camera) {
+  world_cameras_.push_back(&camera);
+  return Subscription([this, added = &camera] { std::erase(world_cameras_, added); });
+}
+
 const std::vector<Canvases::Shown>& Canvases::Collect() {
   shown_.clear();
-  for (const SceneObject* const top : stage_.Tops()) Collect(*top, {});
+  Inherited world;
+  std::optional<Projection> view;
+  if (const Camera* const camera = WorldCamera()) {
+    world.view = &view.emplace(camera->GetProjection());
+    world.camera = camera;
+    world.order.first = camera->Order();
+  }
+  for (const SceneObject* const top : stage_.Tops()) Collect(*top, world);
   if (!std::ranges::is_sorted(shown_, {}, &Shown::order)) std::ranges::stable_sort(shown_, {}, &Shown::order);
   return shown_;
 }
@@ -96,10 +110,16 @@ void Canvases::Collect(const SceneObject& object, Inherited inherited) {
   if (const Canvas* const canvas = object.GetComponent<Canvas>()) {
     const Camera* const camera = canvas->GetCamera();
     if (!canvas->IsEnabled() || (camera && !camera->IsActiveAndEnabled())) return;
-    if (!inherited.view) inherited.view = &own_view.emplace(canvas->GetProjection());
-    inherited.order = canvas->SortingOrder().value_or(inherited.order);
+    if (!std::exchange(inherited.is_in_canvas, true)) {
+      inherited.view = &own_view.emplace(canvas->GetProjection());
+      inherited.camera = camera;
+      inherited.order = {camera ? camera->Order() : 0, 0};
+    }
+    inherited.order.second = canvas->SortingOrder().value_or(inherited.order.second);
   }
-  if (const CanvasGroup* const group = object.GetComponent<CanvasGroup>(); group && group->IsEnabled()) {
+  const CanvasGroup* const group = object.GetComponent<CanvasGroup>();
+  if (group && group->IsEnabled()) {
+    if (group->IsOneSided() && inherited.view && !(*inherited.view * object.ToWorld()).ShowsFront()) return;
     inherited.alpha *= std::clamp(group->Alpha(), 0.f, 1.f);
     inherited.takes_pointer &= group->TakesPointer();
     if (group->TextColour()) inherited.text_colour = group->TextColour();
@@ -113,10 +133,20 @@ void Canvases::Collect(const SceneObject& object, Inherited inherited) {
     Colour colour = graphic->TintedColour();
     if (inherited.text_colour && graphic->As<Text>()) colour = inherited.text_colour->WithAlpha(colour.alpha);
     colour.alpha *= inherited.alpha;
-    shown_.push_back(
-        {graphic, *inherited.view * object.ToWorld(), colour, takes_pointer, inherited.order, inherited.clip});
+    shown_.push_back({graphic, inherited.camera, *inherited.view * object.ToWorld(), colour, takes_pointer,
+                      inherited.order, inherited.clip});
   }
+  if (group && group->IsEnabled() && group->SortsByDepth() && inherited.view) return CollectByDepth(object, inherited);
   for (const SceneObject* const child : object.Children()) Collect(*child, inherited);
+}
+
+void Canvases::CollectByDepth(const SceneObject& parent, const Inherited& inherited) {
+  std::vector<std::pair<float, const SceneObject*>> children;
+  for (const SceneObject* const child : parent.Children()) {
+    children.emplace_back(inherited.view->matrix.Point(child->WorldPosition()).z, child);
+  }
+  std::ranges::stable_sort(children, std::greater(), &decltype(children)::value_type::first);
+  for (const auto& [depth, child] : children) Collect(*child, inherited);
 }
 
 bool Canvases::Shown::IsHitAt(Vec2 position) const {
@@ -140,13 +170,22 @@ bool Canvases::HasChangedSinceDrawn() const {
 void Canvases::Draw(Painter& painter) {
   drawn_revision_ = stage_.Revision();
   drawn_destroyed_count_ = Texture::DestroyedCount();
+  for (const Shown& shown : Collect()) Draw(painter, shown);
+  painter.SetClip(std::nullopt);
+}
+
+void Canvases::DrawCameras(Painter& painter) {
   for (const Shown& shown : Collect()) {
-    if (!(shown.colour.alpha > 0)) continue;
-    painter.SetClip(shown.clip);
-    painter.SetProjection(shown.projection);
-    Log::Guard([&] { shown.graphic->Draw(painter, shown.colour); });
+    if (shown.camera) Draw(painter, shown);
   }
   painter.SetClip(std::nullopt);
+}
+
+void Canvases::Draw(Painter& painter, const Shown& shown) {
+  if (!(shown.colour.alpha > 0)) return;
+  painter.SetClip(shown.clip);
+  painter.SetProjection(shown.projection);
+  Log::Guard([&] { shown.graphic->Draw(painter, shown.colour); });
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -35,7 +35,7 @@ void Describe(EnumNames<Image::Kind>& names) {
 }
 
 void Image::Describe(Fields<Image>& fields) {
-  fields.Inherit<Graphic>()("sprite", &Image::sprite_)("kind", &Image::kind_)("keepAspect", &Image::keeps_aspect_);
+  fields.Inherit<Renderer>()("sprite", &Image::sprite_)("kind", &Image::kind_)("keepAspect", &Image::keeps_aspect_);
   fields("fillAmount", &Image::fill_amount_)("reversed", &Image::is_reversed_);
 }
 
@@ -48,21 +48,14 @@ void Image::SetFillAmount(float amount) {
 }
 
 void Image::Draw(Painter& painter, Colour colour) {
+  const Sprite* const sprite = kind_ == Kind::Solid ? nullptr : ShownSprite();
+  if (!sprite && kind_ != Kind::Solid) return;
   const Rect& room = Object().GetRect();
-  if (kind_ == Kind::Solid) return painter.Fill(room, colour);
-  const Sprite* const sprite = ShownSprite();
-  if (!sprite) return;
-  const Texture& texture = *sprite->GetTexture();
-  if (kind_ == Kind::Sliced) return painter.Sliced(texture, room, colour, appearance_);
-
-  const Rect rect = keeps_aspect_ ? Fitted(*sprite, room) : room;
-  const float amount = kind_ == Kind::Simple ? 1 : AsShare(fill_amount_);
-  if (kind_ == Kind::FilledRadial && amount < 1) return DrawRadial(painter, texture, rect, amount, colour);
-  const auto axis = kind_ == Kind::FilledVertical ? &Vec2::y : &Vec2::x;
-  Rect part = {{0, 0}, {1, 1}};
-  part.min.*axis = is_reversed_ ? 1 - amount : 0;
-  part.size.*axis = amount;
-  painter.Picture(texture, rect, colour, appearance_, part);
+  const Rect rect = sprite && keeps_aspect_ ? Fitted(*sprite, room) : room;
+  if (!BuiltMaterial()) return DrawLayer(painter, sprite ? sprite->GetTexture() : nullptr, rect, colour, appearance_);
+  for (Finish::Layer& layer : Layers(sprite ? sprite->SharedTexture() : nullptr, colour)) {
+    DrawLayer(painter, layer.texture.get(), rect, layer.colour, layer.appearance);
+  }
 }
 
 LayoutSizes Image::SizesAlong(Axis axis) const {
@@ -73,14 +66,36 @@ LayoutSizes Image::SizesAlong(Axis axis) const {
   return {.preferred = size.*Along(axis)};
 }
 
-void Image::DrawRadial(Painter& painter, const Texture& texture, const Rect& rect, float amount, Colour colour) {
+void Image::DrawLayer(Painter& painter, const Texture* texture, const Rect& rect, Colour colour,
+                      Appearance& appearance) {
+  if (texture && kind_ == Kind::Sliced) return painter.Sliced(*texture, Object().GetRect(), colour, appearance);
+  const float amount = AsShare(fill_amount_);
+  if (texture && kind_ == Kind::FilledRadial && amount < 1) {
+    return DrawRadial(painter, *texture, rect, colour, appearance);
+  }
+  Rect part = {{0, 0}, {1, 1}};
+  if (kind_ == Kind::FilledHorizontal || kind_ == Kind::FilledVertical) {
+    const auto axis = kind_ == Kind::FilledVertical ? &Vec2::y : &Vec2::x;
+    part.min.*axis = is_reversed_ ? 1 - amount : 0;
+    part.size.*axis = amount;
+  }
+  const Material* const material = BuiltMaterial();
+  const float top = material ? 1 - AsShare(material->Number("_MaskOffset")) : 1;
+  part.size.y = std::max(std::min(part.Max().y, top) - part.min.y, 0.f);
+  if (texture) return painter.Picture(*texture, rect, colour, appearance, part);
+  painter.Fill({rect.At(part.min), rect.size * part.size}, colour);
+}
+
+void Image::DrawRadial(Painter& painter, const Texture& texture, const Rect& rect, Colour colour,
+                       Appearance& appearance) {
   constexpr float eighth = 0.125f;  // from the middle of a side to a corner
+  const float amount = AsShare(fill_amount_);
   std::vector<Corner> corners;
   for (float turn = 0; turn < amount; turn += eighth) {
     const Vec2 from = EdgeAt(turn, !is_reversed_), to = EdgeAt(std::min(turn + eighth, amount), !is_reversed_);
     for (const Vec2 uv : {Vec2{0.5f, 0.5f}, from, to}) corners.push_back({Vec3(rect.At(uv)), uv, colour});
   }
-  painter.Triangles(&texture, corners, appearance_, rect.size);
+  painter.Triangles(&texture, corners, appearance, rect.size);
 }
 
 void RawImage::Describe(Fields<RawImage>& fields) {

@@ -5,6 +5,7 @@
 #include "engine/geometry/curve.h"
 #include "engine/geometry/damping.h"
 #include "engine/geometry/matrix.h"
+#include "engine/geometry/ray.h"
 #include "support/near.h"
 
 namespace OrvikGames::Tamsic {
@@ -34,6 +35,32 @@ TEST(Projection, FindsThePointOfATiltedPlaneAndNothingBehindTheViewer) {
   EXPECT_THAT(*view.ToPlane(*view.ToScreen({3, 4, 0})), IsNear(Vec2{3, 4}));
   EXPECT_FALSE(view.ToScreen({0, -20, 0}));
   EXPECT_FALSE(view.ToPlane({0, 5}));  // above the horizon
+}
+
+TEST(Matrix, LooksForwardWithItsHeadUp) {
+  const std::pair<Vec3, Vec3> cases[] = {{{0, 0, 5}, {0, 0, 0}}, {{3, 0, 0}, {0, 90, 0}}, {{0, -1, 1}, {45, 0, 0}}};
+  for (const auto& [forward, rotation] : cases) {
+    EXPECT_THAT(Matrix::Looking(forward).ToPose().rotation, IsNear(rotation));
+  }
+  EXPECT_THAT(Matrix::Looking({0, 0, 1}, {1, 0, 0}).y, IsNear(Vec3(1, 0, 0)));
+  EXPECT_THAT(Matrix::Looking({0, 2, 0}).z, IsNear(Vec3(0, 1, 0)));
+  EXPECT_THAT(Matrix::Looking({}).z, IsNear(Vec3(0, 0, 1)));
+}
+
+TEST(Ray, MeetsPlanesAndBoxes) {
+  const Ray down = {{1, 10, 1}, {0, -1, 0}};
+  EXPECT_EQ(Plane().Meet(down), 10);
+  EXPECT_EQ((Plane{{0, 1, 0}, -12}.Meet(down)), -2);
+  EXPECT_FALSE(Plane().Meet({{1, 10, 1}, {1, 0, 0}}));
+
+  const Cuboid cube = Cuboid::Between({0, 0, 0}, {2, 4, 2});
+  EXPECT_EQ(cube.Meet(down), 6);
+  EXPECT_EQ(cube.Meet({{1, 1, 1}, {0, -1, 0}}), 0);
+  EXPECT_FALSE(cube.Meet({{1, -1, 1}, {0, -1, 0}}));
+  EXPECT_FALSE(cube.Meet({{3, 10, 1}, {0, -1, 0}}));
+  const Cuboid turned = cube.Through(Matrix::Of({{10, 0, 0}, {0, 0, 90}}));
+  EXPECT_THAT(turned.centre, IsNear(Vec3(8, 1, 1)));
+  EXPECT_THAT(turned.extents, IsNear(Vec3(2, 1, 1)));
 }
 
 TEST(Numbers, ReadVectorsColoursAndBorders) {

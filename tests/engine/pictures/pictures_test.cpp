@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <stdexcept>
 #include <thread>
 
@@ -43,6 +44,19 @@ TEST(Pixels, ShrinkByAreaWithoutTheColourOfWhatIsTransparent) {
   Pixels pixels(3, 1);
   pixels.values = {Pixel::Of(90, 0, 0), Pixel::Of(0, 90, 0), Pixel::Of(0, 0, 255, 0)};
   EXPECT_EQ(pixels.Shrunk(2, 1).values, (std::vector{Pixel::Of(60, 30, 0), Pixel::Of(0, 90, 0, 85)}));
+}
+
+TEST(Pixels, BlurOverTheirNeighboursAndKeepTheirLight) {
+  Pixels dot(7, 7);
+  std::ranges::fill(dot.values, Pixel::Of(0, 0, 0));
+  dot.At(3, 3) = Pixel::Of(255, 0, 0);
+  const Pixels blurred = dot.Blurred();
+  EXPECT_EQ(blurred.At(3, 3), Pixel::Of(36, 0, 0));
+  EXPECT_EQ(blurred.At(4, 3), blurred.At(3, 2));
+  EXPECT_EQ(blurred.At(1, 3), Pixel::Of(6, 0, 0));
+  EXPECT_EQ(blurred.At(0, 3), Pixel::Of(0, 0, 0));
+  std::ranges::fill(dot.values, Pixel::Of(10, 20, 30));
+  EXPECT_EQ(dot.Blurred().values, dot.values);
 }
 
 TEST(Textures, ChainsHalveDownToOnePixelAndAreCheckedAgainstTheirData) {

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/geometry/vectors.h"
-#include "engine/input/input.h"
+#include "engine/input/text_receiver.h"
 #include "engine/lifetime/subscription.h"
 #include "engine/scene/ref.h"
 
@@ -18,6 +18,7 @@ namespace OrvikGames::Tamsic {
 
 class Component;
 class DevGui;
+class Input;
 class Painter;
 class Stage;
 class Texture;

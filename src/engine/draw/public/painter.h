@@ -31,7 +31,7 @@ class Appearance {
   std::optional<Vec2> size_;
 };
 
-// A corner of a triangle. The texture point runs from (0, 0) at the lower left to (1, 1).
+// A corner of a triangle. The texture point runs from (0, 0) at the lower left to (1, 1); beyond that it repeats.
 struct Corner {
   Vec3 position;
   Vec2 uv = {};
@@ -78,9 +78,9 @@ class Painter final {
   void Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appearance& appearance,
              const CornerColours& gradient = {});
 
-  // Draws what was collected since BeginFrame(). It can do so again, until the next one. Given the surface that a
-  // software renderer draws on, it takes the time to draw what is turned or tilted as well as a graphics card would.
-  void Submit(SDL_Surface* surface = nullptr);
+  // Draws what was collected since BeginFrame(). It can do so again, until the next one. It must be given the surface
+  // that a software renderer draws on.
+  void Submit(SDL_Surface* surface);
   // Whether the same frame would look better if it were drawn once more, or has been forgotten.
   bool WantsFrame() const;
   // Frees all that it has rendered.

@@ -8,6 +8,12 @@ struct Colour {
 
   bool operator==(const Colour&) const = default;
   constexpr Colour WithAlpha(float other) const { return {red, green, blue, other}; }
+  friend constexpr Colour operator+(Colour a, Colour b) {
+    return {a.red + b.red, a.green + b.green, a.blue + b.blue, a.alpha + b.alpha};
+  }
+  friend constexpr Colour operator*(Colour colour, float factor) {
+    return {colour.red * factor, colour.green * factor, colour.blue * factor, colour.alpha * factor};
+  }
   friend constexpr Colour operator*(Colour a, Colour b) {
     return {a.red * b.red, a.green * b.green, a.blue * b.blue, a.alpha * b.alpha};
   }

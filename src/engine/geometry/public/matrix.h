@@ -20,6 +20,9 @@ struct Matrix {
   Vec3 origin = {};
 
   static Matrix Of(const Pose& pose);
+  // Turned so that its z axis points forward, and its y axis as far upwards as that allows. With ToPose() it gives the
+  // rotation of whoever is to look that way.
+  static Matrix Looking(Vec3 forward, Vec3 up = {0, 1, 0});
   // A pose cannot shear; what the matrix has of that is lost.
   Pose ToPose() const;
 
@@ -43,6 +46,10 @@ struct Projection {
     const Vec3 deep = matrix.Point(point);
     return deep.z > 0 ? std::optional(deep.Flat() / deep.z) : std::nullopt;
   }
+  // Whether the plane z = 0 is seen as it is, and not mirrored, as it would be from behind.
+  bool ShowsFront() const { return Dot(Cross(matrix.x, matrix.y), matrix.origin) > 0; }
+  // Which way the viewer looks when he sees this point.
+  Vec3 SightAt(Vec3 point) const;
   // The point of the plane z = 0 that is seen there; none if the view never meets the plane.
   std::optional<Vec2> ToPlane(Vec2 screen) const;
 

@@ -37,6 +37,11 @@ struct Vec3 {
   }
   float Length() const { return std::sqrt(Dot(*this, *this)); }
   constexpr Vec2 Flat() const { return {x, y}; }
+  // Of length 1, in the same direction; 0 where there is none.
+  Vec3 Unit() const {
+    const float length = Length();
+    return std::isnormal(length) ? *this * (1 / length) : Vec3();
+  }
 
   float x = 0, y = 0, z = 0;
 };

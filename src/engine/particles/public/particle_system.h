@@ -4,10 +4,10 @@
 #include <utility>
 #include <vector>
 
-#include "engine/draw/mesh.h"
 #include "engine/particles/start_value.h"
 #include "engine/records/enum_names.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/material.h"
 
 namespace OrvikGames::Tamsic {
 

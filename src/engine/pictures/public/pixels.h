@@ -37,6 +37,8 @@ struct Pixels {
   const Pixel& At(int x, int y) const { return values[static_cast<std::size_t>(y) * width + x]; }
   // Each new pixel is the mean of the area that it covers. Neither side may grow.
   Pixels Shrunk(int new_width, int new_height) const;
+  // Each pixel is mixed with the two next to it on all four sides. Shrunk first, a picture is blurred all the more.
+  Pixels Blurred() const;
 
   int width = 0, height = 0;
   std::vector<Pixel> values;

@@ -43,7 +43,7 @@ struct EngineOptions {
 //
 // The root container holds the engine itself and these: MainLoop, Clock, Lifecycle, Folders, Storage, Workers, IDevice,
 // IHttpClient, IClipboard, ILocalNotifications, LinkOpener, Random, Assets, TextTables, Stage, Scenes, Screen, Input,
-// Layouts, Canvases, Animations, AudioMixer, DevGui and CrashReporter.
+// Layouts, Canvases, Colliders, Animations, AudioMixer, DevGui and CrashReporter.
 class Engine final {
  public:
   // Throws if there is no display, if the first scene cannot be loaded, or if another engine has the same data folder.
@@ -67,8 +67,10 @@ class Engine final {
   void DropUnused();
 
   void Resize(Vec2 size);
-  // The last frame that was drawn.
+  // The last frame that was drawn, at once. Shrunk and blurred, it can lie behind a dialog that opens now.
   Pixels Capture();
+  // All that the cameras see now, without the overlays, as it would be on a screen of this size.
+  Pixels CaptureCameras(Vec2 size);
   Painter::Statistics DrawStatistics() const;
 
  private:

@@ -1,29 +1,34 @@
 #pragma once
 
+#include <cstddef>
 #include <utility>
+#include <vector>
 
 #include "engine/draw/mesh.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/renderer.h"
 
 namespace OrvikGames::Tamsic {
 
 // A mesh in the space of its object. The triangles that face the viewer are drawn, from the back to the front.
-class MeshRenderer final : public Graphic {
+class MeshRenderer final : public Renderer {
  public:
+  static void Describe(Fields<MeshRenderer>& fields);
+
   const Shared<const Mesh>& GetMesh() const { return mesh_; }
   void SetMesh(Shared<const Mesh> mesh) { Change(mesh_, std::move(mesh)); }
 
-  // The material that it is drawn with, which others may have too.
-  const Shared<const Material>& SharedMaterial() const { return material_; }
-  void SetSharedMaterial(Shared<const Material> material) { Change(material_, std::move(material)); }
-  // A copy of that, which it uses from now on and which changes no other renderer. Ask again for each change.
-  Material& OwnMaterial();
+  // In the world; a box without size in its place if it has no mesh.
+  Cuboid Bounds() const;
 
   void Draw(Painter& painter, Colour colour) override;
 
  private:
+  // Those of its triangles that are seen, corner by corner, in their order.
+  std::vector<Corner> FacingCorners(const Projection& projection) const;
+  Corner CornerAt(std::size_t triangle, std::size_t side) const;
+  void AddRim(std::vector<Corner>& corners, std::size_t triangle, std::size_t side, const Projection& projection) const;
+
   Shared<const Mesh> mesh_;
-  Shared<const Material> material_;
 };
 
 }  // namespace OrvikGames::Tamsic

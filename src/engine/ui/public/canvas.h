@@ -11,6 +11,7 @@
 namespace OrvikGames::Tamsic {
 
 class Camera;
+class Canvases;
 struct Screen;
 
 // What lies below a canvas is drawn, and takes the pointer. Switched off, it hides all of that without deactivating it.
@@ -23,7 +24,7 @@ class Canvas final : public Component, public IPointerSurface {
   enum class Mode {
     Overlay,  // its world is the screen, in pixels
     Camera,   // stands in front of its camera; without one it is an overlay
-    World,    // stands where its object is, and is seen by its camera
+    World,    // stands where its object is, and is seen by its camera, or else by the one that sees the world
   };
   static constexpr Vec2 design_size = {1080, 1920};
 
@@ -57,6 +58,7 @@ class Canvas final : public Component, public IPointerSurface {
   void OnAwake() override { Fit(); }
 
   Need<const Screen> screen_{this};
+  Need<const Canvases> canvases_{this};
   Mode mode_ = Mode::Overlay;
   Ref<Camera> camera_;
   float distance_ = 100;
@@ -80,11 +82,15 @@ class CanvasGroup final : public Component {
   void SetInteractable(bool interactable) { Change(is_interactable_, interactable); }
   bool TakesPointer() const { return takes_pointer_; }
   void SetTakesPointer(bool takes) { takes_pointer_ = takes; }
+  // Hides it while it is seen from behind: for the two faces of a card.
+  bool IsOneSided() const { return is_one_sided_; }
+  // The children of its object are drawn from the farthest to the nearest, and not in their order.
+  bool SortsByDepth() const { return sorts_by_depth_; }
 
  private:
   float alpha_ = 1;
   std::optional<Colour> text_colour_;
-  bool is_interactable_ = true, takes_pointer_ = true;
+  bool is_interactable_ = true, takes_pointer_ = true, is_one_sided_ = false, sorts_by_depth_ = false;
 };
 
 // Of what lies below it, only what is within its rectangle is seen and hit. One that is turned or tilted cuts at the

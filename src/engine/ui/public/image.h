@@ -5,12 +5,12 @@
 #include "engine/draw/texture.h"
 #include "engine/layout/layout_element.h"
 #include "engine/records/enum_names.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/renderer.h"
 
 namespace OrvikGames::Tamsic {
 
 // A sprite, tinted by its colour. Without one it shows nothing, unless it is solid.
-class Image : public Graphic, public ILayoutElement {
+class Image : public Renderer, public ILayoutElement {
  public:
   enum class Kind {
     Simple,
@@ -26,7 +26,9 @@ class Image : public Graphic, public ILayoutElement {
 
   // None if its texture was destroyed.
   Shared<const Sprite> GetSprite() const { return sprite_ && sprite_->GetTexture() ? sprite_ : nullptr; }
-  void SetSprite(Shared<const Sprite> sprite) { ChangeLayout(sprite_, std::move(sprite)); }
+  void SetSprite(Shared<const Sprite> sprite) {
+    if (ChangeLayout(sprite_, std::move(sprite))) ForgetBuiltMaterial();
+  }
   // Shown in place of the sprite for as long as it is set.
   void SetOverrideSprite(Shared<const Sprite> sprite) { ChangeLayout(override_sprite_, std::move(sprite)); }
   const Sprite* ShownSprite() const;
@@ -42,7 +44,9 @@ class Image : public Graphic, public ILayoutElement {
   LayoutSizes SizesAlong(Axis axis) const override;
 
  private:
-  void DrawRadial(Painter& painter, const Texture& texture, const Rect& rect, float amount, Colour colour);
+  // `rect` is for what is not sliced.
+  void DrawLayer(Painter& painter, const Texture* texture, const Rect& rect, Colour colour, Appearance& appearance);
+  void DrawRadial(Painter& painter, const Texture& texture, const Rect& rect, Colour colour, Appearance& appearance);
 
   Shared<const Sprite> sprite_, override_sprite_;
   Kind kind_ = Kind::Simple;
