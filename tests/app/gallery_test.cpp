@@ -1,6 +1,8 @@
 #include <cmath>
+#include <map>
 
 #include "assets/downloaded_assets.h"
+#include "engine/controls/slider.h"
 #include "engine/storage/folders.h"
 #include "engine/ui/canvases.h"
 #include "engine/ui/image.h"
@@ -37,29 +39,35 @@ class GalleryTest : public GameTest {
     return 0.2126f * linear(colour.red) + 0.7152f * linear(colour.green) + 0.0722f * linear(colour.blue);
   }
 
-  // Between the colour of a text and what is seen just around its letters.
+  static int Roughly(Pixel pixel) { return pixel.red / 16 << 8 | pixel.green / 16 << 4 | pixel.blue / 16; }
+
+  // Between the colour of a text and what is seen most around its letters.
   static float ContrastOf(const Canvases::Shown& shown, const Pixels& screen) {
-    const Rect& rect = shown.graphic->Object().GetRect();
-    const Vec2 block = shown.graphic->As<Text>()->Block().size;
-    Colour around = {0, 0, 0, 1};
-    int count = 0;
-    for (const float x : {-0.5f, -0.25f, 0.f, 0.25f, 0.5f}) {
-      for (const float y : {-0.5f, 0.5f}) {
-        const auto point = shown.projection.ToScreen(Vec3(rect.Centre() + block * Vec2{x, y}));
-        if (!point || !Rect{{}, Vec2::Of(screen.width, screen.height)}.Contains(*point)) continue;
-        const Pixel pixel = screen.At(static_cast<int>(point->x), screen.height - 1 - static_cast<int>(point->y));
-        around.red += static_cast<float>(pixel.red) / 255;
-        around.green += static_cast<float>(pixel.green) / 255;
-        around.blue += static_cast<float>(pixel.blue) / 255;
+    const Vec2 middle = shown.graphic->Object().GetRect().Centre(), block = shown.graphic->As<Text>()->Block().size;
+    const auto from = shown.projection.ToScreen(Vec3(middle - block / 2));
+    const auto to = shown.projection.ToScreen(Vec3(middle + block / 2));
+    std::map<int, std::pair<int, Pixel>> counts;
+    const Rect area = shown.clip.value_or(Rect{{}, Vec2::Of(screen.width, screen.height)});
+    for (float y = from->y; y < to->y; ++y) {
+      for (float x = from->x; x < to->x; ++x) {
+        if (!area.Contains({x, y})) continue;
+        const Pixel pixel = screen.At(static_cast<int>(x), screen.height - 1 - static_cast<int>(y));
+        auto& [count, seen] = counts[Roughly(pixel)];
         ++count;
+        seen = pixel;
       }
     }
-    if (count == 0) return 21;
-    const Colour below = {around.red / count, around.green / count, around.blue / count};
-    const Colour seen = {Lerp(below.red, shown.colour.red, shown.colour.alpha),
-                         Lerp(below.green, shown.colour.green, shown.colour.alpha),
-                         Lerp(below.blue, shown.colour.blue, shown.colour.alpha)};
-    const auto [dark, light] = std::minmax({Luminance(seen), Luminance(below)});
+    if (counts.empty()) return 21;
+    const auto letters = [](float channel) { return static_cast<int>(channel * 255); };
+    const auto& [red, green, blue, opacity] = shown.colour;
+    if (opacity == 1) counts.erase(Roughly(Pixel::Of(letters(red), letters(green), letters(blue))));
+    if (counts.empty()) return 1;
+    const auto most = std::ranges::max_element(counts, {}, [](const auto& entry) { return entry.second.first; });
+    const Pixel pixel = most->second.second;
+    const auto share = [](int channel) { return static_cast<float>(channel) / 255; };
+    const Colour below = {share(pixel.red), share(pixel.green), share(pixel.blue)};
+    const float alpha = shown.colour.alpha;
+    const auto [dark, light] = std::minmax({Luminance(below), Luminance(shown.colour * alpha + below * (1 - alpha))});
     return (light + 0.05f) / (dark + 0.05f);
   }
 
@@ -90,6 +98,38 @@ TEST_F(GalleryTest, EverythingCanBeReadInEveryWindow) {
     client_->Get<Scenes>().Unload(name);
     client_->Step(2);
   }
+}
+
+TEST_F(GalleryTest, EveryControlFollowsTheFinger) {
+  Launch({}, content_.Path());
+  Reach("To battle");
+  client_->SetWindowSize({540, 960});
+  Open("Forms");
+  client_->Click("written");
+  client_->Type("Ysolde of the Northern Marches, who writes more than fits");
+  client_->Screenshot("gallery/Forms-typing.png");
+  client_->Click("choice");
+  client_->Step(10);
+  client_->Screenshot("gallery/Forms-choosing.png");
+  client_->Click("Rare");
+  EXPECT_EQ(client_->TextOf("chosenText"), "Rare");
+  client_->Drag("amount/handle", {90, 0});
+  EXPECT_EQ(client_->Find("amount").GetComponent<Slider>()->Value(), 7);
+}
+
+TEST_F(GalleryTest, AChatGlidesUnderTheFinger) {
+  Launch({}, content_.Path());
+  Reach("To battle");
+  client_->SetWindowSize({540, 960});
+  Open("Chat");
+  const Vec2 before = client_->PlaceOf("rows");
+  client_->Drag("messages", {0, 200});
+  const float dragged = client_->PlaceOf("rows").y;
+  EXPECT_GT(dragged, before.y + 150);
+  client_->StepFor(200ms);
+  EXPECT_GT(client_->PlaceOf("rows").y, dragged + 20);
+  client_->StepFor(1s);
+  client_->Screenshot("gallery/Chat-scrolled.png");
 }
 
 }  // namespace

@@ -68,8 +68,13 @@ LayoutSizes Image::SizesAlong(Axis axis) const {
 
 void Image::DrawLayer(Painter& painter, const Texture* texture, const Rect& rect, Colour colour,
                       Appearance& appearance) {
-  if (texture && kind_ == Kind::Sliced) return painter.Sliced(*texture, Object().GetRect(), colour, appearance);
   const float amount = AsShare(fill_amount_);
+  if (texture && kind_ == Kind::Sliced) {
+    Rect filled = Object().GetRect();
+    if (is_reversed_) filled.min.x += filled.size.x * (1 - amount);
+    filled.size.x *= amount;
+    return painter.Sliced(*texture, filled, colour, appearance);
+  }
   if (texture && kind_ == Kind::FilledRadial && amount < 1) {
     return DrawRadial(painter, *texture, rect, colour, appearance);
   }
