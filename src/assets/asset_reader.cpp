@@ -5,6 +5,7 @@
 #include "engine/storage/files.h"
 #include "engine/text/errors.h"
 #include "engine/text/format.h"
+#include "engine/text/utf8.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -18,13 +19,6 @@ struct WideEncoding {
 
 constexpr WideEncoding wide_encodings[] = {
     {"\xFF\xFE\0\0"sv, false}, {"\0\0\xFE\xFF"sv, true}, {"\xFF\xFE", false}, {"\xFE\xFF", true}};
-
-void AppendUtf8(std::string& text, char32_t letter) {
-  if (letter > 0x10'FFFF || (letter >= 0xD800 && letter < 0xE000)) letter = 0xFFFD;
-  const int following = (letter >= 0x80) + (letter >= 0x800) + (letter >= 0x1'0000);
-  text += static_cast<char>("\0\xC0\xE0\xF0"[following] | letter >> 6 * following);
-  for (int place = following - 1; place >= 0; --place) text += static_cast<char>(0x80 | (letter >> 6 * place & 0x3F));
-}
 
 std::string DecodeWide(std::string_view bytes, const WideEncoding& encoding) {
   const std::size_t width = encoding.mark.size(), count = bytes.size() / width;
@@ -40,7 +34,7 @@ std::string DecodeWide(std::string_view bytes, const WideEncoding& encoding) {
   for (std::size_t index = 1; index < count; ++index) {
     const char32_t unit = unit_at(index);
     const bool is_pair = unit >> 10 == 0x36 && unit_at(index + 1) >> 10 == 0x37;
-    AppendUtf8(text, is_pair ? 0x1'0000 + ((unit & 0x3FF) << 10 | (unit_at(++index) & 0x3FF)) : unit);
+    AppendLetter(text, is_pair ? 0x1'0000 + ((unit & 0x3FF) << 10 | (unit_at(++index) & 0x3FF)) : unit);
   }
   return text;
 }

@@ -1,5 +1,6 @@
 #include "foundation/install.h"
 
+#include "engine/controls/entry_line.h"
 #include "engine/scene/installation.h"
 #include "engine/storage/files.h"
 #include "engine/storage/folders.h"
@@ -101,6 +102,7 @@ void InstallFoundation(Installation& game) {
   game.Single<PlatformStoreServiceGoogle>().As<IPlatformStoreService>();
   game.Single<LocalisationHelper>().As<ILocalisationHelper>();
   game.Single(FromTemplate<MixerAudioService>("services/MixerAudioService")).As<IAudioService>();
+  game.Single(FromTemplate<EntryLine>("widgets/entryLine")).As<ITextEntry>();
 
   game.Single<AssetLoader>().As<IAssetLoader>();
   game.Single<SceneLoader>().As<ISceneLoader>();

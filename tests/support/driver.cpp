@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/controls/button.h"
+#include "engine/controls/input_field.h"
 #include "engine/device/lifecycle.h"
 #include "engine/localisation/text_tables.h"
 #include "engine/records/name_matching.h"
@@ -49,7 +50,7 @@ void Print(const SceneObject& object, int depth, std::string& tree) {
   if (!object.IsActive()) tree += " (hidden)";
   for (const auto& component : object.Components()) {
     tree += Format(component->IsEnabled() ? " <{0}>" : " <{0}, off>", component->Type().Name());
-    if (const Text* const text = component->As<Text>()) tree += Format(" \"{0}\"", text->GetText());
+    if (const Text* const text = component->As<Text>()) tree += Format(" \"{0}\"", text->ReadableText());
   }
   tree += '\n';
   for (const SceneObject* const child : object.Children()) Print(*child, depth + 1, tree);
@@ -134,7 +135,7 @@ std::vector<SceneObject*> Driver::Matches(std::string_view control) const {
   }
   if (!matches.empty()) return matches;
   for (const Text* const text : ReadableTexts(Get<Canvases>())) {
-    if (text->GetText() == control) matches.push_back(&text->Object());
+    if (text->ReadableText() == control) matches.push_back(&text->Object());
   }
   return matches;
 }
@@ -163,7 +164,7 @@ bool Driver::IsShown(std::string_view control) const {
 }
 
 std::string Driver::TextOf(std::string_view control) const {
-  return Require(Find(control).FindBelow<Text>(), control).GetText();
+  return Require(Find(control).FindBelow<Text>(), control).ReadableText();
 }
 
 std::string Driver::SpriteOf(std::string_view control) const {
@@ -172,13 +173,13 @@ std::string Driver::SpriteOf(std::string_view control) const {
 }
 
 bool Driver::IsUsable(std::string_view control) const {
-  const Button& button = Require(Find(control).FindAbove<Button>(), control);
-  return button.IsActiveAndEnabled() && button.IsUsable();
+  const Control& found = Require(Find(control).FindAbove<Control>(), control);
+  return found.IsActiveAndEnabled() && found.IsUsable();
 }
 
 std::vector<std::string> Driver::Texts() const {
   std::vector<std::string> texts;
-  for (const Text* const text : ReadableTexts(Get<Canvases>())) texts.push_back(text->GetText());
+  for (const Text* const text : ReadableTexts(Get<Canvases>())) texts.push_back(text->ReadableText());
   return texts;
 }
 
@@ -241,8 +242,20 @@ void Driver::Type(std::string text) {
   Step();
 }
 
-void Driver::PressKey(Key key) {
-  Get<Input>().PressKey(key);
+void Driver::TypeInto(std::string_view control, std::string text) {
+  Require(Find(control).FindAbove<InputField>(), control);
+  Click(control);
+  Get<Input>().PressKey({Key::End});
+  Type(std::move(text));
+}
+
+void Driver::PressKey(const KeyPress& press) {
+  Get<Input>().PressKey(press);
+  Step();
+}
+
+void Driver::AddTouches(int count) {
+  Get<Input>().AddTouches(count);
   Step();
 }
 

@@ -62,7 +62,7 @@ class Driver final {
   // Of the first text or image on the control or below it.
   std::string TextOf(std::string_view control) const;
   std::string SpriteOf(std::string_view control) const;
-  // Of the button on the control or above it.
+  // Of the button, or whatever else is used, on the control or above it.
   bool IsUsable(std::string_view control) const;
   // All that can be read, from the back to the front.
   std::vector<std::string> Texts() const;
@@ -76,8 +76,12 @@ class Driver final {
   void TurnWheel(std::string_view control, float notches);
   void ClickAt(Vec2 position);
   void Type(std::string text);
-  void PressKey(Key key);
-  void Back() { PressKey(Key::Back); }
+  // At the end of what is written there.
+  void TypeInto(std::string_view control, std::string text);
+  void PressKey(const KeyPress& press);
+  // Fingers beside the one that clicks and drags; a negative count lifts them.
+  void AddTouches(int count);
+  void Back() { PressKey({Key::Back}); }
 
   // So do these.
   void SetWindowSize(Vec2 size);

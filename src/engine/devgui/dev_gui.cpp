@@ -1,6 +1,7 @@
 #include "engine/devgui/dev_gui.h"
 
 #include <imgui.h>
+#include <imgui_stdlib.h>
 
 #include "engine/draw/painter.h"
 #include "engine/draw/screen.h"
@@ -11,6 +12,10 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr int above_canvases = 100;
+
+constexpr std::pair<ImGuiKey_, Key> writing_keys[] = {
+    {ImGuiKey_Backspace, Key::Backspace}, {ImGuiKey_Delete, Key::Delete}, {ImGuiKey_LeftArrow, Key::Left},
+    {ImGuiKey_RightArrow, Key::Right},    {ImGuiKey_Enter, Key::Enter},   {ImGuiKey_Escape, Key::Back}};
 
 Vec2 FromGui(ImVec2 point) {
   return {point.x, point.y};
@@ -41,6 +46,7 @@ void DevGui::Open() {
   context_ = ImGui::CreateContext();
   ImGuiIO& io = ImGui::GetIO();
   io.IniFilename = io.LogFilename = nullptr;
+  for (const auto& [gui_key, key] : writing_keys) io.KeyMap[gui_key] = static_cast<int>(key);
   unsigned char* coverage = nullptr;
   int width = 0, height = 0;
   io.Fonts->GetTexDataAsAlpha8(&coverage, &width, &height);
@@ -87,6 +93,10 @@ bool DevGui::Update(double seconds) {
   io.DeltaTime = std::max(static_cast<float>(seconds), 1e-4f);
   io.MousePos = {pointer.x / Zoom(), (screen_.size.y - pointer.y) / Zoom()};
   io.MouseDown[0] = input_.IsPointerDown() || input_.PointerWentDown();  // a tap may be over within one frame
+  for (const auto& [gui_key, key] : writing_keys) io.KeysDown[static_cast<int>(key)] = input_.WentDown(key);
+  for (const Panel& panel : panels_) {
+    if (panel.component) io.AddInputCharactersUTF8(std::exchange(panel.component->As<IDevPanel>()->typed_, {}).c_str());
+  }
   ImGui::NewFrame();
   for (std::size_t i = 0; i < panels_.size(); ++i) Run(panels_[i], i);
   ImGui::Render();
@@ -100,6 +110,7 @@ void DevGui::Run(Panel& panel, std::size_t position) {
   ImGui::SetNextWindowPos({offset, offset}, ImGuiCond_FirstUseEver);
   const std::string title = Format("{0}##{1}", component->Type().Name(), reinterpret_cast<std::uintptr_t>(component));
   if (ImGui::Begin(title.c_str(), nullptr, ImGuiWindowFlags_AlwaysAutoResize)) {
+    running_ = component;
     Log::Guard([&] { component->As<IDevPanel>()->OnGui(*this); });
   }
   const Vec2 corner = FromGui(ImGui::GetWindowPos());
@@ -122,6 +133,15 @@ bool DevGui::Toggle(std::string_view label, bool value) {
   ImGui::Checkbox(std::string(label).c_str(), &value);
   NoteControl(label);
   return value;
+}
+
+std::string DevGui::TextField(std::string_view label, std::string text) {
+  ImGui::TextUnformatted(std::string(label).c_str());
+  ImGui::InputText(Format("##{0}", label).c_str(), &text);
+  // What is typed goes to the selected object.
+  if (ImGui::IsItemActive()) input_.Select(&running_->Object());
+  NoteControl(label);
+  return text;
 }
 
 void DevGui::NoteControl(std::string_view label) {

@@ -92,6 +92,13 @@ void Batch::AddGrid(const Atlas::Place& place, std::span<const Vertex> corners, 
   }
 }
 
+void Batch::AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners,
+                    const std::array<Colour, 4>& colours, bool is_snapped) {
+  const std::size_t first = vertices_.size();
+  AddQuad(place, corners, colours[0], is_snapped);
+  for (std::size_t i = first; i < vertices_.size(); ++i) vertices_[i].color = ToSdl(colours[i - first]);
+}
+
 void Batch::AddTriangle(const Atlas::Place& place, const std::array<Vertex, 3>& corners,
                         const std::array<Colour, 3>& colours) {
   if (IsOutside(corners)) return;

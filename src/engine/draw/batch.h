@@ -37,6 +37,8 @@ class Batch final {
 
   // Lower left, lower right, upper right, upper left. One that is snapped stands upright on whole pixels.
   void AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners, Colour colour, bool is_snapped);
+  void AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners, const std::array<Colour, 4>& colours,
+               bool is_snapped);
   // Rows of so many corners, from below. Neighbouring parts share theirs.
   void AddGrid(const Atlas::Place& place, std::span<const Vertex> corners, std::size_t columns, Colour colour);
   void AddTriangle(const Atlas::Place& place, const std::array<Vertex, 3>& corners,

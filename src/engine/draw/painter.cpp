@@ -170,6 +170,15 @@ Pixels Stretched(const Pixels& pixels, const Borders& borders, Vec2 size) {
   return stretched;
 }
 
+// The colours at the corners of a part of a text.
+std::array<Colour, 4> Shaded(const CornerColours& gradient, const Rect& part, Vec2 text_size, Colour tint) {
+  std::array<Colour, 4> colours;
+  std::ranges::transform(CornersOf(part), colours.begin(), [&](Vec2 corner) {
+    return gradient.At(corner / text_size + Vec2{0, 1}) * tint;
+  });
+  return colours;
+}
+
 // A colour, as what is rendered into the pixels and what is left for the renderer to do.
 struct Tint {
   Pixel rendered = white;
@@ -300,7 +309,7 @@ struct Painter::State {
     return place;
   }
 
-  void AddOnScreen(const Atlas::Place& place, const Rect& screen, const Rect& texels, Colour colour) {
+  void AddOnScreen(const Atlas::Place& place, const Rect& screen, const Rect& texels, const auto& colour) {
     const auto points = CornersOf(screen), from = CornersOf(texels);
     batch.AddQuad(place, {{{points[0], from[0]}, {points[1], from[1]}, {points[2], from[2]}, {points[3], from[3]}}},
                   colour, true);
@@ -311,7 +320,7 @@ struct Painter::State {
   }
 
   // For glyphs: they are small, and have a clear frame.
-  void AddFreely(const Atlas::Place& place, const Rect& rect, const Rect& texels, Colour colour) {
+  void AddFreely(const Atlas::Place& place, const Rect& rect, const Rect& texels, const auto& colour) {
     std::array<Batch::Vertex, 4> corners;
     for (std::size_t i = 0; i < 4; ++i) {
       const auto point = projection.ToScreen(Vec3(CornersOf(rect)[i]));
@@ -458,7 +467,7 @@ void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Ap
     if (std::min(screen.size.x, screen.size.y) < 1) return;
     if (std::max(screen.size.x, screen.size.y) <= state_->GreatestSide()) {
       const Atlas::Place& whole = state_->Rendered(texture, wanted, State::TintOf(colour, true), screen.size);
-      return state_->AddOnScreen(whole, screen, {{}, screen.size}, {});
+      return state_->AddOnScreen(whole, screen, {{}, screen.size}, Colour());
     }
   }
 
@@ -506,7 +515,27 @@ void Painter::Triangles(const Texture* texture, std::span<const Corner> corners,
   }
 }
 
-void Painter::Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appearance& appearance) {
+void Painter::Quads(const Texture* texture, std::span<const Corner> corners, Appearance& appearance, Vec2 size) {
+  if (corners.empty() || (texture && texture->IsDestroyed())) return;
+  const auto density = state_->DensityAt(corners.front().position.Flat());
+  if (!density) return;
+  const Atlas::Place& place =
+      texture ? state_->Rendered(*texture, state_->Choose(appearance, size * *density)) : state_->Plain();
+  for (; corners.size() >= 4; corners = corners.subspan(4)) {
+    std::array<Batch::Vertex, 4> vertices;
+    const auto project = [&](std::size_t i) {
+      const auto point = state_->projection.ToScreen(corners[i].position);
+      if (point) vertices[i] = {*point, corners[i].uv * place.pixels.size};
+      return point.has_value();
+    };
+    if (!project(0) || !project(1) || !project(2) || !project(3)) continue;
+    const bool is_upright = std::abs(vertices[0].screen.y - vertices[1].screen.y) < 0.1f;
+    state_->batch.AddQuad(place, vertices, corners.front().colour, is_upright);
+  }
+}
+
+void Painter::Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appearance& appearance,
+                    const CornerColours& gradient) {
   const Vec2 margin = {text.type_size, text.type_size};
   const Rect bounds = {upper_left - Vec2{0, text.size.y} - margin, text.size + margin * 2};
   const auto density = state_->DensityAt(bounds.Centre());
@@ -516,21 +545,22 @@ void Painter::Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appea
   const float size = std::clamp(Snap(chosen * size_steps) / size_steps, 1.f, greatest_glyph);
   const bool is_exact = state_->upright && IsNear(*density, {density->y, density->x}) && std::abs(size - wanted) < 0.2f;
   const Vec2 origin = is_exact ? Snap(state_->ToScreen(upper_left)) : Vec2();
-  const Tint tint = State::TintOf(colour, state_->Prepares(appearance, colour, {}));
+  const bool has_gradient = gradient != CornerColours();
+  const bool is_prepared = !has_gradient && state_->Prepares(appearance, colour, {});
   for (const TextBlock::Placed& glyph : text.glyphs) {
     const float steps = is_exact ? Snap(glyph.pen.x * density->x * pen_steps) : 0;
     const float whole = std::floor(steps / pen_steps);
+    const Tint tint = State::TintOf(glyph.ColourWithin(colour), is_prepared);
     const Atlas::Place& place = state_->Rendered(glyph, size, steps - whole * pen_steps, tint);
     if (!place.texture) continue;
-    const Rect texels = {{}, place.pixels.size};
-    if (is_exact) {
+    const float units = text.type_size / size;
+    const Rect texels = {{}, place.pixels.size}, rect = {glyph.pen + place.glyph_offset * units, texels.size * units};
+    const auto add = [&](const auto& tints) {
+      if (!is_exact) return state_->AddFreely(place, {upper_left + rect.min, rect.size}, texels, tints);
       const Vec2 pen = origin + Vec2{whole, Snap(glyph.pen.y * density->y)};
-      state_->AddOnScreen(place, {pen + place.glyph_offset, texels.size}, texels, tint.rest);
-    } else {
-      const float units = text.type_size / size;
-      state_->AddFreely(place, {upper_left + glyph.pen + place.glyph_offset * units, texels.size * units}, texels,
-                        tint.rest);
-    }
+      state_->AddOnScreen(place, {pen + place.glyph_offset, texels.size}, texels, tints);
+    };
+    has_gradient ? add(Shaded(gradient, rect, text.size, tint.rest)) : add(tint.rest);
   }
 }
 

@@ -70,7 +70,17 @@ std::string Keys::ToText() const {
   return text;
 }
 
-Numbers Keys::At(float time) const {
+// The time between the keys at which the value is the same.
+float Keys::Within(float time, Ends ends) const {
+  const float first = keys_.front().time, length = keys_.back().time - first;
+  if (ends == Ends::Hold || !(length > 0) || (time >= first && time <= first + length)) return time;
+  const float rounds = (time - first) / length, share = rounds - std::floor(rounds);
+  const bool is_way_back = ends == Ends::BackAndForth && std::fmod(std::floor(rounds), 2.f) != 0;
+  return first + length * (is_way_back ? 1 - share : share);
+}
+
+Numbers Keys::At(float time, Ends ends) const {
+  time = Within(time, ends);
   const auto next = std::ranges::upper_bound(keys_, time, {}, &Key::time);
   if (next == keys_.begin()) return next->value;
   const Key& last = *std::prev(next);

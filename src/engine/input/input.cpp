@@ -32,7 +32,27 @@ void SendTo(const SceneObject* target, const PointerEvent& event) {
   for (const Ref<Component>& handler : HandlersOn(*target, event.kind)) Tell(handler, event);
 }
 
+Vec2 Between(const SceneObject& space, Vec2 from, Vec2 to) {
+  const IPointerSurface* const surface = space.FindAbove<IPointerSurface>();
+  const auto start = surface ? surface->ScreenToLocal(space, from) : std::nullopt;
+  const auto end = surface ? surface->ScreenToLocal(space, to) : std::nullopt;
+  return start && end ? *end - *start : Vec2();
+}
+
 }  // namespace
+
+std::optional<Vec2> PointerEvent::PositionIn(const SceneObject& space) const {
+  const IPointerSurface* const surface = space.FindAbove<IPointerSurface>();
+  return surface ? surface->ScreenToLocal(space, position) : std::nullopt;
+}
+
+Vec2 PointerEvent::MovementIn(const SceneObject& space) const {
+  return Between(space, position - movement, position);
+}
+
+Vec2 PointerEvent::TravelIn(const SceneObject& space) const {
+  return Between(space, press_position, position);
+}
 
 SceneObject* FindHandler(SceneObject* from, Kind kind) {
   while (from && HandlersOn(*from, kind).empty()) from = from->Parent();
@@ -79,6 +99,7 @@ void Input::CancelPointer() {
     EndPress(nullptr);
     Hover(nullptr);
     position_.reset();
+    touch_count_ = 0;
   });
 }
 
@@ -90,15 +111,28 @@ void Input::TurnWheel(Vec2 notches) {
   });
 }
 
-void Input::PressKey(Key key) {
-  reported_.push_back([=, this] { keys_.push_back(key); });
+void Input::PressKey(const KeyPress& press) {
+  reported_.push_back([=, this] {
+    ITextReceiver* const receiver = TextReceiver();
+    if (receiver && receiver->OnKey(press)) return;
+    if (!press.is_repeated) keys_.push_back(press.key);
+  });
 }
 
 void Input::Type(std::string text) {
   reported_.push_back([this, text = std::move(text)] {
-    ITextReceiver* const receiver = selected_->GetComponent<ITextReceiver>();
-    if (receiver && selected_->IsActiveInHierarchy()) receiver->OnTyped(text);
+    if (ITextReceiver* const receiver = TextReceiver()) receiver->OnTyped(text);
   });
+}
+
+void Input::Compose(std::string text) {
+  reported_.push_back([this, text = std::move(text)] {
+    if (ITextReceiver* const receiver = TextReceiver()) receiver->OnComposed(text);
+  });
+}
+
+void Input::AddTouches(int count) {
+  reported_.push_back([=, this] { touch_count_ = std::max(touch_count_ + count, 0); });
 }
 
 bool Input::WentDown(Key key) const {
@@ -124,6 +158,15 @@ void Input::Select(SceneObject* object) {
   if (selected_.Get() == object) return;
   Send(std::exchange(selected_, object), Kind::Deselect);
   if (selected_.Get() == object) Send(selected_, Kind::Select);
+}
+
+ITextReceiver* Input::TextReceiver() const {
+  return selected_->IsActiveInHierarchy() ? selected_->GetComponent<ITextReceiver>() : nullptr;
+}
+
+std::optional<Rect> Input::WritingArea() const {
+  const ITextReceiver* const receiver = TextReceiver();
+  return receiver ? std::optional(receiver->WritingArea()) : std::nullopt;
 }
 
 PointerEvent Input::Describe(Kind kind) const {
@@ -180,6 +223,12 @@ void Input::BeginPress() {
 
 void Input::SendUp() {
   for (const Ref<Component>& handler : std::exchange(press_->awaiting_up, {})) Tell(handler, Describe(Kind::Up));
+}
+
+void Input::KeepFromClicking() {
+  if (!press_) return;
+  SendUp();
+  press_->clicked = nullptr;
 }
 
 void Input::EndPress(SceneObject* hit) {

@@ -136,6 +136,28 @@ class LatestJunction final : public CombiningJunction {
   std::vector<Boxed> latest_;
 };
 
+class WithLatestJunction final : public CombiningJunction {
+ public:
+  using CombiningJunction::CombiningJunction;
+
+ private:
+  enum Inputs : std::size_t { other, source };
+
+  void OnNext(StreamSignal& signal) override {
+    if (signal.input == other) {
+      latest_ = signal.Keep();
+    } else if (latest_) {
+      EmitCombination({latest_, signal.Keep()});
+    }
+  }
+  void OnCompleted(const StreamSignal& signal) override {
+    if (signal.input == source || !latest_) Complete();
+  }
+
+  Boxed latest_;
+};
+
+template <bool only_newest>
 class PairingJunction final : public CombiningJunction {
  public:
   using CombiningJunction::CombiningJunction;
@@ -151,6 +173,7 @@ class PairingJunction final : public CombiningJunction {
     CombiningJunction::Start();
   }
   void OnNext(StreamSignal& signal) override {
+    if (only_newest) lines_[signal.input].values.clear();
     lines_[signal.input].values.push_back(signal.Keep());
     if (std::any_of(lines_.begin(), lines_.end(), [](const Line& line) { return line.values.empty(); })) return;
     std::vector<Boxed> pair;
@@ -229,7 +252,15 @@ Observable<Combination> LatestOf(const std::vector<AnyObservable>& sources, BoxV
 }
 
 Observable<Combination> PairsOf(std::initializer_list<CombinedInput> inputs) {
-  return Observable<Combination>(Combined<PairingJunction>(Inputs(inputs)));
+  return Observable<Combination>(Combined<PairingJunction<false>>(Inputs(inputs)));
+}
+
+Observable<Combination> NewestPairsOf(std::initializer_list<CombinedInput> inputs) {
+  return Observable<Combination>(Combined<PairingJunction<true>>(Inputs(inputs)));
+}
+
+Observable<Combination> WithLatestOf(CombinedInput other, CombinedInput source) {
+  return Observable<Combination>(Combined<WithLatestJunction>(Inputs({other, source})));
 }
 
 Observable<Unit> WhenAll(const std::vector<AnyObservable>& streams) {

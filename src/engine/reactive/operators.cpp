@@ -193,10 +193,23 @@ Shared<SourceCore> ReplaceFailure(Shared<SourceCore> source, BoxValue box,
   });
 }
 
+AnyOperator DoOnError(std::function<void(const std::exception_ptr&)> action) {
+  return AnyOperator([action = std::move(action)](const Shared<SourceCore>& source, BoxValue box) {
+    return ReplaceFailure(source, box, [action](const std::exception_ptr& error) -> Shared<SourceCore> {
+      action(error);
+      std::rethrow_exception(error);
+    });
+  });
+}
+
 AnyOperator Using(std::function<Subscription()> take) {
   return AnyOperator([take = std::move(take)](const Shared<SourceCore>& source, BoxValue) {
     return std::make_shared<UsingSource>(source, take);
   });
+}
+
+AnyOperator Finally(std::function<void()> action) {
+  return Using([action = std::move(action)] { return Subscription(action); });
 }
 
 AnyOperator ObserveThrough(std::function<void(std::function<void()>)> post, std::function<bool()> is_there) {

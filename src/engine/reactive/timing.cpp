@@ -39,11 +39,11 @@ class IntervalJunction final : public JunctionCore {
 
 class DelayJunction final : public JunctionCore {
  public:
-  DelayJunction(Shared<SourceCore> source, BoxValue box, Duration span, ClockKind clock)
-      : source_(std::move(source)), box_(box), span_(span), clock_(clock) {}
+  DelayJunction(Shared<SourceCore> source, BoxValue box, Observable<Unit> wait)
+      : source_(std::move(source)), box_(box), wait_(std::move(wait)) {}
 
  private:
-  enum Inputs : std::size_t { source, timer };
+  enum Inputs : std::size_t { source, wait };
 
   void Start() override { Listen(std::move(source_), box_, source); }
   void OnNext(StreamSignal& signal) override {
@@ -58,14 +58,74 @@ class DelayJunction final : public JunctionCore {
 
   void Put(Boxed value) {
     waiting_.push_back(std::move(value));
-    Listen(Timer(span_, clock_).Core(), &BoxNothing, timer);
+    Listen(wait_.Core(), &BoxNothing, wait);
   }
 
   Shared<SourceCore> source_;
   const BoxValue box_;
-  const Duration span_;
-  const ClockKind clock_;
+  const Observable<Unit> wait_;
   std::list<Boxed> waiting_;  // an empty one stands for the end
+};
+
+class BufferJunction final : public JunctionCore {
+ public:
+  BufferJunction(Shared<SourceCore> source, BoxValue box, Observable<Unit> windows)
+      : source_(std::move(source)), box_(box), windows_(std::move(windows)) {}
+
+ private:
+  enum Inputs : std::size_t { source, window };
+
+  void Start() override {
+    Listen(windows_.Core(), &BoxNothing, window);
+    Listen(std::move(source_), box_, source);
+  }
+  void OnNext(StreamSignal& signal) override {
+    if (signal.input == window) return EmitValues();
+    values_.push_back(signal.Keep());
+  }
+  void OnCompleted(const StreamSignal&) override {
+    EmitValues();
+    Complete();
+  }
+
+  void EmitValues() {
+    const std::vector<Boxed> values = std::exchange(values_, {});
+    Emit(&values);
+  }
+
+  Shared<SourceCore> source_;
+  const BoxValue box_;
+  const Observable<Unit> windows_;
+  std::vector<Boxed> values_;
+};
+
+class TimeLimitJunction final : public JunctionCore {
+ public:
+  TimeLimitJunction(Shared<SourceCore> source, BoxValue box, Observable<Unit> timer)
+      : source_(std::move(source)), box_(box), timer_(std::move(timer)) {}
+
+ private:
+  enum Inputs : std::size_t { source, timer };
+
+  void Start() override {
+    waiting_ = Listen(timer_.Core(), &BoxNothing, timer);
+    Listen(std::move(source_), box_, source);
+  }
+  void OnNext(StreamSignal& signal) override {
+    if (signal.input == timer && !has_begun_) throw TimeLimitError();
+    if (signal.input == timer) return;
+    if (!std::exchange(has_begun_, true)) waiting_->Dispose();
+    Emit(signal.value);
+  }
+  void OnCompleted(const StreamSignal& signal) override {
+    if (signal.input == source) Complete();
+  }
+
+  Shared<SourceCore> source_;
+  const BoxValue box_;
+  const Observable<Unit> timer_;
+  Shared<SubscriptionCore> waiting_;
+  bool has_begun_ = false;
 };
 
 class DebounceJunction final : public JunctionCore {
@@ -105,6 +165,26 @@ class DebounceJunction final : public JunctionCore {
   std::size_t newest_timer_ = source;
 };
 
+// In this phase, so many frames after the running one.
+Observable<Unit> AfterFrames(int count, FramePhase phase) {
+  return Create<Unit>([count, phase](const Observer<Unit>& observer) {
+    MainLoop& loop = MainLoop::Current();
+    const std::uint64_t this_frame = loop.IsMainThread() ? loop.Clock().FrameCount() : 0;
+    return loop.On(phase, [observer, &loop, this_frame, left = count]() mutable {
+      if (loop.Clock().FrameCount() != this_frame) --left;
+      if (left <= 0) observer.Yield({});
+    });
+  });
+}
+
+// An operator whose junctions are made from the source and one stream of moments.
+template <class Junction>
+AnyOperator Timed(const Observable<Unit>& moments) {
+  return AnyOperator([moments](const Shared<SourceCore>& source, BoxValue box) {
+    return MakeJunction([=] { return std::make_shared<Junction>(source, box, moments); });
+  });
+}
+
 }  // namespace
 
 Observable<Unit> Timer(Duration span, ClockKind clock) {
@@ -118,13 +198,7 @@ Observable<Unit> Interval(Duration period, ClockKind clock) {
 }
 
 Observable<Unit> AfterThisFrame() {
-  return Create<Unit>([](const Observer<Unit>& observer) {
-    MainLoop& loop = MainLoop::Current();
-    const std::uint64_t this_frame = loop.IsMainThread() ? loop.Clock().FrameCount() : 0;
-    return loop.On(FramePhase::Routines, [observer, &loop, this_frame] {
-      if (loop.Clock().FrameCount() != this_frame) observer.Yield({});
-    });
-  });
+  return AfterFrames(1, FramePhase::Routines);
 }
 
 Observable<Unit> EveryFrame() {
@@ -138,15 +212,34 @@ Observable<Unit> EveryFrame(FramePhase phase) {
 }
 
 AnyOperator Delay(Duration span, ClockKind clock) {
-  return AnyOperator([span, clock](const Shared<SourceCore>& source, BoxValue box) {
-    return MakeJunction([=] { return std::make_shared<DelayJunction>(source, box, span, clock); });
-  });
+  return Timed<DelayJunction>(Timer(span, clock));
+}
+
+AnyOperator DelayFrames(int count) {
+  return DelayFrames(count, FramePhase::Routines);
+}
+
+AnyOperator DelayFrames(int count, FramePhase phase) {
+  return Timed<DelayJunction>(AfterFrames(count, phase));
 }
 
 AnyOperator Debounce(Duration quiet, ClockKind clock) {
   return AnyOperator([quiet, clock](const Shared<SourceCore>& source, BoxValue box) {
     return MakeJunction([=] { return std::make_shared<DebounceJunction>(source, box, quiet, clock); });
   });
+}
+
+Observable<std::vector<Boxed>> BufferBoxes(const Shared<SourceCore>& source, BoxValue box, Duration window,
+                                           ClockKind clock) {
+  return Observable<std::vector<Boxed>>(Timed<BufferJunction>(Interval(window, clock))(source, box));
+}
+
+AnyOperator TimeLimit(Duration limit, ClockKind clock) {
+  return TimeLimit(Timer(limit, clock));
+}
+
+AnyOperator TimeLimit(const Observable<Unit>& timer) {
+  return Timed<TimeLimitJunction>(timer);
 }
 
 AnyOperator ObserveOnMainThread() {

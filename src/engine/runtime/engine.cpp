@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/animation/animation.h"
+#include "engine/animation/animator.h"
 #include "engine/audio/audio_mixer.h"
 #include "engine/audio/audio_source.h"
 #include "engine/content/assets.h"
@@ -12,12 +13,14 @@
 #include "engine/device/crash_reporter.h"
 #include "engine/device/lifecycle.h"
 #include "engine/device/link_opener.h"
+#include "engine/device/local_notifications.h"
 #include "engine/input/input.h"
 #include "engine/layout/layout.h"
 #include "engine/layout/layouts.h"
 #include "engine/localisation/text_tables.h"
 #include "engine/loop/main_loop.h"
 #include "engine/net/http_client.h"
+#include "engine/particles/particles.h"
 #include "engine/random/random.h"
 #include "engine/scene/installation.h"
 #include "engine/scene/scenes.h"
@@ -91,6 +94,7 @@ struct Engine::Machinery {
     bind(loop, loop.Clock(), lifecycle, folders, random, assets, texts, stage, scenes, screen, input, layouts, canvases,
          colliders, animations, mixer, dev_gui, crash_reporter);
     bindings.Instance(&device).As<IDevice>();
+    bindings.Instance(&notifications).As<ILocalNotifications>();
     bindings.Single<Storage>();
     bindings.Single<Workers>();
     bindings.Single<HttpClient>().As<IHttpClient>();
@@ -111,6 +115,7 @@ struct Engine::Machinery {
   const Subscription sole_use = ReserveFolder(folders.private_files);
   LocalDevice device;
   CrashReporter crash_reporter;
+  LoggedNotifications notifications{loop};
   Random random;
   Screen screen;
   Window window;
@@ -138,7 +143,8 @@ Engine::Engine(GameDefinition game, const EngineOptions& options)
   AddLayout(machinery.types);
   AddControls(machinery.types);
   AddSpace(machinery.types);
-  machinery.types.Add<Animation, AudioListener, AudioSource>();
+  AddParticles(machinery.types);
+  machinery.types.Add<Animation, Animator, AudioListener, AudioSource>();
 
   Subscriptions& owner = machinery.subscriptions;
   machinery.loop.On(FramePhase::Draw, [&machinery] { machinery.Draw(); }).AddTo(owner);

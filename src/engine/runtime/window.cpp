@@ -23,13 +23,18 @@ Vec2 SizeForDesktop() {
 }
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
-  constexpr std::pair<SDL_Keycode, Key> named[] = {{SDLK_AC_BACK, Key::Back}, {SDLK_KP_ENTER, Key::Enter},
-                                                   {SDLK_LEFT, Key::Left},    {SDLK_RIGHT, Key::Right},
-                                                   {SDLK_UP, Key::Up},        {SDLK_DOWN, Key::Down}};
+  constexpr std::pair<SDL_Keycode, Key> named[] = {
+      {SDLK_AC_BACK, Key::Back}, {SDLK_KP_ENTER, Key::Enter}, {SDLK_LEFT, Key::Left}, {SDLK_RIGHT, Key::Right},
+      {SDLK_UP, Key::Up},        {SDLK_DOWN, Key::Down},      {SDLK_HOME, Key::Home}, {SDLK_END, Key::End}};
   for (const auto& [named_code, key] : named) {
     if (named_code == code) return key;
   }
   return code > 0 && code < 128 ? std::optional(Key{code}) : std::nullopt;
+}
+
+void HandleKey(const SDL_Keysym& pressed, bool is_repeated, Input& input) {
+  const bool with_shift = (pressed.mod & KMOD_SHIFT) != 0, with_control = (pressed.mod & KMOD_CTRL) != 0;
+  if (const auto key = KeyOf(pressed.sym)) input.PressKey({*key, with_shift, with_control, is_repeated});
 }
 
 bool IsOpenGlInSoftware() {
@@ -130,7 +135,23 @@ Vec2 Window::OnScreen(int x, int y) const {
   return (Vec2::Of(x, height - y) + Vec2{0.5f, -0.5f}) * screen_.size / Vec2::Of(width, height);
 }
 
+SDL_Rect Window::OnDesktop(const Rect& rect) const {
+  int width = 1, height = 1;
+  SDL_GetWindowSize(window_.get(), &width, &height);
+  const Vec2 factor = Vec2::Of(width, height) / screen_.size;
+  const Vec2 corner = Vec2{rect.min.x, screen_.size.y - rect.Max().y} * factor, size = rect.size * factor;
+  return {static_cast<int>(corner.x), static_cast<int>(corner.y), static_cast<int>(size.x), static_cast<int>(size.y)};
+}
+
+void Window::FollowWriting(const std::optional<Rect>& area) {
+  if (area.has_value() != (SDL_IsTextInputActive() == SDL_TRUE)) area ? SDL_StartTextInput() : SDL_StopTextInput();
+  if (std::exchange(writing_area_, area) == area || !area) return;
+  const SDL_Rect rect = OnDesktop(*area);
+  SDL_SetTextInputRect(&rect);
+}
+
 void Window::PumpEvents(Input& input, Lifecycle& lifecycle) {
+  if (window_) FollowWriting(input.WritingArea());
   for (SDL_Event event; window_ && SDL_PollEvent(&event);) Handle(event, input, lifecycle);
 }
 
@@ -156,10 +177,14 @@ void Window::Handle(const SDL_Event& event, Input& input, Lifecycle& lifecycle) 
     case SDL_MOUSEWHEEL:
       return input.TurnWheel({event.wheel.preciseX, event.wheel.preciseY});
     case SDL_KEYDOWN:
-      if (const auto key = KeyOf(event.key.keysym.sym); key && !event.key.repeat) input.PressKey(*key);
-      return;
+      return HandleKey(event.key.keysym, event.key.repeat != 0, input);
     case SDL_TEXTINPUT:
       return input.Type(event.text.text);
+    case SDL_TEXTEDITING:
+      return input.Compose(event.edit.text);
+    case SDL_FINGERDOWN:
+    case SDL_FINGERUP:
+      return input.AddTouches(event.type == SDL_FINGERDOWN ? 1 : -1);
   }
 }
 

@@ -8,6 +8,7 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/screen.h"
 
+struct SDL_Rect;
 struct SDL_Surface;
 struct SDL_Window;
 union SDL_Event;
@@ -53,6 +54,10 @@ class Window final {
   // What it draws on by itself; null if a graphics card does.
   SDL_Surface* Surface() const;
   Vec2 OnScreen(int x, int y) const;
+  // The other way round: a rectangle of the screen, as the desktop counts.
+  SDL_Rect OnDesktop(const Rect& rect) const;
+  // The input method is at work only while the player writes; otherwise it would swallow keys.
+  void FollowWriting(const std::optional<Rect>& area);
   void Handle(const SDL_Event& event, Input& input, Lifecycle& lifecycle);
   void HandleWindowEvent(int kind, Input& input, Lifecycle& lifecycle);
 
@@ -63,6 +68,7 @@ class Window final {
   Owned<SDL_Renderer> renderer_;
   std::optional<Painter> painter_;
   bool needs_picture_ = true;
+  std::optional<Rect> writing_area_;
 };
 
 // That of the desktop; it needs a window.

@@ -1,10 +1,12 @@
 #include "engine/scene/adjustable.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/records/name_matching.h"
 #include "engine/scene/scene_object.h"
+#include "engine/text/whole_numbers.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -76,7 +78,7 @@ bool Assign(void* field, const T& value) {
 // Without a field, it only tries whether the value fits.
 bool SetField(const ValueType& type, void* field, const Numbers& value) {
   if (&type == &value_type_of<float>) return Assign(field, value.As<float>());
-  if (&type == &value_type_of<int>) return Assign(field, static_cast<int>(std::lround(value.As<float>())));
+  if (&type == &value_type_of<int>) return Assign(field, ToInt(std::round(value.As<float>())));
   if (&type == &value_type_of<bool>) return Assign(field, AsFlag(value));
   if (&type == &value_type_of<Vec2>) return Assign(field, value.As<Vec2>());
   if (&type == &value_type_of<Vec3>) return Assign(field, value.As<Vec3>());

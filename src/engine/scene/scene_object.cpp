@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/loop/main_loop.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/stage.h"
 #include "engine/scene/template.h"
@@ -97,6 +98,11 @@ void SceneObject::Destroy() {
 }
 
 // Also those that are in the middle of a callback, or that a hidden parent has yet to disable.
+void SceneObject::DestroyAfter(Duration span) {
+  const auto timer = std::make_shared<Subscription>();  // held by its own action until that has run
+  *timer = MainLoop::Current().After(span, ClockKind::Game, [timer, object = Ref(this)] { object->Destroy(); });
+}
+
 void SceneObject::DisableComponents() {
   is_ending_ = true;
   std::vector<Component*> components;

@@ -67,9 +67,9 @@ Outcome Do(std::function<Boxed()>&& work) {
 }
 
 // Waits in the main loop and then in the queue, and can be ended in either.
-class Timer final : public IDisposable {
+class DelayedAction final : public IDisposable {
  public:
-  explicit Timer(std::function<void()> action) : action_(std::move(action)) {}
+  explicit DelayedAction(std::function<void()> action) : action_(std::move(action)) {}
 
   void Wait(Subscription in_loop) { waiting_.Set(std::move(in_loop)); }
   void Run() {
@@ -101,7 +101,7 @@ void Workers::Post(std::function<void()> action) {
 }
 
 Subscription Workers::After(Duration span, std::function<void()> action) {
-  const auto timer = std::make_shared<Timer>(std::move(action));
+  const auto timer = std::make_shared<DelayedAction>(std::move(action));
   timer->Wait(loop_.After(span, ClockKind::Real, [timer, queue = queue_] {  //
     queue->Post([timer] { timer->Run(); });
   }));

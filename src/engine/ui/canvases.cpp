@@ -131,7 +131,7 @@ void Canvases::Collect(const SceneObject& object, Inherited inherited) {
   }
   if (Graphic* const graphic = object.GetComponent<Graphic>(); inherited.view && graphic && graphic->IsEnabled()) {
     const bool takes_pointer = inherited.takes_pointer && graphic->TakesPointer();
-    Colour colour = graphic->GetColour();
+    Colour colour = graphic->TintedColour();
     if (inherited.text_colour && graphic->As<Text>()) colour = inherited.text_colour->WithAlpha(colour.alpha);
     colour.alpha *= inherited.alpha;
     shown_.push_back({graphic, inherited.camera, *inherited.view * object.ToWorld(), colour, takes_pointer,

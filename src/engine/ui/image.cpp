@@ -78,6 +78,14 @@ void Image::DrawLayer(Painter& painter, const Texture* texture, const Rect& rect
   painter.Fill({rect.At(part.min), rect.size * part.size}, colour);
 }
 
+LayoutSizes Image::SizesAlong(Axis axis) const {
+  const Sprite* const sprite = kind_ == Kind::Solid ? nullptr : ShownSprite();
+  if (!sprite) return {};
+  const auto& [left, top, right, bottom] = sprite->GetTexture()->GetBorders();
+  const Vec2 size = kind_ == Kind::Sliced ? Vec2{left + right, top + bottom} : sprite->Size();
+  return {.preferred = size.*Along(axis)};
+}
+
 void Image::DrawRadial(Painter& painter, const Texture& texture, const Rect& rect, Colour colour,
                        Appearance& appearance) {
   constexpr float eighth = 0.125f;  // from the middle of a side to a corner

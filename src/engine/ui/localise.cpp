@@ -6,6 +6,7 @@
 #include "engine/scene/links.h"
 #include "engine/scene/stage.h"
 #include "engine/ui/text.h"
+#include "engine/ui/text_markup.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -32,7 +33,11 @@ void Localise::Render() {
   if (!translated || !text) return;
   IParameterProvider* const provider = Object().GetComponent<IParameterProvider>();
   if (!provider) return text->SetText(*translated);
-  text->SetText(FillParameters(*translated, [&](std::string_view name) { return provider->GetParameterValue(name); }));
+  text->SetText(FillParameters(*translated, [&](std::string_view name) {
+    const std::optional<std::string> value = provider->GetParameterValue(name);
+    // Some of these were written by players.
+    return value && text->HasMarkup() ? WithoutMarkup(*value) : value;
+  }));
 }
 
 void Localise::OnEnable() {

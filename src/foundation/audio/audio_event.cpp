@@ -1,10 +1,10 @@
 #include "audio_event.h"
 
 #include <algorithm>
-#include <bit>
 #include <cstdint>
 
 #include "engine/scene/links.h"
+#include "engine/text/utf8.h"
 #include "foundation/audio/i_audio_service.h"
 
 namespace OrvikGames::Tamsic {
@@ -12,11 +12,7 @@ namespace {
 
 std::u16string ToUtf16(std::string_view utf8) {
   std::u16string units;
-  for (std::size_t i = 0; i < utf8.size();) {
-    const auto first = static_cast<unsigned char>(utf8[i++]);
-    const int length = std::countl_one(first);
-    char32_t letter = first & 0x7Fu >> length;
-    for (int taken = 1; taken < length && i < utf8.size(); ++taken) letter = letter << 6 | (utf8[i++] & 0x3F);
+  for (const char32_t letter : LettersOf(utf8)) {
     if (letter > 0xFFFF) units += static_cast<char16_t>(0xD7C0 + (letter >> 10));
     units += static_cast<char16_t>(letter > 0xFFFF ? 0xDC00 + (letter & 0x3FF) : letter);
   }

@@ -23,6 +23,14 @@ void LocalisedText::SetUnlocalisedText(std::string_view text) {
   TextComponent().SetText(text);
 }
 
+float LocalisedText::GetWidthForText(std::string_view text, float height) const {
+  return TextComponent().WidthOf(text, height);
+}
+
+float LocalisedText::GetHeightForText(std::string_view text, float width) const {
+  return TextComponent().HeightOf(text, width);
+}
+
 Text& LocalisedText::TextComponent() const {
   return *Ref<Text>(Object().GetComponent<Text>());
 }

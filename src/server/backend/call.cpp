@@ -1,14 +1,13 @@
 #include "call.h"
 
-#include <algorithm>
-#include <limits>
+#include <chrono>
+
+#include "engine/text/whole_numbers.h"
 
 namespace OrvikGames::Tamsic::Server {
 
 int Call::OffsetOf(Instant moment) const {
-  const std::int64_t seconds = std::chrono::ceil<std::chrono::seconds>(moment - now).count();
-  return static_cast<int>(
-      std::clamp<std::int64_t>(seconds, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+  return NearestInt(std::chrono::ceil<std::chrono::seconds>(moment - now).count());
 }
 
 }  // namespace OrvikGames::Tamsic::Server

@@ -71,8 +71,9 @@ void ErrorViewModel::UpdateUI(const ErrorDisplay& display) {
 void ErrorViewModel::FitWindow() {
   const Text& text = error_desc_label_->TextComponent();
   const Vec2 size = window_->GetRect().size;
-  const float others = size.y - text.Object().GetRect().size.y;
-  window_->SetSize({size.x, std::max(least_height_, others + text.Block().size.y)});
+  const Vec2 room = text.Object().GetRect().size;
+  const float needed = text.HeightOf(text.GetText(), room.x);
+  window_->SetSize({size.x, std::max(least_height_, size.y - room.y + needed)});
 }
 
 void ErrorViewModel::Dismiss() {

@@ -517,7 +517,7 @@ TEST_F(BattleServiceTest, DevelopersCanCutTheConnectionAndKeepItCut) {
   AwaitPrompt();
   for (const bool is_debugging : {false, true}) {
     settings.current.debug_enabled = is_debugging;
-    input_.PressKey(Key{'x'});
+    input_.PressKey({Key{'x'}});
     Pass();
     EXPECT_EQ(Logged("Cancelling connection"), is_debugging);
   }

@@ -2,7 +2,10 @@
 
 #include <cmath>
 
+#include "engine/animation/animator.h"
+#include "engine/content/assets.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "support/stage_test.h"
 
 namespace OrvikGames::Tamsic {
@@ -86,6 +89,85 @@ TEST_F(ButtonTest, AClickMayDestroyItsButton) {
   Client().Click("ok");
   Client().Click("back");
   EXPECT_EQ(diary_.Take(), "wired canvas, still heard, back canvas");
+}
+
+// Notes each state that it is told.
+class StatefulButton final : public Button {
+ private:
+  void OnStateChanged(ControlState state, bool is_instant) override {
+    Button::OnStateChanged(state, is_instant);
+    diary_->Note(Format("{0}{1}", static_cast<int>(state), is_instant ? "!" : ""));
+  }
+
+  Need<Diary> diary_{this};
+};
+
+class ButtonStateTest : public StageTest {
+ protected:
+  void ShowButton(std::string_view settings, std::string_view transition = "") {
+    install_ = [](Installation& game) { game.Components<StatefulButton>(); };
+    Show(Format(R"(<object name="group"><CanvasGroup/><image name="it" kind="Solid" size="200 200" colour="#FF0000">
+                     <StatefulButton {0}>{1}</StatefulButton></image></object>
+                   <image name="other" kind="Solid" size="200 200" y="-400"/>)",
+                settings, transition));
+  }
+  Pixel Look() {
+    const Vec2 place = Client().PlaceOf("it");
+    return Client().PixelAt(static_cast<int>(place.x) + 15, static_cast<int>(place.y));
+  }
+};
+
+TEST_F(ButtonStateTest, EachStateIsToldOnceAndNoneWhileItIsHidden) {
+  ShowButton("");
+  const auto after = [&](const std::function<void()>& change) {
+    change();
+    Client().Step(2);
+    return diary_.Take();
+  };
+  const Vec2 it = Client().PlaceOf("it");
+  EXPECT_EQ(diary_.Take(), "0!");
+  EXPECT_EQ(after([&] { Get<Input>().MovePointer(it); }), "1");
+  EXPECT_EQ(after([&] { Get<Input>().PressPointer(it); }), "2");
+  EXPECT_EQ(after([&] { Get<Input>().ReleasePointer(it); }), "3");
+  EXPECT_EQ(after([&] { The<CanvasGroup>("group").SetInteractable(false); }), "4");
+  EXPECT_EQ(after([&] { Object("it").SetActive(false); }), "");
+  EXPECT_EQ(after([&] { The<CanvasGroup>("group").SetInteractable(true); }), "");
+  EXPECT_EQ(after([&] { Object("it").SetActive(true); }), "3!");
+  EXPECT_EQ(after([&] { Client().Click("other"); }), "0");
+}
+
+TEST_F(ButtonStateTest, AStateIsATintOrASpriteOfItsOwn) {
+  ShowButton("transition='Tint'", "<colours disabled='#808080' fadeTime='0.2'/>");
+  EXPECT_EQ(Look(), Pixel::Of(255, 0, 0));
+  The<Button>("it").SetInteractable(false);
+  Client().StepFor(100ms);
+  EXPECT_GT(Look().red, 150);
+  Client().StepFor(200ms);
+  EXPECT_EQ(Look(), Pixel::Of(128, 0, 0));
+  The<Button>("it").SetTargetGraphic(The<Image>("other"));
+  Client().Step();
+  Object("canvas").Destroy();
+
+  ShowButton("transition='SpriteSwap' interactable='false'", "<sprites disabled='art/shapes/gem'/>");
+  EXPECT_EQ(The<Image>("it").ShownSprite(), Get<Assets>().Get<Sprite>("art/shapes/gem").get());
+  The<Button>("it").SetInteractable(true);
+  Client().Step();
+  EXPECT_EQ(The<Image>("it").ShownSprite(), nullptr);
+}
+
+TEST_F(ButtonStateTest, AStateCanTriggerAnAnimator) {
+  Write("animators/button.xml", R"(<AnimatorStates><state name="Rest"/><state name="Squeezed"/>
+    <transition on="Squeeze" to="Squeezed"/><transition on="Selected" to="Rest"/></AnimatorStates>)");
+  ShowButton("transition='Animation'",
+             "<triggers pressed='Squeeze'/></StatefulButton>"
+             "<Animator states='animators/button'/><StatefulButton>");
+  const Animator& animator = The<Animator>("it");
+  Get<Input>().PressPointer(Client().PlaceOf("it"));
+  Client().Step(2);
+  EXPECT_EQ(animator.StateName(), "Squeezed");
+  Get<Input>().ReleasePointer(Client().PlaceOf("it"));
+  Client().Step(2);
+  EXPECT_EQ(animator.StateName(), "Rest");
 }
 
 using ButtonLookTest = StageTest;

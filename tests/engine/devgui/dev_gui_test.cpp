@@ -10,11 +10,13 @@ struct Cheats final : Component, IDevPanel {
     gui.Label(Format("Coins: {0}", coins));
     if (gui.Button("Add")) ++coins;
     is_on = gui.Toggle("Enabled", is_on);
+    faction = gui.TextField("Faction", faction);
     if (gui.Button("Close")) Object().Destroy();
   }
 
   int coins = 0;
   bool is_on = false;
+  std::string faction = "Vigila";
 };
 
 using DevGuiTest = StageTest;
@@ -42,6 +44,18 @@ TEST_F(DevGuiTest, APanelTakesThePointerFromTheGameUntilItIsClosed) {
   EXPECT_TRUE(Client().GetEngine().Capture().values == without.values);
   Client().ClickAt(add);
   EXPECT_EQ(diary_.Take(), "game canvas");
+}
+
+TEST_F(DevGuiTest, ATextFieldTakesWhatIsTypedAfterAPressOnIt) {
+  install_ = [](Installation& game) { game.Components<Cheats>(); };
+  Show("<object name='panel'><Cheats/></object>");
+  Client().Step(3);
+  Client().Type("x");
+  Client().ClickAt(Get<DevGui>().Find("Faction")->Centre());
+  Client().Type("rüm");
+  Client().PressKey(Key::Backspace);
+  Client().Step(2);
+  EXPECT_EQ(The<Cheats>("panel").faction, "Vigilarü");
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/geometry/curve.h"
+#include "engine/geometry/damping.h"
 #include "engine/geometry/matrix.h"
 #include "engine/geometry/ray.h"
 #include "support/near.h"
@@ -82,10 +83,55 @@ TEST(Keys, PaceTheWayToEachKeyAndStandStillOutside) {
   EXPECT_EQ(TextForm<Gradient>::Parse("0: #000000; 1: #FFFFFF00").At(0.5f), (Colour{0.5f, 0.5f, 0.5f, 0.5f}));
 }
 
+TEST(Keys, GoOnBeyondTheirEndsAsTold) {
+  const Curve curve = TextForm<Curve>::Parse("1: 10; 3: 30");
+  struct {
+    float time, held, looped, back_and_forth;
+  } const cases[] = {{2, 20, 20, 20}, {3, 30, 30, 30},    {3.5f, 30, 15, 25},
+                     {6, 30, 20, 20}, {0.5f, 10, 25, 15}, {-2.5f, 10, 15, 15}};
+  for (const auto& [time, held, looped, back_and_forth] : cases) {
+    EXPECT_FLOAT_EQ(curve.At(time), held) << time;
+    EXPECT_FLOAT_EQ(curve.At(time, Keys::Ends::Loop), looped) << time;
+    EXPECT_FLOAT_EQ(curve.At(time, Keys::Ends::BackAndForth), back_and_forth) << time;
+  }
+  EXPECT_EQ(TextForm<Curve>::Parse("1: 10").At(7, Keys::Ends::Loop), 10);
+}
+
 TEST(Keys, RefuseWhatCannotBeBlended) {
   for (const char* text : {"1", "1: 0; 0: 1", "0: 1; 1: 1 2", "0: 1 fast", "0: #FFFFFF"}) {
     EXPECT_THROW(TextForm<Curve>::Parse(text), std::invalid_argument) << text;
   }
+}
+
+struct Motion {
+  float place = 0, speed = 0, farthest = 0;
+
+  Motion& GoTo(float to, int steps, float seconds, float greatest_speed = 1e9f) {
+    for (int i = 0; i < steps; ++i) {
+      place = DampedStep(place, to, speed, 0.2f, seconds / static_cast<float>(steps), greatest_speed);
+      farthest = std::max(farthest, place);
+    }
+    return *this;
+  }
+};
+
+TEST(DampedStep, ArrivesWithoutPassingTheTargetInStepsOfAnyLength) {
+  const Motion fine = Motion().GoTo(100, 60, 0.2f), coarse = Motion().GoTo(100, 3, 0.2f);
+  EXPECT_NEAR(fine.place, 59.4f, 0.1f);
+  EXPECT_NEAR(coarse.place, fine.place, 0.01f);
+  EXPECT_NEAR(coarse.speed, fine.speed, 0.1f);
+  const Motion flung = Motion{.speed = 9000}.GoTo(100, 60, 2);
+  EXPECT_EQ(flung.farthest, 100);
+  EXPECT_EQ(flung.speed, 0);
+  EXPECT_NEAR(Motion().GoTo(100, 100, 1, 30).place, 27, 3);
+}
+
+TEST(DampedStep, TakesVectorsStraightToTheTarget) {
+  Vec2 velocity;
+  const Vec2 place = DampedStep(Vec2{0, 0}, Vec2{30, 40}, velocity, 0.2f, 0.1f, 100);
+  EXPECT_FLOAT_EQ(place.x / place.y, 0.75f);
+  EXPECT_FLOAT_EQ(velocity.x / velocity.y, 0.75f);
+  EXPECT_LT(velocity.Length(), 100);
 }
 
 }  // namespace

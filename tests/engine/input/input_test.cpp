@@ -23,6 +23,12 @@ struct Hand final : Component, IPointerHandler, ITextReceiver {
     if (passes_on) SendUpwards(Object().Parent(), event);
   }
   void OnTyped(std::string_view text) override { diary->Note(std::string(text)); }
+  void OnComposed(std::string_view text) override { diary->Note(Format("{0}...", text)); }
+  bool OnKey(const KeyPress& press) override {
+    if (press.key != Key::Left) return false;
+    diary->Note(Format("left{0}{1}", press.with_shift ? " with shift" : "", press.is_repeated ? " again" : ""));
+    return true;
+  }
 
   Need<Diary> diary{this};
   std::vector<std::string> kinds;
@@ -65,6 +71,24 @@ TEST_F(InputTest, AListTakesTheDragFromItsRowAfterASmallMovement) {
   const PointerEvent& last = The<Hand>("list").last;
   EXPECT_EQ(last.position - last.press_position, (Vec2{-16, 0}));
   EXPECT_TRUE(last.is_dragging);
+}
+
+TEST_F(InputTest, ADragIsAlsoToldInTheSpaceOfWhoeverAsks) {
+  constexpr float unit = 4;  // of the design, in a pixel
+  const PointerEvent& last = The<Hand>("list").last;
+  SceneObject& list = Object("list");
+  const Vec2 start = Client().PlaceOf("icon");
+  Get<Input>().PressPointer(start);
+  for (const Vec2 way : {Vec2{-12, 0}, Vec2{-16, 8}}) {
+    Get<Input>().MovePointer(start + way);
+    Client().Step();
+  }
+  EXPECT_EQ(last.PositionIn(list), (Vec2{-16, 8} * unit));
+  EXPECT_EQ(last.TravelIn(list), (Vec2{-16, 8} * unit));
+  EXPECT_EQ(last.MovementIn(list), (Vec2{-4, 8} * unit));
+  list.Set(&Placement::scale, {2, 4, 1});
+  EXPECT_EQ(last.MovementIn(list), (Vec2{-2, 2} * unit));
+  EXPECT_EQ(last.MovementIn(Get<Scenes>().Lasting().Top()), Vec2()) << "no canvas shows that";
 }
 
 TEST_F(InputTest, ADraggedCardIsLetGoBeforeItIsDropped) {
@@ -133,10 +157,11 @@ TEST_F(InputTest, WhatIsDestroyedUnderTheFingerHearsNoMore) {
 
 TEST_F(InputTest, TypingGoesToWhatIsSelectedUntilAPressElsewhere) {
   Client().Click("slot");
+  Get<Input>().Compose("hé");
   Client().Type("héllo");
   Client().ClickAt({269, 1});
   Client().Type("unheard");
-  EXPECT_EQ(diary_.Take(), "enter slot, select slot, héllo, exit slot, deselect slot");
+  EXPECT_EQ(diary_.Take(), "enter slot, select slot, hé..., héllo, exit slot, deselect slot");
 }
 
 TEST_F(InputTest, AKeyHasGoneDownForOneFrame) {
@@ -145,6 +170,37 @@ TEST_F(InputTest, AKeyHasGoneDownForOneFrame) {
   EXPECT_FALSE(Get<Input>().WentDown(Key::Enter));
   Client().Step();
   EXPECT_FALSE(Get<Input>().WentDown(Key::Back));
+  Client().PressKey({.key = Key::Back, .is_repeated = true});
+  EXPECT_FALSE(Get<Input>().WentDown(Key::Back));
+}
+
+TEST_F(InputTest, AKeyThatServesForWritingIsNotHeardElsewhere) {
+  EXPECT_FALSE(Get<Input>().WritingArea());
+  Client().Click("slot");
+  EXPECT_TRUE(Get<Input>().WritingArea());
+  diary_.Take();
+  Client().PressKey({.key = Key::Left, .with_shift = true});
+  Client().PressKey({.key = Key::Left, .is_repeated = true});
+  EXPECT_FALSE(Get<Input>().WentDown(Key::Left));
+  Client().Back();
+  EXPECT_TRUE(Get<Input>().WentDown(Key::Back));
+  EXPECT_EQ(diary_.Take(), "left with shift, left again");
+}
+
+TEST_F(InputTest, CountsTheFingersOnTheScreen) {
+  const auto count_after = [&](int added) {
+    Client().AddTouches(added);
+    return Get<Input>().TouchCount();
+  };
+  EXPECT_EQ(count_after(2), 2);
+  Get<Input>().SetMultiTouch(false);
+  EXPECT_EQ(count_after(0), 1);
+  EXPECT_EQ(count_after(-2), 0);
+  Get<Input>().SetMultiTouch(true);
+  EXPECT_EQ(count_after(3), 3);
+  Client().SetFocused(false);
+  EXPECT_EQ(count_after(-1), 0) << "one that was lifted unseen";
+  EXPECT_EQ(count_after(1), 1);
 }
 
 }  // namespace

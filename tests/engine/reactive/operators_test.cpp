@@ -69,6 +69,11 @@ const std::vector<OperatorCase> operator_cases = {
     {"StartWith", [](auto& a, auto&) { return a | StartWith(0); }, "a1 a.", "0 1 ."},
     {"Scan", [](auto& a, auto&) { return a | Scan(100, [](int sum, int v) { return sum + v; }); }, "a1 a2 a3",
      "101 103 106"},
+    {"Pairwise",
+     [](auto& a, auto&) {
+       return a | Pairwise() | Map([](const Change<int>& change) { return AsDigits(change.previous, change.current); });
+     },
+     "a1 a2 a2 a3 a.", "12 22 23 ."},
     {"Do", [](auto& a, auto&) { return a | Do(&RefuseNine); }, "a1 a9", "1 !nine"},
 
     {"Merge", [](auto& a, auto& b) { return Merge(a, b); }, "a1 b2 a. b3 b.", "1 2 3 ."},
@@ -93,6 +98,12 @@ const std::vector<OperatorCase> operator_cases = {
      "a1 b2 b3", "12 13"},
     {"Zip", [](auto& a, auto& b) { return Zip(a, b, &AsDigits); }, "a1 a2 b3 a. b4 b5", "13 24 ."},
     {"ZipWithoutHope", [](auto& a, auto& b) { return Zip(a, b, &AsDigits); }, "a1 b2 b.", "12 ."},
+    {"ZipLatest", [](auto& a, auto& b) { return ZipLatest(a, b, &AsDigits); }, "a1 a2 b3 b4 a5 a6 a. b7", "23 54 67 ."},
+    {"ZipWithLatest", [](auto& a, auto& b) { return a | ZipWithLatest(b, &AsDigits); }, "a1 b2 a3 a4 b5 b. a6 a.",
+     "32 42 65 ."},
+    {"ZipWithLatestOfPresentValues", [](auto&, auto&) { return Return(1) | ZipWithLatest(Return(2), &AsDigits); }, "",
+     "12 ."},
+    {"ZipWithLatestWithoutHope", [](auto& a, auto& b) { return a | ZipWithLatest(b, &AsDigits); }, "a1 b.", "."},
     {"WhenAll",
      [](auto& a, auto& b) {
        return WhenAll({a, b}) | Map([](Unit) { return 7; });
@@ -110,6 +121,12 @@ const std::vector<OperatorCase> operator_cases = {
     {"CatchThatThrows",
      [](auto& a, auto&) { return a | Catch([](const std::exception_ptr&) { throw std::runtime_error("worse"); }); },
      "a!", "!worse"},
+    {"DoOnError", [](auto& a, auto&) { return a | DoOnError([](const std::exception_ptr&) {}); }, "a1 a!", "1 !a"},
+    {"DoOnErrorThatThrows",
+     [](auto& a, auto&) {
+       return a | DoOnError([](const auto& error) { throw std::runtime_error("worse than " + Reason(error)); });
+     },
+     "a!", "!worse than a"},
 };
 
 INSTANTIATE_TEST_SUITE_P(, OperatorTest, testing::ValuesIn(operator_cases),
@@ -193,6 +210,18 @@ TEST(Using, HoldsTheResourceFromBeforeTheStartUntilJustAfterTheEnd) {
   Hear(source | Using([]() -> Subscription { throw std::runtime_error("taken"); }), heard).Dispose();
   EXPECT_EQ(heard, "!taken");
   EXPECT_THAT(steps, testing::IsEmpty());
+}
+
+TEST(Finally, ActsOnceHoweverTheSubscriptionEnds) {
+  Sources sources;
+  std::string heard;
+  const Numbers stream = sources.a | Finally([&] { heard += " over"; });
+  Subscription dropped = Hear(stream, heard);
+  dropped.Dispose();
+  EXPECT_EQ(heard, " over");
+  const auto completed = Hear(stream | First(), heard), failed = Hear(stream, heard);
+  sources.Play("a1 a!");
+  EXPECT_EQ(heard, " over 1 . over 1 !a over");
 }
 
 class RetryTest : public testing::Test {

@@ -1,6 +1,7 @@
 #include "engine/reactive/timing.h"
 
 #include <map>
+#include <numeric>
 #include <string>
 
 #include <gtest/gtest.h>
@@ -86,6 +87,31 @@ TEST_F(TimingTest, DelayPutsOffValuesAndTheEndButNoFailure) {
   Hear(sources_.b | Delay(30ms));
   Run(10, {{0, "a1 a2 b7"}, {2, "a3 a. b!"}});
   EXPECT_EQ(heard_, "2:!b 3:1 3:2 5:3 5:.");
+}
+
+TEST_F(TimingTest, DelayByFramesKeepsTheOrderAndThePhase) {
+  Hear(sources_.a | DelayFrames(2));
+  Hear(sources_.b | DelayFrames(1, FramePhase::EndOfFrame));
+  loop_.On(FramePhase::Layout, [this] { heard_ += " |"; }).AddTo(subscriptions_);
+  Run(5, {{1, "a1 a2 b3"}, {2, "a4 a."}});
+  EXPECT_EQ(heard_, " | | 2:3 3:1 3:2 | 4:4 4:. | |");
+}
+
+TEST_F(TimingTest, BufferTellsWhatEachWindowHasBrought) {
+  const auto text = [](const std::vector<int>& values) {
+    return std::accumulate(values.begin(), values.end(), 0, [](int sum, int value) { return sum * 10 + value; });
+  };
+  Hear(sources_.a | Buffer(30ms) | Map(text));
+  Run(10, {{0, "a1 a2"}, {2, "a3"}, {7, "a4 a5 a."}});
+  EXPECT_EQ(heard_, "3:123 6:0 7:45 7:.");
+}
+
+TEST_F(TimingTest, TimeLimitEndsWhatHasNotBegunByThen) {
+  Hear(sources_.a | TimeLimit(30ms));
+  Hear(sources_.b | TimeLimit(30ms));
+  Run(5, {{1, "a1"}, {4, "a2"}});
+  EXPECT_EQ(heard_, "1:1 3:!Nothing came within the time limit. 4:2");
+  EXPECT_FALSE(sources_.b.HasObservers());
 }
 
 TEST_F(TimingTest, DebounceWaitsForQuietAndNotForTheEnd) {

@@ -2,7 +2,9 @@
 
 #include <SDL.h>
 
+#include "engine/controls/input_field.h"
 #include "engine/device/lifecycle.h"
+#include "engine/scene/stage.h"
 #include "engine/storage/files.h"
 #include "engine/storage/folders.h"
 #include "support/stage_test.h"
@@ -18,7 +20,8 @@ TEST(Window, ReportsWhatThePlayerAndTheDesktopDo) {
   const TemporaryFolder folder;
   copy(Folders::Find().packaged, folder.Path(), std::filesystem::copy_options::recursive);
   WriteFile(folder.Path() / "scenes/First.xml", R"x(<scene><canvas name="canvas"><Probe/>
-    <button anchor="top left" onClick="Note(click)"/></canvas></scene>)x");
+    <button anchor="top left" onClick="Note(click)"/>
+    <textField name="field"/></canvas></scene>)x");
   Diary diary;
   const auto install = [&](Installation& game) {
     game.Components<Probe>();
@@ -37,6 +40,12 @@ TEST(Window, ReportsWhatThePlayerAndTheDesktopDo) {
   const auto escape = [](Uint8 repeat) {
     return SDL_Event{.key = {SDL_KEYDOWN, 0, 0, 0, repeat, 0, 0, {SDL_SCANCODE_ESCAPE, SDLK_ESCAPE, 0, 0}}};
   };
+  const auto text = [](const char* typed) {
+    SDL_Event event = {.text = {.type = SDL_TEXTINPUT}};
+    SDL_strlcpy(event.text.text, typed, sizeof(event.text.text));
+    return event;
+  };
+  const auto finger = [](Uint32 type) { return SDL_Event{.tfinger = {.type = type}}; };
   frame_with({});
   diary.Take();
   EXPECT_GT(engine.Capture().At(20, 20).red, 200);
@@ -48,6 +57,19 @@ TEST(Window, ReportsWhatThePlayerAndTheDesktopDo) {
   EXPECT_TRUE(input.WentDown(Key::Back));
   frame_with({escape(1)});
   EXPECT_FALSE(input.WentDown(Key::Back));
+
+  frame_with({finger(SDL_FINGERDOWN), finger(SDL_FINGERDOWN), finger(SDL_FINGERUP)});
+  EXPECT_EQ(input.TouchCount(), 1);
+
+  InputField& field = *engine.Services().Resolve<Stage>()->FindAll<InputField>().front();
+  EXPECT_FALSE(SDL_IsTextInputActive()) << "an input method would swallow keys";
+  field.Select();
+  frame_with({});
+  EXPECT_TRUE(SDL_IsTextInputActive());
+  frame_with({text("Pi"), text("p"), escape(0)});
+  EXPECT_EQ(field.GetText(), "Pip");
+  frame_with({});
+  EXPECT_FALSE(SDL_IsTextInputActive());
 
   const Lifecycle& lifecycle = *engine.Services().Resolve<Lifecycle>();
   frame_with({window(SDL_WINDOWEVENT_FOCUS_LOST), window(SDL_WINDOWEVENT_MINIMIZED)});

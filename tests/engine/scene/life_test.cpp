@@ -169,6 +169,21 @@ TEST_F(LifeTest, ADestroyCallbackMayDestroyWhatIsAbove) {
   Client().Step();
 }
 
+TEST_F(LifeTest, AnObjectCanEndAfterSomeGameTimeHiddenOrNot) {
+  LoadFamily();
+  Get<Clock>().SetScale(2);
+  Object("b").DestroyAfter(2s);
+  Object("a").DestroyAfter(3s);
+  Object("b").SetActive(false);
+  Client().Step(1, 990ms);
+  EXPECT_EQ(diary_.Take(), "disable b, disable c");
+  Client().Step(1, 20ms);
+  EXPECT_EQ(diary_.Take(), "destroy b, destroy c");
+  Object("a").Destroy();
+  Client().Step(1, 1s);
+  EXPECT_EQ(diary_.Take(), "disable a, destroy a");
+}
+
 TEST_F(LifeTest, CallsOnWhatIsGoneDoNothing) {
   LoadFamily();
   const Ref<SceneObject> gone = Object("b");

@@ -55,7 +55,7 @@ TEST_F(BoardTest, ShowsCardsAsTheyLieTurnAndCoverEachOther) {
   }
   for (const Vec2 size : {Vec2{540, 960}, Vec2{960, 540}}) {
     Client().SetWindowSize(size);
-    Client().Step();
+    Client().Step(40);
     const auto seen = [&](const char* name, Vec2 place) {
       const SceneObject& card = Object(name);
       const Vec2 point = The<Camera>("worldCamera").WorldToScreen(card.LocalToWorld(Vec3(place))).value();

@@ -1,5 +1,6 @@
 #include "engine/content/assets.h"
 #include "engine/controls/button.h"
+#include "engine/loop/clock.h"
 #include "engine/space/mesh_renderer.h"
 #include "engine/ui/image.h"
 #include "engine/ui/localise.h"
@@ -88,6 +89,29 @@ TEST_F(GraphicsTest, ADestroyedTextureReadsAsAbsentAndLeavesTheScreen) {
   image.SetSprite(sprite);
   EXPECT_FALSE(image.GetSprite());
   EXPECT_EQ(Grid(), ".... .... .... ....");
+}
+
+TEST_F(GraphicsTest, ATintFadesInRealTimeAndLeavesTheColourAlone) {
+  Show(R"(<image name="x" size="400 400" kind="Solid" colour="#FFFF00"><image name="late" active="false"/></image>)");
+  Image& image = The<Image>("x");
+  Get<Clock>().SetScale(0.1);
+  CrossFadeColour(Object("x"), {0, 1, 1, 1}, 100ms);
+  EXPECT_EQ(The<Image>("late").TintedColour(), (Colour{0, 1, 1, 1}));
+  EXPECT_EQ(image.TintedColour(), (Colour{1, 1, 0, 1}));
+  Client().StepFor(40ms);
+  EXPECT_NEAR(image.TintedColour().red, 0.6, 0.01);
+  // Goes on from what is seen, and keeps the colour that it was on its way to.
+  image.CrossFadeAlpha(0.5f, 100ms);
+  Client().StepFor(200ms);
+  EXPECT_EQ(image.TintedColour(), (Colour{0, 1, 0, 0.5f}));
+  EXPECT_EQ(Client().PixelAt(135, 240), Pixel::Of(0, 128, 0));
+  const int frames = Client().GetEngine().DrawStatistics().frames;
+  Client().Step(3);
+  EXPECT_EQ(Client().GetEngine().DrawStatistics().frames, frames);
+
+  image.CrossFadeColour({}, 0s);
+  EXPECT_EQ(image.TintedColour(), (Colour{1, 1, 0, 1}));
+  EXPECT_EQ(image.GetColour(), (Colour{1, 1, 0, 1}));
 }
 
 TEST_F(GraphicsTest, AMeshShowsItsFrontAndARendererCanHaveAMaterialOfItsOwn) {

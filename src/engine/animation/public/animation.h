@@ -1,22 +1,16 @@
 #pragma once
 
-#include <cstddef>
-#include <cstdint>
 #include <string_view>
 #include <vector>
 
-#include "engine/animation/clip.h"
+#include "engine/animation/clip_player.h"
 #include "engine/lifetime/delegate.h"
-#include "engine/scene/component.h"
 
 namespace OrvikGames::Tamsic {
 
-class Animations;
-class MainLoop;
-
-// Plays clips on its object, one after the other, in game time. What it is asked to play while it is hidden starts when
+// Plays clips on its object, one after the other. What it is asked to play while it is hidden starts when
 // it is shown; hiding ends what plays.
-class Animation final : public Component {
+class Animation final : public ClipPlayer {
  public:
   static void Describe(Fields<Animation>& fields);
   static void Declare(ComponentRules& rules);
@@ -42,49 +36,26 @@ class Animation final : public Component {
   float Speed() const { return speed_; }
   void SetSpeed(float speed) { speed_ = speed; }
 
-  // Puts the pose of a moment onto the object at once, without playing and without events.
-  void Sample(const Clip& clip, float time);
-
   // For the Verify() of a view that waits for an event, and would wait for ever if the clip lacked it.
   void ExpectEvent(IMistakes& mistakes, std::string_view clip, std::string_view call) const;
 
  private:
-  friend Animations;
-  class Run;
-
   void OnEnable() override;
   void OnDisable() override { Stop(); }
   void Verify(IMistakes& mistakes) const override;
 
   Shared<const Clip> Require(std::string_view name) const;
   void BeginNext();
-  void Advance(double seconds);
+  void Advance(double seconds) override;
+  bool HasMoreToDo() const override { return run_ != nullptr; }
 
-  Need<Animations> animations_{this};
   Shared<const Clip> default_clip_;
   std::vector<Shared<const Clip>> clips_;
   bool plays_on_show_ = false;
   float speed_ = 1;
 
   std::vector<Shared<const Clip>> queue_;
-  Shared<Run> run_;  // of the first in the queue, once that has begun
-  bool is_listed_ = false;
   Delegate<const Clip&> finished_;
-};
-
-// Moves on all that plays, once in each frame.
-class Animations final {
- public:
-  explicit Animations(MainLoop& loop);
-
- private:
-  friend Animation;
-
-  void Step();
-
-  MainLoop& loop_;
-  std::vector<Ref<Animation>> playing_;
-  Subscription frames_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -39,6 +39,9 @@ struct Clip final : DataAsset<Clip> {
   std::vector<Track> tracks;
   std::vector<Cue> events;
 
+  // Whether it has no length to speak of.
+  bool IsPose() const { return length < 1e-3f; }
+
   static void Describe(Fields<Clip>& fields);
   // Code that makes a clip calls this last.
   void Complete();

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/geometry/vectors.h"
+#include "engine/input/input.h"
 #include "engine/lifetime/subscription.h"
 #include "engine/scene/ref.h"
 
@@ -17,18 +18,22 @@ namespace OrvikGames::Tamsic {
 
 class Component;
 class DevGui;
-class Input;
 class Painter;
 class Stage;
 class Texture;
 struct Screen;
 
 // For components: while one is enabled, it has a panel of its own above the game.
-class IDevPanel {
+class IDevPanel : public ITextReceiver {
  public:
-  virtual ~IDevPanel() = default;
   // Called in each frame, to say what the panel holds.
   virtual void OnGui(DevGui& gui) = 0;
+
+ private:
+  friend class DevGui;
+  void OnTyped(std::string_view text) final { typed_ += text; }
+
+  std::string typed_;  // since the last frame
 };
 
 // Plain controls for developers, which need no scene file: `if (gui.Button("Add coins")) AddCoins();`
@@ -43,6 +48,8 @@ class DevGui final {
   bool Button(std::string_view label);
   // The value, changed if it was clicked.
   bool Toggle(std::string_view label, bool value);
+  // The text, changed by what was typed into it.
+  std::string TextField(std::string_view label, std::string text);
 
   // Where a control lay on the screen in the last frame.
   std::optional<Rect> Find(std::string_view label) const;
@@ -69,6 +76,7 @@ class DevGui final {
   const Screen& screen_;
   std::uint64_t searched_revision_ = 0;
   std::vector<Panel> panels_;
+  Component* running_ = nullptr;  // whose panel is being asked
   std::map<std::string, Rect, std::less<>> controls_;
   ImGuiContext* context_ = nullptr;
   Shared<Texture> letters_;

@@ -4,6 +4,7 @@
 #include <optional>
 #include <span>
 
+#include "engine/draw/corner_colours.h"
 #include "engine/draw/text_block.h"
 #include "engine/draw/texture.h"
 #include "engine/geometry/colour.h"
@@ -70,7 +71,12 @@ class Painter final {
   // its own resolution. Without a texture they are plain.
   void Triangles(const Texture* texture, std::span<const Corner> corners, Appearance& appearance,
                  std::optional<Vec2> size = {});
-  void Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appearance& appearance);
+  // The same for pictures that face the viewer: four corners each, from the lower left against the clock, in the colour
+  // of the first. In software, those that are not turned take a fraction of the time of triangles.
+  void Quads(const Texture* texture, std::span<const Corner> corners, Appearance& appearance, Vec2 size);
+  // Without its pictures. The gradient tints the block as a whole.
+  void Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appearance& appearance,
+             const CornerColours& gradient = {});
 
   // Draws what was collected since BeginFrame(). It can do so again, until the next one. It must be given the surface
   // that a software renderer draws on.

@@ -1,39 +1,38 @@
 #pragma once
 
-#include <cstddef>
+#include <cstdint>
 #include <optional>
-#include <string_view>
 #include <vector>
 
-#include "engine/draw/typeface.h"
+#include "engine/draw/texture.h"
+#include "engine/geometry/colour.h"
+#include "engine/geometry/vectors.h"
 
 namespace OrvikGames::Tamsic {
 
-struct TextStyle {
-  float size = 1;
-  // Shares of the size: between letters, and beyond the usual distance between lines.
-  float letter_spacing = 0, line_spacing = 0;
-  // Of shorter lines within the block: 0 is left, 1 is right.
-  float alignment = 0;
-  // Lines break at spaces, after hyphens and between ideographs, and within a word only if it is too long on its own.
-  // Without a width they break only at line feeds.
-  std::optional<float> width = {};
+class FontFile;
 
-  bool operator==(const TextStyle&) const = default;
-};
-
-// A text in lines. It refers to its typeface, which must outlive it.
+// A text in lines, ready to be drawn. It refers to its typeface, which must outlive it.
 struct TextBlock {
   struct Placed {
     const FontFile* file;
     std::uint32_t index;
     // On the base line, from the upper-left corner of the block.
     Vec2 pen;
+    // In place of that of the text, which still fades it.
+    std::optional<Colour> colour;
+
+    Colour ColourWithin(Colour text) const { return colour ? colour->WithAlpha(colour->alpha * text.alpha) : text; }
+  };
+  struct Picture {
+    Shared<const Sprite> sprite;
+    // From the upper-left corner of the block.
+    Rect place;
+    bool takes_colour;
   };
 
-  static TextBlock Of(const Typeface& typeface, std::string_view text, const TextStyle& style);
-
   std::vector<Placed> glyphs;
+  std::vector<Picture> pictures;
   float type_size = 0;
   Vec2 size;
   int line_count = 0;

@@ -9,7 +9,7 @@
 namespace OrvikGames::Tamsic {
 
 // A value over time, written as its keys: "0: 0 40; 0.3: 0 0 out; 1: 0 -8". A word after a value says how the way to it
-// is paced; without one the pace is even. Before the first key and after the last one, the value stands still.
+// is paced; without one the pace is even.
 class Keys {
  public:
   enum class Pace {
@@ -19,6 +19,12 @@ class Keys {
     Smooth,  // "smooth": both
     Spring,  // "spring": goes a little too far and comes back
     Jump,    // "jump": waits, and is there at once
+  };
+  // What comes before the first key and after the last one.
+  enum class Ends {
+    Hold,          // the value stands still
+    Loop,          // the same again
+    BackAndForth,  // the same backwards, then again
   };
   struct Key {
     float time = 0;
@@ -33,12 +39,15 @@ class Keys {
   static Keys Parse(std::string_view text);
   std::string ToText() const;
 
+  const std::vector<Key>& All() const { return keys_; }
   bool IsEmpty() const { return keys_.empty(); }
   float LastTime() const { return keys_.empty() ? 0 : keys_.back().time; }
   // There must be a key.
-  Numbers At(float time) const;
+  Numbers At(float time, Ends ends = Ends::Hold) const;
 
  private:
+  float Within(float time, Ends ends) const;
+
   std::vector<Key> keys_;
 };
 
@@ -48,7 +57,9 @@ struct KeysOf {
   Keys keys;
 
   bool operator==(const KeysOf&) const = default;
-  T At(float time) const { return keys.IsEmpty() ? T() : keys.At(time).template As<T>(); }
+  T At(float time, Keys::Ends ends = Keys::Ends::Hold) const {
+    return keys.IsEmpty() ? T() : keys.At(time, ends).template As<T>();
+  }
 };
 using Curve = KeysOf<float>;
 using Gradient = KeysOf<Colour>;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string_view>
+#include <optional>
 
 #include "engine/geometry/vectors.h"
 #include "engine/scene/ref.h"
@@ -31,6 +31,21 @@ struct PointerEvent {
   // What the press has hit.
   Ref<SceneObject> pressed;
   bool is_dragging = false;
+
+  // The same in the space of an object below a canvas, where a unit is one of the design unless something is scaled. A
+  // list moves its content by event.MovementIn(viewport) with each Drag, whatever screen or camera it is seen on.
+  std::optional<Vec2> PositionIn(const SceneObject& space) const;
+  Vec2 MovementIn(const SceneObject& space) const;
+  // Since the press.
+  Vec2 TravelIn(const SceneObject& space) const;
+};
+
+// For components that show what lies below them, as a canvas does.
+class IPointerSurface {
+ public:
+  virtual ~IPointerSurface() = default;
+  // The point in the plane of an object, in its own space, that is seen at a point of the screen.
+  virtual std::optional<Vec2> ScreenToLocal(const SceneObject& object, Vec2 point) const = 0;
 };
 
 // For components. An event goes to the nearest object at or above the hit that handles its kind, and there to every
@@ -40,13 +55,6 @@ class IPointerHandler {
   virtual ~IPointerHandler() = default;
   virtual bool Handles(PointerEvent::Kind kind) const = 0;
   virtual void OnPointer(const PointerEvent& event) = 0;
-};
-
-// For components of the selected object.
-class ITextReceiver {
- public:
-  virtual ~ITextReceiver() = default;
-  virtual void OnTyped(std::string_view text) = 0;
 };
 
 // The nearest object, from this one upwards, that handles the kind; null if there is none.

@@ -48,6 +48,8 @@ Observable<AnyObservable> ListOf(std::vector<AnyObservable> streams);
 Observable<Combination> LatestOf(std::initializer_list<CombinedInput> inputs);
 Observable<Combination> LatestOf(const std::vector<AnyObservable>& sources, BoxValue box);
 Observable<Combination> PairsOf(std::initializer_list<CombinedInput> inputs);
+Observable<Combination> NewestPairsOf(std::initializer_list<CombinedInput> inputs);
+Observable<Combination> WithLatestOf(CombinedInput other, CombinedInput source);
 
 template <class F>
 auto FlattenWith(Flattening how, F f) {
@@ -160,6 +162,27 @@ auto Zip(const Observable<A>& a, const Observable<B>& b, const F& f) {
 template <class A, class B, class C, class F>
 auto Zip(const Observable<A>& a, const Observable<B>& b, const Observable<C>& c, const F& f) {
   return Combine(&PairsOf, f, std::make_index_sequence<3>(), a, b, c);
+}
+
+// The same with the newest values only: a click waits for the next error, and an error for the next click, but no later
+// click finds it again.
+template <class A, class B, class F>
+auto ZipLatest(const Observable<A>& a, const Observable<B>& b, const F& f) {
+  return Combine(&NewestPairsOf, f, std::make_index_sequence<2>(), a, b);
+}
+
+// Joins each value with the newest one of another stream, whose changes alone say nothing. What comes before that has a
+// value is dropped:
+//
+//   clicks | ZipWithLatest(profile_, [](Unit, const Shared<const PlayerProfile>& profile) { return profile->rank; })
+template <class B, class F>
+auto ZipWithLatest(const Observable<B>& other, F f) {
+  return [other, f = std::move(f)]<class A>(const Observable<A>& source) {
+    using R = std::remove_cvref_t<std::invoke_result_t<F&, const A&, const B&>>;
+    return HandleEach<R>(
+        WithLatestOf({other, &Box<B>}, {source, &Box<A>}),
+        [f](const Combination& values, Emit<R> emit) mutable { emit(f(values.At<A>(1), values.At<B>(0))); });
+  };
 }
 
 // Runs streams of any types side by side: WhenAll({login, settings, cards}). One Unit when all have completed; the

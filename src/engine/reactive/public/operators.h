@@ -4,6 +4,7 @@
 #include <functional>
 #include <limits>
 #include <memory>
+#include <optional>
 #include <type_traits>
 #include <utility>
 
@@ -164,6 +165,22 @@ auto Scan(State initial, F add) {
   };
 }
 
+// A value and the one before it.
+template <class T>
+struct Change {
+  T previous, current;
+};
+
+// Tells each value together with the one before it, from the second one on.
+inline auto Pairwise() {
+  return []<class T>(const Observable<T>& source) {
+    return HandleEach<Change<T>>(source, [last = std::optional<T>()](const T& value, Emit<Change<T>> emit) mutable {
+      const std::optional<T> previous = std::exchange(last, value);
+      if (previous) emit({*previous, value});
+    });
+  };
+}
+
 // Does something with each value on its way.
 template <class F>
 auto Do(F action) {
@@ -204,9 +221,15 @@ auto Catch(F handle) {
   };
 }
 
+// Does something with a failure on its way.
+AnyOperator DoOnError(std::function<void(const std::exception_ptr&)> action);
+
 // Holds something for the time of each subscription. It is taken before the source is subscribed to, and ended just
 // after the end was passed on. What `take` throws fails the stream.
 AnyOperator Using(std::function<Subscription()> take);
+
+// Does something once each subscription is over, be it completed, failed or disposed.
+AnyOperator Finally(std::function<void()> action);
 
 // Hears the stream wherever `post` runs the actions that it is given, one after the other. What comes where `is_there`
 // says yes passes at once, unless something before it is still on its way.

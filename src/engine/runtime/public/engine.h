@@ -42,8 +42,8 @@ struct EngineOptions {
 // Puts the engine together and runs a game on it. There is one at a time.
 //
 // The root container holds the engine itself and these: MainLoop, Clock, Lifecycle, Folders, Storage, Workers, IDevice,
-// IHttpClient, IClipboard, LinkOpener, Random, Assets, TextTables, Stage, Scenes, Screen, Input, Layouts, Canvases,
-// Colliders, Animations, AudioMixer, DevGui and CrashReporter.
+// IHttpClient, IClipboard, ILocalNotifications, LinkOpener, Random, Assets, TextTables, Stage, Scenes, Screen, Input,
+// Layouts, Canvases, Colliders, Animations, AudioMixer, DevGui and CrashReporter.
 class Engine final {
  public:
   // Throws if there is no display, if the first scene cannot be loaded, or if another engine has the same data folder.

@@ -15,6 +15,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/placement.h"
 #include "engine/scene/ref.h"
+#include "engine/time/time.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -66,6 +67,8 @@ class SceneObject final : public Referable {
   bool IsActiveInHierarchy() const { return is_shown_; }
   // Disables, then destroys: parents first, while their children still live. What a callback moves out survives.
   void Destroy();
+  // Once so much game time has passed, whether it is shown then or not.
+  void DestroyAfter(Duration span);
 
   // --- The tree. The order of the children is that of layout and drawing.
 

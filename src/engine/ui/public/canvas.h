@@ -4,6 +4,7 @@
 
 #include "engine/geometry/colour.h"
 #include "engine/geometry/matrix.h"
+#include "engine/input/pointer.h"
 #include "engine/records/enum_names.h"
 #include "engine/scene/component.h"
 
@@ -18,7 +19,7 @@ struct Screen;
 // A root canvas that is not in the world covers the screen: it has at least the design size, and more on the axis where
 // the screen has room. A canvas within another one is seen as that one is, and can have a place of its own in the
 // order.
-class Canvas final : public Component {
+class Canvas final : public Component, public IPointerSurface {
  public:
   enum class Mode {
     Overlay,  // its world is the screen, in pixels
@@ -48,8 +49,7 @@ class Canvas final : public Component {
   Projection GetProjection() const;
   // None for what lies behind the camera.
   std::optional<Vec2> WorldToScreen(Vec3 point) const { return GetProjection().ToScreen(point); }
-  // The point in the plane of an object, in its own space, that is seen at a point of the screen.
-  std::optional<Vec2> ScreenToLocal(const SceneObject& object, Vec2 point) const;
+  std::optional<Vec2> ScreenToLocal(const SceneObject& object, Vec2 point) const override;
 
   // Covers the screen, if it is a root that does.
   void Fit();

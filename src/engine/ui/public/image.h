@@ -3,13 +3,14 @@
 #include <utility>
 
 #include "engine/draw/texture.h"
+#include "engine/layout/layout_element.h"
 #include "engine/records/enum_names.h"
 #include "engine/ui/renderer.h"
 
 namespace OrvikGames::Tamsic {
 
 // A sprite, tinted by its colour. Without one it shows nothing, unless it is solid.
-class Image : public Renderer {
+class Image : public Renderer, public ILayoutElement {
  public:
   enum class Kind {
     Simple,
@@ -26,10 +27,10 @@ class Image : public Renderer {
   // None if its texture was destroyed.
   Shared<const Sprite> GetSprite() const { return sprite_ && sprite_->GetTexture() ? sprite_ : nullptr; }
   void SetSprite(Shared<const Sprite> sprite) {
-    if (Change(sprite_, std::move(sprite))) ForgetBuiltMaterial();
+    if (ChangeLayout(sprite_, std::move(sprite))) ForgetBuiltMaterial();
   }
   // Shown in place of the sprite for as long as it is set.
-  void SetOverrideSprite(Shared<const Sprite> sprite) { Change(override_sprite_, std::move(sprite)); }
+  void SetOverrideSprite(Shared<const Sprite> sprite) { ChangeLayout(override_sprite_, std::move(sprite)); }
   const Sprite* ShownSprite() const;
 
   float FillAmount() const { return fill_amount_; }
@@ -38,6 +39,9 @@ class Image : public Renderer {
   void SetKeepsAspect(bool keeps) { Change(keeps_aspect_, keeps); }
 
   void Draw(Painter& painter, Colour colour) override;
+
+  // It asks for the size of its sprite; a sliced one, for room for its borders.
+  LayoutSizes SizesAlong(Axis axis) const override;
 
  private:
   // `rect` is for what is not sliced.

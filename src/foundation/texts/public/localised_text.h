@@ -24,6 +24,10 @@ class LocalisedText final : public Component {
   // It stays as it is when the language changes.
   void SetUnlocalisedText(std::string_view text);
 
+  // What any text would take up here, also in a template. An empty one takes nothing.
+  float GetWidthForText(std::string_view text, float height) const;
+  float GetHeightForText(std::string_view text, float width) const;
+
   Text& TextComponent() const;
 
  private:

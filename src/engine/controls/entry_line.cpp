@@ -1,0 +1,41 @@
+#include "engine/controls/entry_line.h"
+
+#include "engine/controls/button.h"
+#include "engine/controls/input_field.h"
+#include "engine/input/input.h"
+
+namespace OrvikGames::Tamsic {
+
+void EntryLine::Describe(Fields<EntryLine>& fields) {
+  fields("field", &EntryLine::field_)("doneButton", &EntryLine::done_button_);
+}
+
+void EntryLine::OnAwake() {
+  field_->Submitted().Subscribe([this] { Finish(State::Done); }).AddTo(Lifetime());
+  done_button_->Clicked().Subscribe([this] { Finish(State::Done); }).AddTo(Lifetime());
+}
+
+void EntryLine::Open(std::string_view text, int limit) {
+  Object().SetActive(true);
+  field_->SetCharacterLimit(limit);
+  field_->SetTextSilently(text);
+  field_->Select();
+  state_ = State::Visible;
+}
+
+std::string EntryLine::Text() const {
+  return field_->GetText();
+}
+
+void EntryLine::OnUpdate() {
+  const SceneObject* const selected = input_->Selected();
+  if (!selected || !selected->IsWithin(Object())) Close();
+}
+
+void EntryLine::Finish(State state) {
+  if (state_ != State::Visible) return;
+  state_ = state;
+  Object().SetActive(false);
+}
+
+}  // namespace OrvikGames::Tamsic
