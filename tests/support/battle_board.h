@@ -53,6 +53,9 @@ inline constexpr std::string_view objects = R"(
     <Ribbon softness="0.9" points="-1.2 0.1 -0.6, -0.9 0.7 0, 0 1 0.6, 0.8 0.6 0.9, 1.2 0.1 1" widthFactor="0.3"
             width="0: 0.4; 0.5: 1 smooth; 1: 0.4 smooth" gradient="0: #FFF3C4; 1: #F0BE55"/>
   </object>
-  <object name="particles"/>)";
+  <object name="particles" position="1.2 0.2 1" rotation="90 0 0">
+    <ParticleSystem sprite="art/shapes/glow" rate="30" lifetime="0.8" startSpeed="0.8" startSize="0.2"
+                    shapeScale="0.3 0.3 0" startColour="#F0BE55, #FFF3C4" sizes="0: 1; 1: 0"/>
+  </object>)";
 
 }  // namespace OrvikGames::Tamsic::BattleBoard

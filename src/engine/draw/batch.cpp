@@ -13,10 +13,6 @@ SDL_Color ToSdl(Colour colour) {
   return {pixel.red, pixel.green, pixel.blue, pixel.alpha};
 }
 
-Colour Mix(Colour from, Colour to, float share) {
-  return from * (1 - share) + to * share;
-}
-
 }  // namespace
 
 Pixel ToPixel(Colour colour) {
@@ -82,13 +78,6 @@ void Batch::AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corn
   is_snapped_.insert(is_snapped_.end(), 2, is_snapped);
 }
 
-void Batch::AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners,
-                    const std::array<Colour, 4>& colours, bool is_snapped) {
-  const std::size_t first = vertices_.size();
-  AddQuad(place, corners, colours[0], is_snapped);
-  for (std::size_t i = first; i < vertices_.size(); ++i) vertices_[i].color = ToSdl(colours[i - first]);
-}
-
 void Batch::AddGrid(const Atlas::Place& place, std::span<const Vertex> corners, std::size_t columns, Colour colour) {
   const int first = Continue(place.texture);
   for (const Vertex& corner : corners) Add(place, corner, ToSdl(colour.WithAlpha(colour.alpha * corner.alpha)));
@@ -103,16 +92,11 @@ void Batch::AddGrid(const Atlas::Place& place, std::span<const Vertex> corners, 
   }
 }
 
-void Batch::AddGrid(const Atlas::Place& place, std::span<const Vertex> corners, std::size_t columns,
-                    const std::array<Colour, 4>& colours) {
+void Batch::AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners,
+                    const std::array<Colour, 4>& colours, bool is_snapped) {
   const std::size_t first = vertices_.size();
-  AddGrid(place, corners, columns, colours[0]);
-  const Vec2 origin = corners.front().texel, size = corners.back().texel - origin;
-  for (std::size_t i = 0; i < corners.size(); ++i) {
-    const Vec2 share = (corners[i].texel - origin) / size;
-    const Colour colour = Mix(Mix(colours[0], colours[1], share.x), Mix(colours[3], colours[2], share.x), share.y);
-    vertices_[first + i].color = ToSdl(colour.WithAlpha(colour.alpha * corners[i].alpha));
-  }
+  AddQuad(place, corners, colours[0], is_snapped);
+  for (std::size_t i = first; i < vertices_.size(); ++i) vertices_[i].color = ToSdl(colours[i - first]);
 }
 
 void Batch::AddTriangle(const Atlas::Place& place, const std::array<Vertex, 3>& corners,

@@ -41,9 +41,6 @@ class Batch final {
                bool is_snapped);
   // Rows of so many corners, from below. Neighbouring parts share theirs.
   void AddGrid(const Atlas::Place& place, std::span<const Vertex> corners, std::size_t columns, Colour colour);
-  // With a colour for each corner of the whole, in the order of a quad.
-  void AddGrid(const Atlas::Place& place, std::span<const Vertex> corners, std::size_t columns,
-               const std::array<Colour, 4>& colours);
   void AddTriangle(const Atlas::Place& place, const std::array<Vertex, 3>& corners,
                    const std::array<Colour, 3>& colours);
 

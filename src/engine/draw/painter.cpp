@@ -35,6 +35,8 @@ bool IsNear(Vec2 a, Vec2 b) {
 // Renderers stretch a texture evenly over each triangle. What is tilted is shorter where it is farther away, so it goes
 // out in parts for which that is no longer seen.
 constexpr int most_parts = 24;
+// Of all triangles of a mesh. What passes right by the viewer must not hold up the frame.
+constexpr float most_pieces = 1 << 14;
 
 // `deep` is as a projection's matrix gives it.
 template <class Points>
@@ -44,7 +46,7 @@ int PartsFor(const Points& deep) {
     nearest = std::min(nearest, point.z);
     farthest = std::max(farthest, point.z);
   }
-  if (farthest <= nearest * 1.0001f) return 1;
+  if (!(farthest > std::max(nearest, 0.f) * 1.0001f)) return 1;
   if (!(nearest > 0)) return most_parts;
   float length = 0;
   for (std::size_t i = 1; i < deep.size(); ++i) {
@@ -53,36 +55,33 @@ int PartsFor(const Points& deep) {
   return std::clamp(static_cast<int>(std::ceil(std::sqrt(length * (farthest / nearest - 1) / 2))), 1, most_parts);
 }
 
-// The sides on which a picture ends, and not just a part of it. There it fades out within a pixel, since renderers know
-// only pixels that belong to a triangle and pixels that do not.
-struct Sides {
-  bool left = true, right = true, bottom = true, top = true;
-};
-constexpr Sides has_clear_frame = {false, false, false, false};
-
 // A line across a picture, along one axis.
 struct Line {
-  float at, texel, alpha;
+  float at, texel, alpha = 1;
 };
 
-struct Span {
-  float begin, length;
-};
+// From the last line to this one.
+void Continue(std::vector<Line>& lines, const Line& end, int parts) {
+  const Line begin = lines.back();
+  if (begin.at == end.at && begin.texel == end.texel) return;
+  for (int i = 1; i <= parts; ++i) {
+    const float share = static_cast<float>(i) / static_cast<float>(parts);
+    lines.push_back({Lerp(begin.at, end.at, share), Lerp(begin.texel, end.texel, share)});
+  }
+}
 
-void DivideInto(std::vector<Line>& lines, Span units, Span texels, int parts, float margin, bool fades_in,
-                bool fades_out) {
-  const float end = units.begin + units.length, inset = std::min(margin, units.length / 2);
-  const auto add = [&](float at, float alpha) {
-    const float share = std::clamp((at - units.begin) / units.length, 0.f, 1.f);
-    lines.push_back({at, texels.begin + texels.length * share, alpha});
+// Renderers know only pixels that belong to a triangle and pixels that do not. So a picture fades out within one.
+void Soften(std::vector<Line>& lines, float half_pixel) {
+  if (lines.size() < 2) return;
+  const auto fade = [&](Line& edge, const Line& next) {
+    const float way = next.at - edge.at, share = std::min(half_pixel / std::abs(way), 0.5f);
+    const Line outer = {edge.at - std::copysign(half_pixel, way), edge.texel, 0};
+    edge = {Lerp(edge.at, next.at, share), Lerp(edge.texel, next.texel, share)};
+    return outer;
   };
-  lines.clear();
-  if (fades_in) add(units.begin - margin, 0);
-  add(fades_in ? units.begin + inset : units.begin, 1);
-  for (int i = 1; i < parts; ++i)
-    add(units.begin + units.length * static_cast<float>(i) / static_cast<float>(parts), 1);
-  add(fades_out ? end - inset : end, 1);
-  if (fades_out) add(end + margin, 0);
+  const Line first = fade(lines.front(), lines[1]), last = fade(lines.back(), lines[lines.size() - 2]);
+  lines.insert(lines.begin(), first);
+  lines.push_back(last);
 }
 
 using Triangle = std::array<Corner, 3>;
@@ -131,6 +130,10 @@ std::array<Vec2, 4> CornersOf(const Rect& rect) {
 std::array<float, 4> Cuts(float begin, float length, float first_border, float last_border) {
   const float squeeze = first_border + last_border > length ? length / (first_border + last_border) : 1;
   return {begin, begin + first_border * squeeze, begin + length - last_border * squeeze, begin + length};
+}
+
+std::array<Line, 4> Joined(const std::array<float, 4>& at, const std::array<float, 4>& texels) {
+  return {Line{at[0], texels[0]}, Line{at[1], texels[1]}, Line{at[2], texels[2]}, Line{at[3], texels[3]}};
 }
 
 // For each new pixel along one axis, the old one that it shows.
@@ -312,26 +315,55 @@ struct Painter::State {
                   colour, true);
   }
 
-  void Add(const Atlas::Place& place, const Rect& rect, const Rect& texels, Colour colour, const Sides& ends = {}) {
-    upright ? AddOnScreen(place, Snapped(rect), texels, colour) : AddFreely(place, rect, texels, colour, ends);
+  void Add(const Atlas::Place& place, const Rect& rect, const Rect& texels, Colour colour) {
+    upright ? AddOnScreen(place, Snapped(rect), texels, colour) : AddTilted(place, rect, texels, colour);
   }
 
-  void AddFreely(const Atlas::Place& place, const Rect& rect, const Rect& texels, const auto& colour,
-                 const Sides& ends = {}) {
+  // For glyphs: they are small, and have a clear frame.
+  void AddFreely(const Atlas::Place& place, const Rect& rect, const Rect& texels, const auto& colour) {
+    std::array<Batch::Vertex, 4> corners;
+    for (std::size_t i = 0; i < 4; ++i) {
+      const auto point = projection.ToScreen(Vec3(CornersOf(rect)[i]));
+      if (!point) return;
+      corners[i] = {*point, CornersOf(texels)[i]};
+    }
+    batch.AddQuad(place, corners, colour, false);
+  }
+
+  void AddTilted(const Atlas::Place& place, const Rect& rect, const Rect& texels, Colour colour) {
+    const Vec2 max = rect.Max(), last = texels.Max();
+    AddTilted(place, std::array{Line{rect.min.x, texels.min.x}, Line{max.x, last.x}},
+              std::array{Line{rect.min.y, texels.min.y}, Line{max.y, last.y}}, colour);
+  }
+
+  // Between its cuts, a picture is stretched evenly.
+  void AddTilted(const Atlas::Place& place, std::span<const Line> x_cuts, std::span<const Line> y_cuts, Colour colour) {
+    const Rect rect = Rect::Between({x_cuts.front().at, y_cuts.front().at}, {x_cuts.back().at, y_cuts.back().at});
     std::array<Vec3, 4> deep;
     std::ranges::transform(CornersOf(rect), deep.begin(),
                            [&](Vec2 corner) { return projection.matrix.Point(Vec3(corner)); });
     const int parts = PartsFor(deep);
-    const Vec2 margin = Vec2{0.5f, 0.5f} / DensityAt(rect.Centre()).value_or(Vec2{1, 1});
-    const auto& [min, size] = rect;
-    DivideInto(columns, {min.x, size.x}, {texels.min.x, texels.size.x}, parts, margin.x, ends.left, ends.right);
-    DivideInto(rows, {min.y, size.y}, {texels.min.y, texels.size.y}, parts, margin.y, ends.bottom, ends.top);
+    const Vec2 pixel = Vec2{1, 1} / DensityAt(rect.Centre()).value_or(Vec2{1, 1});
+    const auto divide = [&](std::vector<Line>& lines, std::span<const Line> cuts, float length, float pixel_size) {
+      lines.assign(1, cuts.front());
+      for (const Line& cut : cuts.subspan(1)) {
+        const float share = (cut.at - lines.back().at) / length;
+        Continue(lines, cut, std::max(static_cast<int>(std::ceil(static_cast<float>(parts) * share)), 1));
+      }
+      Soften(lines, pixel_size / 2);
+    };
+    divide(columns, x_cuts, rect.size.x, pixel.x);
+    divide(rows, y_cuts, rect.size.y, pixel.y);
+    AddGrid(place, colour);
+  }
+
+  // Of the present columns and rows.
+  void AddGrid(const Atlas::Place& place, Colour colour) {
     grid.clear();
     for (const Line& row : rows) {
       for (const Line& column : columns) {
-        grid.push_back({projection.ToScreen({column.at, row.at, 0}).value_or(Batch::Vertex::nowhere),
-                        {column.texel, row.texel},
-                        column.alpha * row.alpha});
+        const auto point = projection.ToScreen({column.at, row.at, 0});
+        grid.push_back({point.value_or(Batch::Vertex::nowhere), {column.texel, row.texel}, column.alpha * row.alpha});
       }
     }
     batch.AddGrid(place, grid, columns.size(), colour);
@@ -420,7 +452,7 @@ void Painter::Picture(const Texture& texture, const Rect& rect, Colour colour, A
     const Vec2 corner = Snap(state_->ToScreen(rect.Centre()) - size / 2);
     state_->AddOnScreen(place, {corner + texels.min, texels.size}, texels, tint.rest);
   } else {
-    state_->AddFreely(place, {rect.At(part.min), rect.size * part.size}, {size * part.min, size * part.size},
+    state_->AddTilted(place, {rect.At(part.min), rect.size * part.size}, {size * part.min, size * part.size},
                       tint.rest);
   }
 }
@@ -447,12 +479,12 @@ void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Ap
   const auto from_x = Cuts(0, size.x, left, right), from_y = Cuts(0, size.y, bottom, top);
   const auto to_x = Cuts(rect.min.x, rect.size.x, left / per_unit.x, right / per_unit.x);
   const auto to_y = Cuts(rect.min.y, rect.size.y, bottom / per_unit.y, top / per_unit.y);
+  if (!state_->upright) return state_->AddTilted(place, Joined(to_x, from_x), Joined(to_y, from_y), tint.rest);
   for (std::size_t y = 0; y < 3; ++y) {
     for (std::size_t x = 0; x < 3; ++x) {
       const Rect cell = Rect::Between({to_x[x], to_y[y]}, {to_x[x + 1], to_y[y + 1]});
-      if (!(cell.size.x > 0 && cell.size.y > 0)) continue;
-      state_->Add(place, cell, Rect::Between({from_x[x], from_y[y]}, {from_x[x + 1], from_y[y + 1]}), tint.rest,
-                  {x == 0, x == 2, y == 0, y == 2});
+      const Rect texels = Rect::Between({from_x[x], from_y[y]}, {from_x[x + 1], from_y[y + 1]});
+      state_->AddOnScreen(place, state_->Snapped(cell), texels, tint.rest);
     }
   }
 }
@@ -471,6 +503,7 @@ void Painter::Triangles(const Texture* texture, std::span<const Corner> corners,
     const auto deep = [&](std::size_t corner) { return state_->projection.matrix.Point(corners[i + corner].position); };
     parts = std::max(parts, PartsFor(std::array{deep(0), deep(1), deep(2), deep(0)}));
   }
+  parts = std::clamp(static_cast<int>(std::sqrt(most_pieces * 3 / static_cast<float>(corners.size()))), 1, parts);
   for (; corners.size() >= 3; corners = corners.subspan(3)) {
     const Triangle triangle = {corners[0], corners[1], corners[2]};
     const auto add = [&](const Triangle& part) { state_->AddInParts(place, part, parts); };
@@ -523,8 +556,7 @@ void Painter::Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appea
     const float units = text.type_size / size;
     const Rect texels = {{}, place.pixels.size}, rect = {glyph.pen + place.glyph_offset * units, texels.size * units};
     const auto add = [&](const auto& tints) {
-      if (!is_exact)
-        return state_->AddFreely(place, {upper_left + rect.min, rect.size}, texels, tints, has_clear_frame);
+      if (!is_exact) return state_->AddFreely(place, {upper_left + rect.min, rect.size}, texels, tints);
       const Vec2 pen = origin + Vec2{whole, Snap(glyph.pen.y * density->y)};
       state_->AddOnScreen(place, {pen + place.glyph_offset, texels.size}, texels, tints);
     };

@@ -109,7 +109,8 @@ void Canvases::Collect(const SceneObject& object, Inherited inherited) {
   std::optional<Projection> own_view;
   if (const Canvas* const canvas = object.GetComponent<Canvas>()) {
     const Camera* const camera = canvas->GetCamera();
-    if (!canvas->IsEnabled() || (camera && !camera->IsActiveAndEnabled())) return;
+    const bool is_seen = camera ? camera->IsActiveAndEnabled() : canvas->GetMode() != Canvas::Mode::World;
+    if (!canvas->IsEnabled() || !is_seen) return;
     if (!std::exchange(inherited.is_in_canvas, true)) {
       inherited.view = &own_view.emplace(canvas->GetProjection());
       inherited.camera = camera;

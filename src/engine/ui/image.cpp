@@ -58,14 +58,6 @@ void Image::Draw(Painter& painter, Colour colour) {
   }
 }
 
-LayoutSizes Image::SizesAlong(Axis axis) const {
-  const Sprite* const sprite = kind_ == Kind::Solid ? nullptr : ShownSprite();
-  if (!sprite) return {};
-  const auto& [left, top, right, bottom] = sprite->GetTexture()->GetBorders();
-  const Vec2 size = kind_ == Kind::Sliced ? Vec2{left + right, top + bottom} : sprite->Size();
-  return {.preferred = size.*Along(axis)};
-}
-
 void Image::DrawLayer(Painter& painter, const Texture* texture, const Rect& rect, Colour colour,
                       Appearance& appearance) {
   const float amount = AsShare(fill_amount_);
@@ -89,6 +81,14 @@ void Image::DrawLayer(Painter& painter, const Texture* texture, const Rect& rect
   part.size.y = std::max(std::min(part.Max().y, top) - part.min.y, 0.f);
   if (texture) return painter.Picture(*texture, rect, colour, appearance, part);
   painter.Fill({rect.At(part.min), rect.size * part.size}, colour);
+}
+
+LayoutSizes Image::SizesAlong(Axis axis) const {
+  const Sprite* const sprite = kind_ == Kind::Solid ? nullptr : ShownSprite();
+  if (!sprite) return {};
+  const auto& [left, top, right, bottom] = sprite->GetTexture()->GetBorders();
+  const Vec2 size = kind_ == Kind::Sliced ? Vec2{left + right, top + bottom} : sprite->Size();
+  return {.preferred = size.*Along(axis)};
 }
 
 void Image::DrawRadial(Painter& painter, const Texture& texture, const Rect& rect, Colour colour,

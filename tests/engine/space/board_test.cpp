@@ -21,6 +21,22 @@ class BoardTest : public StageTest {
     Load(Format("{0}{1}", camera, objects));
     Client().Step(2);
   }
+  // Neither a gap nor anything drawn twice: where it is translucent, each row of the screen has one run of its colour
+  // between two soft edges.
+  void ExpectOneAreaOf(Image& image) {
+    image.SetAlpha(0.4f);
+    Client().Step(2);
+    const Pixels screen = Client().GetEngine().Capture();
+    const int colour = std::ranges::max_element(screen.values, {}, &Pixel::red)->red;
+    EXPECT_EQ(colour, 102);
+    for (int y = 0; y < screen.height; ++y) {
+      int changes = 0;
+      for (int x = 1; x < screen.width; ++x) {
+        changes += (screen.At(x, y).red == colour) != (screen.At(x - 1, y).red == colour);
+      }
+      ASSERT_LE(changes, 2) << y;
+    }
+  }
   Pixel Seen(Vec3 point) {
     const Vec2 place = The<Camera>("camera").WorldToScreen(point).value();
     return Client().PixelAt(static_cast<int>(place.x), static_cast<int>(place.y));
@@ -39,7 +55,7 @@ TEST_F(BoardTest, ShowsCardsAsTheyLieTurnAndCoverEachOther) {
   }
   for (const Vec2 size : {Vec2{540, 960}, Vec2{960, 540}}) {
     Client().SetWindowSize(size);
-    Client().Step();
+    Client().Step(40);
     const auto seen = [&](const char* name, Vec2 place) {
       const SceneObject& card = Object(name);
       const Vec2 point = The<Camera>("worldCamera").WorldToScreen(card.LocalToWorld(Vec3(place))).value();
@@ -58,6 +74,7 @@ TEST_F(BoardTest, ATiltedPictureKeepsItsPerspectiveAndHasNoSeams) {
                              <path d="M50 0H100V50H50Z M0 50H50V100H0Z" fill="#0F0"/></svg>)");
   Look(R"(<object name="board" rotation="60 20 0"><Canvas mode="World"/>
             <image name="x" size="6 6" sprite="art/halves"/><image name="veil" size="6 6" kind="Solid" active="false"/>
+            <plate name="plate" size="600 600" scale="0.01" active="false"/>
           </object>)");
   const auto at = [&](float x, float y) { return Seen(Object("x").LocalToWorld({x, y, 0})); };
   for (const float far : {0.2f, 1.f, 1.8f}) {
@@ -69,19 +86,10 @@ TEST_F(BoardTest, ATiltedPictureKeepsItsPerspectiveAndHasNoSeams) {
 
   Object("x").SetActive(false);
   Object("veil").SetActive(true);
-  The<Image>("veil").SetAlpha(0.4f);
-  Client().Step(2);
-  const Pixels screen = Client().GetEngine().Capture();
-  const auto greatest = std::ranges::max_element(screen.values, {}, &Pixel::red)->red;
-  EXPECT_EQ(greatest, 102);
-  // Neither a gap nor anything drawn twice: each row is one run of the colour between two soft edges.
-  for (int y = 0; y < screen.height; ++y) {
-    int changes = 0;
-    for (int x = 1; x < screen.width; ++x) {
-      changes += (screen.At(x, y).red == greatest) != (screen.At(x - 1, y).red == greatest);
-    }
-    ASSERT_LE(changes, 2) << y;
-  }
+  ExpectOneAreaOf(The<Image>("veil"));
+  Object("veil").SetActive(false);
+  Object("plate").SetActive(true);
+  ExpectOneAreaOf(The<Image>("plate"));
 }
 
 TEST_F(BoardTest, AFaceIsHiddenFromBehindAndTheNearestCoversTheOthers) {
@@ -98,6 +106,9 @@ TEST_F(BoardTest, AFaceIsHiddenFromBehindAndTheNearestCoversTheOthers) {
   Object("card").Set(&Placement::rotation, {0, 100, 0});
   Client().Step();
   EXPECT_EQ(Seen({}), green);
+  The<Camera>("camera").SetEnabled(false);
+  Client().Step();
+  EXPECT_EQ(Client().PixelAt(1, 1), black);  // nor is it an overlay now
 }
 
 TEST_F(BoardTest, CamerasCoverEachOtherInTheirOrderAndNameThePlacesThatTheySee) {

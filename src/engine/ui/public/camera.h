@@ -19,7 +19,6 @@ class Camera final : public Component {
 
   // What one of a higher order sees covers what the others see. Overlays stand among those of order 0.
   int Order() const { return order_; }
-  bool SeesWorld() const { return sees_world_; }
 
   // From the world to the screen.
   Projection GetProjection() const;
