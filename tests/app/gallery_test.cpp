@@ -2,7 +2,9 @@
 #include <map>
 
 #include "assets/downloaded_assets.h"
+#include "engine/controls/control.h"
 #include "engine/controls/slider.h"
+#include "engine/random/random.h"
 #include "engine/storage/folders.h"
 #include "engine/ui/canvases.h"
 #include "engine/ui/image.h"
@@ -115,6 +117,43 @@ TEST_F(GalleryTest, EveryControlFollowsTheFinger) {
   EXPECT_EQ(client_->TextOf("chosenText"), "Rare");
   client_->Drag("amount/handle", {90, 0});
   EXPECT_EQ(client_->Find("amount").GetComponent<Slider>()->Value(), 7);
+}
+
+// What goes wrong is in the log, and fails the test.
+TEST_F(GalleryTest, WildFingersBreakNothing) {
+  Launch({}, content_.Path());
+  Reach("To battle");
+  Input& input = client_->Get<Input>();
+  Random random(7);
+  const auto place = [&] { return Vec2::Of(random.Whole(0, 540), random.Whole(0, 960)); };
+  const Key keys[] = {Key::Enter, Key::Back, Key::Backspace, Key::Left};
+  const std::function<void()> deeds[] = {[&] { input.PressPointer(place()); },
+                                         [&] { input.ReleasePointer(place()); },
+                                         [&] { input.MovePointer(place()); },
+                                         [&] {
+                                           input.MovePointer(input.PointerPosition().value_or(Vec2()) + Vec2{3, 40});
+                                         },
+                                         [&] { input.TurnWheel(Vec2::Of(0, random.Whole(-3, 3))); },
+                                         [&] { input.Type("Ä… <b>\U0001F600"); },
+                                         [&] { input.PressKey({.key = random.Pick(keys)}); },
+                                         [&] { input.CancelPointer(); },
+                                         [&] {
+                                           const auto controls =
+                                               client_->Get<Stage>().FindAll<Control>(Hidden::Include);
+                                           SceneObject& object = random.Pick(controls)->Object();
+                                           if (object.GetScene()->Name() != "GameMain")
+                                             object.SetActive(!object.IsActive());
+                                         }};
+  for (const auto& file : std::filesystem::directory_iterator(TAMSIC_GALLERY)) {
+    client_->SetWindowSize({540, 960});
+    Open(file.path().stem());
+    for (int i = 0; i < 400; ++i) {
+      random.Pick(deeds)();
+      if (i % 3 == 0) client_->Step();
+    }
+    client_->Get<Scenes>().Unload(std::string(file.path().stem()));
+    client_->Step(2);
+  }
 }
 
 TEST_F(GalleryTest, AChatGlidesUnderTheFinger) {
