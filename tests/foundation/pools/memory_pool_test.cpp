@@ -147,8 +147,12 @@ TEST_F(ComponentPoolTest, RowsSleepUntilTheyAreListedAndGoBackWhereTheyCameFrom)
   EXPECT_THAT(Client().Texts(), ElementsAre("A row"));
   EXPECT_EQ(diary_.Take(), "awake row, enable row, start row");
 
+  // While it waits for its return it is still seen, but the list closes up.
   pool.Despawn(row);
+  EXPECT_TRUE(row->IsActiveAndEnabled());
+  EXPECT_FALSE(row->Object().CountsInLayout());
   EXPECT_EQ(AddRow(pool), row);
+  EXPECT_TRUE(row->Object().CountsInLayout());
   Client().Step();
   EXPECT_EQ(diary_.Take(), "");
 
