@@ -18,10 +18,15 @@ class Ticker final : public Probe {
   void OnQuit() override { Note("quit"); }
 };
 
+class Relative final : public Probe {
+  void OnParentChanged() override { Note("moved"); }
+  void OnChildrenChanged() override { Note("children"); }
+};
+
 class LifeTest : public StageTest {
  protected:
   LifeTest() {
-    install_ = [](Installation& game) { game.Components<Ticker>(); };
+    install_ = [](Installation& game) { game.Components<Relative, Ticker>(); };
   }
   // a holds b, which holds c; d stands beside a.
   void LoadFamily() {
@@ -144,6 +149,24 @@ TEST_F(LifeTest, ANewParentDisablesOrEnables) {
   Object("c").SetParent(Object("a"));
   EXPECT_EQ(diary_.Take(), "disable b, disable c, enable c");
   EXPECT_THROW(Object("a").SetParent(Object("c")), std::logic_error);
+}
+
+TEST_F(LifeTest, RelativesHearWhoComesGoesOrChangesPlaces) {
+  Load(
+      R"(<object name="a"><Relative/><object name="b"><Relative/><object name="c"><Relative/></object></object></object>
+          <object name="d"><Relative/></object>)");
+  diary_.Take();
+  Object("b").SetParent(Object("d"));
+  EXPECT_EQ(diary_.Take(), "children a, moved b, moved c, children d");
+  Object("d").AddChild("e");
+  Object("e").SetSiblingIndex(0);
+  Object("e").SetSiblingIndex(0);
+  Object("e").Destroy();
+  EXPECT_EQ(diary_.Take(), "children d, children d, children d");
+  Object("d").SetActive(false);
+  diary_.Take();
+  Object("b").SetParent(Object("a"));
+  EXPECT_EQ(diary_.Take(), "enable b, enable c, moved b, moved c, children a");
 }
 
 TEST_F(LifeTest, WhatADestroyCallbackMovesOutSurvives) {
