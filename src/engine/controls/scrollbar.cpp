@@ -5,17 +5,13 @@
 #include "engine/controls/control_event.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "engine/text/whole_numbers.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 // One that can still be seen, and taken hold of.
 constexpr float least_handle = 0.06f;
-
-// What is no number counts as 0.
-float AsShare(float value) {
-  return std::max(0.f, std::min(value, 1.f));
-}
 
 }  // namespace
 
@@ -25,8 +21,8 @@ void Scrollbar::Describe(Fields<Scrollbar>& fields) {
 }
 
 void Scrollbar::Show(float value, float size) {
-  Change(value_, AsShare(value));
-  Change(size_, AsShare(size));
+  Change(value_, Clamp(value, 0, 1));
+  Change(size_, Clamp(size, 0, 1));
   PlaceParts();
 }
 

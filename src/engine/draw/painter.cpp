@@ -222,13 +222,16 @@ Vec2 Appearance::Resolution(Vec2 wanted) {
 struct Painter::State {
   explicit State(SDL_Renderer& renderer) : renderer(renderer), atlas(renderer) {}
 
+  // Both are as the projection's matrix gives them.
+  static float DensityAlong(Vec3 axis, Vec3 deep) {
+    return ((axis.Flat() - deep.Flat() * (axis.z / deep.z)) / deep.z).Length();
+  }
   // Pixels for one unit, near a point. None where nothing can be seen.
   std::optional<Vec2> DensityAt(Vec2 point) const {
     const Matrix& matrix = projection.matrix;
     const Vec3 deep = matrix.Point(Vec3(point));
     if (!(deep.z > 0)) return std::nullopt;
-    const auto along = [&](Vec3 axis) { return ((axis.Flat() - deep.Flat() * (axis.z / deep.z)) / deep.z).Length(); };
-    const Vec2 density = {along(matrix.x), along(matrix.y)};
+    const Vec2 density = {DensityAlong(matrix.x, deep), DensityAlong(matrix.y, deep)};
     return std::isnormal(density.x * density.y) ? std::optional(density) : std::nullopt;
   }
 
@@ -237,8 +240,7 @@ struct Painter::State {
     const Matrix& matrix = projection.matrix;
     const Vec3 deep = matrix.Point(point);
     if (!(deep.z > 0)) return 0;
-    const auto along = [&](Vec3 axis) { return ((axis.Flat() - deep.Flat() * (axis.z / deep.z)) / deep.z).Length(); };
-    return std::max({along(matrix.x), along(matrix.y), along(matrix.z)});
+    return std::max({DensityAlong(matrix.x, deep), DensityAlong(matrix.y, deep), DensityAlong(matrix.z, deep)});
   }
 
   // These two only while it is upright. Each edge goes to a whole pixel by itself, so that neighbours meet.

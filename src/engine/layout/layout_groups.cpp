@@ -37,8 +37,8 @@ void LayoutGroup::Declare(ComponentRules& rules) {
   rules.OnlyOne<LayoutGroup>();
 }
 
-void LayoutGroup::MeasureLayout(Axis) {
-  ListChildren();
+void LayoutGroup::MeasureLayout(Axis axis) {
+  if (axis == Axis::Horizontal) ListChildren();
 }
 
 void LayoutGroup::ListChildren() {
@@ -91,10 +91,10 @@ auto LinearLayoutGroup::RulesAlong(Axis axis) const -> Rules {
 auto LinearLayoutGroup::ChildrenAlong(Axis axis) const -> std::vector<Child> {
   const Rules rules = RulesAlong(axis);
   std::vector<Child> children;
-  for (SceneObject* const object : Arranged()) {
+  for (const Ref<SceneObject>& object : Arranged()) {
     const float own = object->GetRect().size.*Along(axis);
     const Vec3& scale = object->GetPlacement().scale;
-    Child child = {object, rules.controls_size ? SizesOf(*object, axis) : LayoutSizes{own, own, 0},
+    Child child = {&*object, rules.controls_size ? SizesOf(*object, axis) : LayoutSizes{own, own, 0},
                    !rules.uses_scale          ? 1
                    : axis == Axis::Horizontal ? scale.x
                                               : scale.y};

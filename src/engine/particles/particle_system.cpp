@@ -15,11 +15,6 @@ constexpr float whole_turn = 2 * std::numbers::pi_v<float>;
 // Bends a trail as its particle has flown.
 constexpr int trail_parts = 3;
 
-Vec3 Normal(Vec3 direction) {
-  const float length = direction.Length();
-  return length > 0 ? direction * (1 / length) : Vec3();
-}
-
 Vec3 Scaled(Vec3 a, Vec3 b) {
   return {a.x * b.x, a.y * b.y, a.z * b.z};
 }
@@ -168,7 +163,7 @@ void ParticleSystem::Add(float age) {
   const Vec3 direction = DrawDirection();
   Particle particle = {
       .origin = DrawPlace(direction), .drift = drift_, .gravity = gravity_, .age = age, .chance = Chance()};
-  particle.velocity = (shape_ == Shape::Round ? Normal(particle.origin) : direction) * draw(start_speed_);
+  particle.velocity = (shape_ == Shape::Round ? particle.origin.Unit() : direction) * draw(start_speed_);
   particle.lifetime = draw(lifetime_);
   particle.size = draw(start_size_);
   particle.rotation = draw(start_rotation_);
@@ -230,8 +225,8 @@ ParticleSystem::View ParticleSystem::ViewOf(const Painter& painter, const Shared
                .colour = material ? colour * material->colour : colour,
                .aspect = texture ? texture->Size().y / texture->Size().x : 1};
   if (const auto from_screen = painter.GetProjection().matrix.Inverse()) {
-    view.right = Normal(from_screen->x);
-    view.up = Normal(from_screen->y);
+    view.right = from_screen->x.Unit();
+    view.up = from_screen->y.Unit();
   }
   return view;
 }
@@ -286,7 +281,7 @@ void ParticleSystem::AddPicture(const Particle& particle, const View& view) {
 void ParticleSystem::AddTrail(const Particle& particle, const View& view) {
   const Vec3 head = PositionAt(particle, particle.age);
   const Vec3 way = head - PositionAt(particle, std::max(particle.age - trail_, 0.f));
-  const Vec3 side = Normal(view.right * Dot(way, view.up) - view.up * Dot(way, view.right)) * (SizeOf(particle) / 2);
+  const Vec3 side = (view.right * Dot(way, view.up) - view.up * Dot(way, view.right)).Unit() * (SizeOf(particle) / 2);
   const Colour colour = ColourOf(particle) * view.colour;
   const auto edge = [&](int part) {
     const float left = 1 - static_cast<float>(part) / trail_parts;

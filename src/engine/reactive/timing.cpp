@@ -37,15 +37,30 @@ class IntervalJunction final : public JunctionCore {
   Duration due_{0};
 };
 
-class DelayJunction final : public JunctionCore {
+// Hears its source, and a stream that says when its moments have come.
+class TimedJunction : public JunctionCore {
  public:
-  DelayJunction(Shared<SourceCore> source, BoxValue box, Observable<Unit> wait)
-      : source_(std::move(source)), box_(box), wait_(std::move(wait)) {}
+  TimedJunction(Shared<SourceCore> source, BoxValue box, Observable<Unit> moments)
+      : source_(std::move(source)), box_(box), moments_(std::move(moments)) {}
+
+ protected:
+  enum Inputs : std::size_t { source, moment };
+
+  void ListenToSource() { Listen(std::move(source_), box_, source); }
+  Shared<SubscriptionCore> ListenToMoments() { return Listen(moments_.Core(), &BoxNothing, moment); }
 
  private:
-  enum Inputs : std::size_t { source, wait };
+  Shared<SourceCore> source_;
+  const BoxValue box_;
+  const Observable<Unit> moments_;
+};
 
-  void Start() override { Listen(std::move(source_), box_, source); }
+class DelayJunction final : public TimedJunction {
+ public:
+  using TimedJunction::TimedJunction;
+
+ private:
+  void Start() override { ListenToSource(); }
   void OnNext(StreamSignal& signal) override {
     if (signal.input == source) return Put(signal.Keep());
     const Boxed value = std::move(waiting_.front());
@@ -58,29 +73,23 @@ class DelayJunction final : public JunctionCore {
 
   void Put(Boxed value) {
     waiting_.push_back(std::move(value));
-    Listen(wait_.Core(), &BoxNothing, wait);
+    ListenToMoments();
   }
 
-  Shared<SourceCore> source_;
-  const BoxValue box_;
-  const Observable<Unit> wait_;
   std::list<Boxed> waiting_;  // an empty one stands for the end
 };
 
-class BufferJunction final : public JunctionCore {
+class BufferJunction final : public TimedJunction {
  public:
-  BufferJunction(Shared<SourceCore> source, BoxValue box, Observable<Unit> windows)
-      : source_(std::move(source)), box_(box), windows_(std::move(windows)) {}
+  using TimedJunction::TimedJunction;
 
  private:
-  enum Inputs : std::size_t { source, window };
-
   void Start() override {
-    Listen(windows_.Core(), &BoxNothing, window);
-    Listen(std::move(source_), box_, source);
+    ListenToMoments();
+    ListenToSource();
   }
   void OnNext(StreamSignal& signal) override {
-    if (signal.input == window) return EmitValues();
+    if (signal.input == moment) return EmitValues();
     values_.push_back(signal.Keep());
   }
   void OnCompleted(const StreamSignal&) override {
@@ -93,27 +102,21 @@ class BufferJunction final : public JunctionCore {
     Emit(&values);
   }
 
-  Shared<SourceCore> source_;
-  const BoxValue box_;
-  const Observable<Unit> windows_;
   std::vector<Boxed> values_;
 };
 
-class TimeLimitJunction final : public JunctionCore {
+class TimeLimitJunction final : public TimedJunction {
  public:
-  TimeLimitJunction(Shared<SourceCore> source, BoxValue box, Observable<Unit> timer)
-      : source_(std::move(source)), box_(box), timer_(std::move(timer)) {}
+  using TimedJunction::TimedJunction;
 
  private:
-  enum Inputs : std::size_t { source, timer };
-
   void Start() override {
-    waiting_ = Listen(timer_.Core(), &BoxNothing, timer);
-    Listen(std::move(source_), box_, source);
+    waiting_ = ListenToMoments();
+    ListenToSource();
   }
   void OnNext(StreamSignal& signal) override {
-    if (signal.input == timer && !has_begun_) throw TimeLimitError();
-    if (signal.input == timer) return;
+    if (signal.input == moment && !has_begun_) throw TimeLimitError();
+    if (signal.input == moment) return;
     if (!std::exchange(has_begun_, true)) waiting_->Dispose();
     Emit(signal.value);
   }
@@ -121,9 +124,6 @@ class TimeLimitJunction final : public JunctionCore {
     if (signal.input == source) Complete();
   }
 
-  Shared<SourceCore> source_;
-  const BoxValue box_;
-  const Observable<Unit> timer_;
   Shared<SubscriptionCore> waiting_;
   bool has_begun_ = false;
 };

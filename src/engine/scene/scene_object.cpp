@@ -97,12 +97,12 @@ void SceneObject::Destroy() {
   parent.Tell(&Component::OnChildrenChanged);
 }
 
-// Also those that are in the middle of a callback, or that a hidden parent has yet to disable.
 void SceneObject::DestroyAfter(Duration span) {
   const auto timer = std::make_shared<Subscription>();  // held by its own action until that has run
   *timer = MainLoop::Current().After(span, ClockKind::Game, [timer, object = Ref(this)] { object->Destroy(); });
 }
 
+// Also those that are in the middle of a callback, or that a hidden parent has yet to disable.
 void SceneObject::DisableComponents() {
   is_ending_ = true;
   std::vector<Component*> components;

@@ -5,13 +5,10 @@
 
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "engine/text/whole_numbers.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-float AsShare(float amount) {
-  return amount > 0 ? std::min(amount, 1.f) : 0;
-}
 
 Rect Fitted(const Sprite& sprite, const Rect& room) {
   const Vec2 factors = room.size / sprite.Size();
@@ -44,7 +41,7 @@ const Sprite* Image::ShownSprite() const {
 }
 
 void Image::SetFillAmount(float amount) {
-  Change(fill_amount_, AsShare(amount));
+  Change(fill_amount_, Clamp(amount, 0, 1));
 }
 
 void Image::Draw(Painter& painter, Colour colour) {
@@ -60,7 +57,7 @@ void Image::Draw(Painter& painter, Colour colour) {
 
 void Image::DrawLayer(Painter& painter, const Texture* texture, const Rect& rect, Colour colour,
                       Appearance& appearance) {
-  const float amount = AsShare(fill_amount_);
+  const float amount = Clamp(fill_amount_, 0, 1);
   if (texture && kind_ == Kind::Sliced) {
     Rect filled = Object().GetRect();
     if (is_reversed_) filled.min.x += filled.size.x * (1 - amount);
@@ -77,7 +74,7 @@ void Image::DrawLayer(Painter& painter, const Texture* texture, const Rect& rect
     part.size.*axis = amount;
   }
   const Material* const material = BuiltMaterial();
-  const float top = material ? 1 - AsShare(material->Number("_MaskOffset")) : 1;
+  const float top = material ? 1 - Clamp(material->Number("_MaskOffset"), 0, 1) : 1;
   part.size.y = std::max(std::min(part.Max().y, top) - part.min.y, 0.f);
   if (texture) return painter.Picture(*texture, rect, colour, appearance, part);
   painter.Fill({rect.At(part.min), rect.size * part.size}, colour);
@@ -94,7 +91,7 @@ LayoutSizes Image::SizesAlong(Axis axis) const {
 void Image::DrawRadial(Painter& painter, const Texture& texture, const Rect& rect, Colour colour,
                        Appearance& appearance) {
   constexpr float eighth = 0.125f;  // from the middle of a side to a corner
-  const float amount = AsShare(fill_amount_);
+  const float amount = Clamp(fill_amount_, 0, 1);
   std::vector<Corner> corners;
   for (float turn = 0; turn < amount; turn += eighth) {
     const Vec2 from = EdgeAt(turn, !is_reversed_), to = EdgeAt(std::min(turn + eighth, amount), !is_reversed_);

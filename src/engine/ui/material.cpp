@@ -1,7 +1,8 @@
 #include "engine/ui/material.h"
 
-#include <algorithm>
 #include <cmath>
+
+#include "engine/text/whole_numbers.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -19,10 +20,6 @@ Pixel Greyed(Pixel pixel, float amount) {
 
 Pixel Whitened(Pixel pixel, float) {
   return Pixel::Of(255, 255, 255, pixel.alpha);
-}
-
-float Bounded(float value) {
-  return value > 0 ? std::min(value, 1.f) : 0;
 }
 
 }  // namespace
@@ -45,8 +42,8 @@ Colour Material::ColourOf(std::string_view name, Colour otherwise) const {
 
 const Shared<const Texture>& Finish::Variant::Of(const Texture& picture, float wanted,
                                                  Pixel (*recolour)(Pixel, float)) {
-  if (original != &picture || amount != wanted) {
-    original = &picture;
+  if (original != picture.Id() || amount != wanted) {
+    original = picture.Id();
     amount = wanted;
     texture = picture.Recoloured([=](Pixel pixel) { return recolour(pixel, wanted); });
   }
@@ -54,13 +51,13 @@ const Shared<const Texture>& Finish::Variant::Of(const Texture& picture, float w
 }
 
 std::span<Finish::Layer> Finish::Apply(const Material& material, const Shared<const Texture>& picture, Colour colour) {
-  colour.alpha *= 1 - Bounded(material.Number("_Multiplier"));
+  colour.alpha *= 1 - Clamp(material.Number("_Multiplier"), 0, 1);
   std::size_t count = 0;
   const auto add = [&](const Shared<const Texture>& texture, Colour own) {
     layers_[count].texture = texture;
     layers_[count++].colour = colour * own;
   };
-  const float grey = std::round(Bounded(material.Number("_Desaturate")) * grey_steps) / grey_steps;
+  const float grey = std::round(Clamp(material.Number("_Desaturate"), 0, 1) * grey_steps) / grey_steps;
   add(picture && grey > 0 ? grey_.Of(*picture, grey, &Greyed) : picture,
       material.ColourOf("_TintColor") * (material.covers ? Colour() : material.colour));
   if (material.effect_texture) add(material.effect_texture, material.ColourOf("_EffectColour", {0, 0, 0, 0}));

@@ -1,6 +1,7 @@
 #include "engine/layout/aspect_ratio_fitter.h"
 #include "engine/layout/layout_groups.h"
 #include "engine/layout/layouts.h"
+#include "engine/scene/adjustable.h"
 #include "support/stage_test.h"
 
 namespace OrvikGames::Tamsic {
@@ -89,6 +90,36 @@ TEST_F(LayoutTest, WhatGrowsInsideMovesWhatLiesAround) {
   Object("c").SetParent(Object("i"));
   EXPECT_EQ(PlacesOf("ic"), "0 0 400 110, 0 70 100 40");
   EXPECT_EQ(Object("o").GetRect().size, Vec2(400, 110));
+}
+
+TEST_F(LayoutTest, WhatAClipMovesMakesRoomForItself) {
+  Show(R"(<object size="400 300"><VerticalLayoutGroup controlHeight="true"/>
+            <object name="a" size="100 0"><LayoutElement preferred="-1 40"/></object>
+            <object name="b" size="100 0"><LayoutElement preferred="-1 40"/></object></object>)");
+  Adjustable(Object("a"), "LayoutElement.preferred").Set(Numbers::Of(Vec2{-1, 90}));
+  EXPECT_EQ(PlacesOf("ab"), "0 0 100 90, 0 90 100 40");
+  Adjustable(*Object("a").Parent(), "VerticalLayoutGroup.spacing").Set(Numbers::Parse("10"));
+  EXPECT_EQ(PlacesOf("b"), "0 100 100 40");
+}
+
+struct Reaper final : Component, ILayoutGroup {
+  void SetLayout(Axis axis) override {
+    if (axis == Axis::Vertical) Ref(Object().Parent()->Find("a"))->Destroy();
+  }
+};
+
+TEST_F(LayoutTest, AChildThatWentDuringALayoutIsNotPlacedByTheNextOne) {
+  install_ = [](Installation& game) { game.Components<Reaper>(); };
+  Load(R"(<canvas><object name="o" size="400 300"><VerticalLayoutGroup controlWidth="true" expandWidth="true"/>
+            <object name="g" size="0 100"><VerticalLayoutGroup/>
+              <object name="a" size="100 40"/><object name="b" size="100 40"/></object>
+            <object size="0 10"><Reaper/></object></object></canvas>)");
+  Client().Step();
+  // In the same frame as yet, so that the group does not list its children anew.
+  Object("o").SetSize({500, 300});
+  Get<Layouts>().Run();
+  EXPECT_EQ(Object("g").GetRect().size.x, 500);
+  EXPECT_EQ(PlacesOf("b"), "0 0 100 40");
 }
 
 TEST_F(LayoutTest, ARowOnItsWayToThePoolNoLongerCounts) {

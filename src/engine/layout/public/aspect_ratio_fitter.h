@@ -19,6 +19,8 @@ class AspectRatioFitter final : public Component, public ILayoutController {
   void SetLayout(Axis axis) override;
 
  private:
+  void OnAnimated() override { MarkLayout(); }
+
   Mode mode_ = Mode::FitInParent;
   float aspect_ratio_ = 1;
 };

@@ -61,6 +61,8 @@ class LayoutElement final : public Component, public ILayoutElement {
   int LayoutPriority() const override { return priority_; }
 
  private:
+  void OnAnimated() override { MarkLayout(); }
+
   Vec2 minimum_ = {-1, -1}, preferred_ = {-1, -1}, flexible_ = {-1, -1};
   int priority_ = 1;
   bool is_ignored_ = false;

@@ -34,12 +34,12 @@ class LayoutGroup : public Component, public ILayoutElement, public ILayoutGroup
   Alignment ChildAlignment() const { return alignment_; }
   void SetChildAlignment(Alignment alignment) { ChangeLayout(alignment_, alignment); }
 
-  // Lists the children anew.
+  // Lists the children, once in each layout.
   void MeasureLayout(Axis axis) override;
   LayoutSizes SizesAlong(Axis axis) const override { return sizes_[static_cast<int>(axis)]; }
 
  protected:
-  const std::vector<SceneObject*>& Arranged() const { return arranged_; }
+  const std::vector<Ref<SceneObject>>& Arranged() const { return arranged_; }
   void ListChildren();
   void SetSizesAlong(Axis axis, const LayoutSizes& sizes) { sizes_[static_cast<int>(axis)] = sizes; }
 
@@ -53,9 +53,11 @@ class LayoutGroup : public Component, public ILayoutElement, public ILayoutGroup
   static void Place(SceneObject& child, Axis axis, float offset, std::optional<float> size = {}, float scale = 1);
 
  private:
+  void OnAnimated() override { MarkLayout(); }
+
   Borders padding_;
   Alignment alignment_ = Alignment::UpperLeft;
-  std::vector<SceneObject*> arranged_;
+  std::vector<Ref<SceneObject>> arranged_;  // some may go before they are placed
   LayoutSizes sizes_[2];
 };
 
@@ -174,6 +176,8 @@ class ContentSizeFitter : public Component, public ILayoutController {
   std::optional<float> FittedSize(Axis axis) const;
 
  private:
+  void OnAnimated() override { MarkLayout(); }
+
   Fit horizontal_ = Fit::Unconstrained, vertical_ = Fit::Unconstrained;
 };
 

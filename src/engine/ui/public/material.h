@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <span>
 #include <string>
 #include <string_view>
@@ -62,7 +63,7 @@ class Finish final {
  private:
   // A picture in other colours, for as long as it is that of the same one.
   struct Variant {
-    const Texture* original = nullptr;
+    std::uint64_t original = 0;  // the id of its texture
     float amount = 0;
     Shared<const Texture> texture;
 

@@ -60,6 +60,8 @@ class Text final : public Graphic, public ILayoutElement {
   LayoutSizes SizesAlong(Axis axis) const override { return {.preferred = preferred_.*Along(axis)}; }
 
  private:
+  void OnAnimated() override { MarkLayout(); }
+
   TextStyle Style() const;
   ShapedText Shape(std::string_view text) const;
   const ShapedText& Shaped() const;
