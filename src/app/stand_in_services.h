@@ -37,7 +37,17 @@ Observable<T> Standing(T value = {}) {
 
 class DialogService final : public IDialogService {
  public:
+  Observable<bool> DialogVisible() const override { return Standing(false); }
   Observable<std::string> VisibleDialog() const override { return Standing<std::string>(); }
+  bool HasAvailableProcessors() const override { return false; }
+  void Init(const DialogInitialisationOptions&) override {}
+  Shared<IDialog> ShowDialog(ShowDialogParameters) override { return nullptr; }
+  Subscription RegisterProcessor(IDialogProcessor&) override { return {}; }
+  void HideAllFloatingDialogs(DialogResult, bool) override {}
+  void HideAllDialogs(DialogResult, bool) override {}
+  std::vector<std::string> GetDialogStackSceneNames() const override { return {}; }
+  void ShowFriendlyPvPInputBlocker() override {}
+  void HideFriendlyPvPInputBlocker() override {}
 };
 
 // Without dialogs, such errors are shown like any other.

@@ -5,9 +5,9 @@
 #include "frontend/cards/i_deck_service.h"
 #include "frontend/tutorial/ftue_service_v2.h"
 #include "platform/i_platform_login_service.h"
+#include "support/fake_dialogs.h"
 #include "support/game_state_test.h"
 #include "support/stage_test.h"
-#include "ui/dialogs/i_dialog_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -88,22 +88,21 @@ TEST(FtueOverlay, EachStageOpensWhatComesNext) {
   }
 }
 
-struct Surroundings final : IDeckService, IDialogService, IPlatformLoginService {
+struct Surroundings final : IDeckService, IPlatformLoginService {
   Observable<Shared<DecksModel>> GetDeckObservable(const std::string&) override { return decks; }
-  Observable<std::string> VisibleDialog() const override { return dialog; }
   void Initialise() override {}
   Observable<bool> LoggedIn() const override { return is_logged_in; }
   bool AutoLogin() const override { return false; }
 
   BehaviourSubject<Shared<DecksModel>> decks{nullptr};
-  BehaviourSubject<std::string> dialog{""};
+  FakeDialogs dialogs;
   BehaviourSubject<bool> is_logged_in{false};
 };
 
 struct Tutorial : GameState {
   Tutorial() {
     Bind<IDeckService>(surroundings);
-    Bind<IDialogService>(surroundings);
+    Bind<IDialogService>(surroundings.dialogs);
     Bind<IPlatformLoginService>(surroundings);
     services.Inject(service);
   }
@@ -159,12 +158,12 @@ TEST_F(FtueTest, TheDeckAndTheDialogsCompleteTheirStages) {
     return std::make_shared<DecksModel>(DecksModel{{nullptr, deck}});
   };
   surroundings.decks.OnNext(deck_of(3));
-  surroundings.dialog.OnNext("CardViewer");
+  surroundings.dialogs.visible.OnNext("CardViewer");
   EXPECT_THAT(TakeCompleted(), IsEmpty());
   surroundings.decks.OnNext(deck_of(4));
-  surroundings.dialog.OnNext("AllowNotificationsIos");
+  surroundings.dialogs.visible.OnNext("AllowNotificationsIos");
   surroundings.is_logged_in.OnNext(true);
-  surroundings.dialog.OnNext("AccountLoginScreen");
+  surroundings.dialogs.visible.OnNext("AccountLoginScreen");
   EXPECT_THAT(TakeCompleted(), ElementsAre("EditDeck", "AskAllowNotifications", "AccountLogin"));
 }
 

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "engine/reactive/observable.h"
+
+namespace OrvikGames::Tamsic {
+
+// The main menu as a whole.
+class IFrontendController {
+ public:
+  virtual ~IFrontendController() = default;
+
+  // Whether it moves to another tab or place: now, then at each change.
+  virtual Observable<bool> IsScrolling() const = 0;
+  // Where the player is, for reports: the screen, and the dialogs above it.
+  virtual std::string GetCurrentUILocation() const = 0;
+};
+
+// Brings the strip of screens to rest on one of them.
+class IScrollSnapper {
+ public:
+  virtual ~IScrollSnapper() = default;
+
+  // Now, then at each change.
+  virtual Observable<bool> IsSnapping() const = 0;
+  virtual Observable<bool> IsDragging() const = 0;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/scene/component_type.h"
+#include "foundation/views/view_model.h"
+#include "ui/dialogs/i_dialog_service.h"
+
+namespace OrvikGames::Tamsic {
+
+// On the object that holds the content of dialogs: knows which of them it serves now.
+class DialogContentRoot final : public Component {
+ public:
+  // The dialog that the object lies in; null if there is none.
+  static Shared<IDialog> DialogFor(const SceneObject& source);
+  // Closes the dialog that the object lies in, if any. So views close their own:
+  //
+  //   DialogContentRoot::Close(Object(), DialogResult::Ok);
+  static void Close(const SceneObject& source, DialogResult result);
+
+  void PushDialog(Shared<IDialog> dialog) { dialogs_.push_back(std::move(dialog)); }
+  void PopDialog(const IDialog& dialog);
+  Shared<IDialog> CurrentDialog() const { return dialogs_.empty() ? nullptr : dialogs_.back(); }
+
+ private:
+  std::vector<Shared<IDialog>> dialogs_;
+};
+
+// For ShowDialogParameters::focus: has the view in the content draw this model.
+template <class Model>
+ShowDialogParameters::Callback ShowsModel(Shared<Model> model) {
+  return [model = std::move(model)](SceneObject& content) {
+    IViewModel<Model>* const view = content.FindBelow<IViewModel<Model>>(Hidden::Include);
+    if (view) view->SetModel(model);
+  };
+}
+
+}  // namespace OrvikGames::Tamsic
