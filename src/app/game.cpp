@@ -12,6 +12,7 @@
 #include "frontend/battle/install.h"
 #include "frontend/clans/install.h"
 #include "frontend/social/install.h"
+#include "frontend/store/install.h"
 #include "frontend/tutorial/install.h"
 #include "game/install.h"
 #include "startup/install.h"
@@ -28,7 +29,6 @@ namespace {
 
 void InstallStandIns(Installation& game) {
   game.Components<BareBattle, BareMenu, BareTabBar, BareTopBar>();
-  game.Single(&StandIn::DialogErrorHandler).WithId(ErrorHandlerType::Dialog);
   game.Single<StandIn::AccountService>().As<IAccountService>();
   game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
   game.Single<StandIn::ClanChatService>().As<IClanChatService>();
@@ -42,6 +42,7 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Player);
   game.Single<StandIn::PlatformLoginService>().As<IPlatformLoginService>();
   game.Single<StandIn::RewardedAdService>().As<IRewardedAdService>();
+  game.Single<StandIn::StoreService>().As<IStoreService>();
   game.Single<StandIn::ZentarSdkService>().As<IZentarSdkService>();
 }
 
@@ -58,6 +59,7 @@ void InstallEverything(Installation& game) {
   InstallBattleScreen(game);
   InstallClans(game);
   InstallSocial(game);
+  InstallStore(game);
   InstallTutorial(game);
   InstallStartup(game);
   game.Components<EntryInstaller>();
