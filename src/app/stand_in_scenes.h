@@ -12,6 +12,7 @@ namespace OrvikGames::Tamsic {
 
 class GameStateRepository;
 class IConfigService;
+class IDialogService;
 class IGameConfig;
 class IGameStateService;
 class IMatchMakingApi;
@@ -72,6 +73,7 @@ class BareMenu final : public Component, public IActivationBehaviour, public ICl
   void ToggleSfx();
   void Deploy();
 
+  Need<IDialogService> dialogs_{this};
   Need<IGameConfig> game_config_{this};
   Need<GameStateRepository> repository_{this};
   Need<IGameStateService> game_state_{this};

@@ -2,6 +2,7 @@
 
 #include "engine/scene/installation.h"
 #include "ui/controls/localised_countdown.h"
+#include "ui/dialogs/install.h"
 #include "ui/errors/error_code_mapping.h"
 
 #include "errors/error_handlers.h"
@@ -11,6 +12,7 @@
 namespace OrvikGames::Tamsic {
 
 void InstallUi(Installation& game) {
+  InstallDialogs(game);
   game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler, LocalisedCountdown>();
   game.Single<ErrorService>().As<IErrorService>();
   game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));

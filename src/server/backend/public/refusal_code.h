@@ -8,6 +8,7 @@ namespace OrvikGames::Tamsic {
 // All codes with which the local server refuses calls. Players can run into any of them, so each has a row in
 // content/tables/errorCodes.xml.
 inline constexpr std::string_view refusal_codes[] = {
+    "abandoned",
     "battle_joined_elsewhere",
     "battle_locked",
     "battle_not_found",
@@ -21,6 +22,7 @@ inline constexpr std::string_view refusal_codes[] = {
     "clan_not_found",
     "code_already_redeemed",
     "community_link_already_rewarded",
+    "customisation_locked",
     "duplicate_detected",
     "event_not_active",
     "event_not_found",
@@ -43,6 +45,7 @@ inline constexpr std::string_view refusal_codes[] = {
     "invalid_request",
     "invalid_restoration_token",
     "invalid_stage",
+    "invalid_wildcard",
     "invitation_required",
     "item_not_available",
     "item_not_found",
