@@ -134,5 +134,29 @@ TEST_F(ErrorDisplayTest, EveryRowOfTheTableHasItsTextsAndAHandler) {
   }
 }
 
+TEST_F(ErrorDisplayTest, DISABLED_Pictures) {
+  for (const char* language : {"English", "German"}) {
+    client_->SetLanguage(language);
+    for (const Vec2 size : {Vec2{540, 960}, Vec2{768, 1024}, Vec2{960, 540}}) {
+      client_->SetWindowSize(size);
+      for (const char* code : {"server-maintenance", "client_version_error", "invalid-account-version", "long", "unlisted", "insufficient_cards"}) {
+        const bool is_long = code == std::string("long");
+        Report({.instance = is_long ? "3f2504e0-4f89-11d3-9a0c-0305e82c3301" : "3f2504e0", .code = code, .description = is_long ? std::string(700, 'W').replace(100, 1, " ").replace(200, 1, " ").replace(320, 1, " ").replace(450, 1, " ") : ""});
+        client_->StepFor(1s);
+        client_->Screenshot(Format("errors/{0}-{1}-{2}.png", code, size.x, language));
+        Handler().DismissAllErrors();
+        client_->StepFor(300ms);
+      }
+      for (const char* currency : {"GM", "CN", "XX"}) {
+        Report({.instance = "3f2504e0", .code = "insufficient_currency", .params = Format(R"({{"itemId":"A","currencyType":"{0}","balance":12,"required":200}})", currency)});
+        client_->StepFor(1s);
+        client_->Screenshot(Format("errors/currency{0}-{1}-{2}.png", currency, size.x, language));
+        client_->Get<Scenes>().Find("Entry")->GetContainer().Resolve<IErrorHandler>(ErrorHandlerType::Dialog)->DismissAllErrors();
+        client_->StepFor(1s);
+      }
+    }
+  }
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic
