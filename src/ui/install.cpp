@@ -3,15 +3,21 @@
 #include "engine/scene/installation.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/errors/error_code_mapping.h"
+#include "ui/popups/informational_popup_view_model.h"
+#include "ui/popups/message_popup_view_model.h"
 
 #include "errors/error_handlers.h"
 #include "errors/error_service.h"
 #include "errors/error_view_model.h"
+#include "popups/confirm_cancel_view_model.h"
+#include "popups/confirmation_screen_view_model.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallUi(Installation& game) {
   game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler, LocalisedCountdown>();
+  game.Components<ConfirmationScreenViewModel, ConfirmCancelViewModel, InformationalPopupViewModel,
+                  MessagePopupViewModel>();
   game.Single<ErrorService>().As<IErrorService>();
   game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));
   game.Single<GenericErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::Generic);
