@@ -2,6 +2,7 @@
 
 #include "engine/scene/installation.h"
 #include "ui/controls/localised_countdown.h"
+#include "ui/dialogs/install.h"
 #include "ui/errors/error_code_mapping.h"
 #include "ui/popups/informational_popup_view_model.h"
 #include "ui/popups/message_popup_view_model.h"
@@ -15,6 +16,7 @@
 namespace OrvikGames::Tamsic {
 
 void InstallUi(Installation& game) {
+  InstallDialogs(game);
   game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler, LocalisedCountdown>();
   game.Components<ConfirmationScreenViewModel, ConfirmCancelViewModel, InformationalPopupViewModel,
                   MessagePopupViewModel>();
