@@ -13,6 +13,7 @@
 #include "frontend/clans/install.h"
 #include "frontend/menu/install.h"
 #include "frontend/social/install.h"
+#include "frontend/store/install.h"
 #include "frontend/tutorial/install.h"
 #include "game/install.h"
 #include "startup/install.h"
@@ -29,7 +30,6 @@ namespace {
 
 void InstallStandIns(Installation& game) {
   game.Components<BareBattle, BareMenu, BareTabBar, BareTopBar>();
-  game.Single(&StandIn::DialogErrorHandler).WithId(ErrorHandlerType::Dialog);
   game.Single<StandIn::AccountService>().As<IAccountService>();
   game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
   game.Single<StandIn::ClanChatService>().As<IClanChatService>();
@@ -43,6 +43,7 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Player);
   game.Single<StandIn::PlatformLoginService>().As<IPlatformLoginService>();
   game.Single<StandIn::RewardedAdService>().As<IRewardedAdService>();
+  game.Single<StandIn::StoreService>().As<IStoreService>();
   game.Single<StandIn::ZentarSdkService>().As<IZentarSdkService>();
 }
 
@@ -60,6 +61,7 @@ void InstallEverything(Installation& game) {
   InstallClans(game);
   InstallMenu(game);
   InstallSocial(game);
+  InstallStore(game);
   InstallTutorial(game);
   InstallStartup(game);
   game.Components<EntryInstaller>();

@@ -1,10 +1,8 @@
 #pragma once
 
-#include "engine/container/named.h"
 #include "engine/container/need.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
-#include "foundation/requests/i_error_handler.h"
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/cards/i_deck_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
@@ -12,6 +10,7 @@
 #include "frontend/menu/i_frontend_controller.h"
 #include "frontend/menu/i_local_notifications_service.h"
 #include "frontend/social/i_notifications_service.h"
+#include "frontend/store/i_store_service.h"
 #include "platform/i_bundle_loader_service.h"
 #include "platform/i_consent_service.h"
 #include "platform/i_metrics_service.h"
@@ -36,11 +35,6 @@ Observable<T> Standing(T value = {}) {
   return Never<T>() | StartWith(std::move(value));
 }
 
-// Without dialogs, such errors are shown like any other.
-inline IErrorHandler* DialogErrorHandler(Named<IErrorHandler, ErrorHandlerType::Generic> generic) {
-  return &generic.Get();
-}
-
 // A menu at rest.
 class FrontendController final : public IFrontendController, public IScrollSnapper {
  public:
@@ -51,6 +45,7 @@ class FrontendController final : public IFrontendController, public IScrollSnapp
 };
 
 class LocalNotificationsService final : public ILocalNotificationsService, public HasNeeds {
+class LocalNotificationsService final : public ILocalNotificationsService {
  public:
   void Initialise() override {}
   std::string NotificationAppOpenedFrom() override { return {}; }
@@ -78,6 +73,16 @@ class NotificationsService final : public INotificationsService {
  public:
   void Configure(IClansService&, IClanChatService&) override {}
   Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return Return(Unit()); }
+};
+
+class StoreService final : public IStoreService {
+ public:
+  Observable<std::vector<Shared<const StoreItemModel>>> StoreVisibleItems() const override {
+    return Standing<std::vector<Shared<const StoreItemModel>>>();
+  }
+  Observable<Shared<ShopItemModel>> CreateShopItemModel(const Shared<const StoreItemModel>&) override {
+    return Never<Shared<ShopItemModel>>();
+  }
 };
 
 // Asks nothing. A first launch finds one of the local server's players: on that within the client always, on one that

@@ -23,6 +23,7 @@ void InstallUi(Installation& game) {
   game.Single<ErrorService>().As<IErrorService>();
   game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));
   game.Single<GenericErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::Generic);
+  game.Single<DialogErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::Dialog);
   game.Single<DummyErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::None);
 }
 
