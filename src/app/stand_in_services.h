@@ -45,7 +45,6 @@ class FrontendController final : public IFrontendController, public IScrollSnapp
 };
 
 class LocalNotificationsService final : public ILocalNotificationsService, public HasNeeds {
-class LocalNotificationsService final : public ILocalNotificationsService {
  public:
   void Initialise() override {}
   std::string NotificationAppOpenedFrom() override { return {}; }
