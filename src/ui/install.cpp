@@ -1,6 +1,7 @@
 #include "ui/install.h"
 
 #include "engine/scene/installation.h"
+#include "ui/controls/language_switcher_view_model.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/errors/error_code_mapping.h"
 
@@ -11,7 +12,8 @@
 namespace OrvikGames::Tamsic {
 
 void InstallUi(Installation& game) {
-  game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler, LocalisedCountdown>();
+  game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler>();
+  game.Components<LanguageSwitcherViewModel, LocalisedCountdown>();
   game.Single<ErrorService>().As<IErrorService>();
   game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));
   game.Single<GenericErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::Generic);
