@@ -29,8 +29,9 @@ void InstallAssets(Installation& game) {
   game.Single(FromFile<AssetLoaderOptions>("tables/assetLoader"));
   game.Single<AssetDownloadService>().As<IAssetDownloadService>();
   game.Single<AssetLoaderService>().As<IBaseAssetLoaderService>();
-  game.Single<LocalisationService>().As<ILocalisationService>().Eager();  // before the language is set
+  game.Single<LocalisationService>().As<ILocalisationService>();
   game.AtStart(&StartDownloads);
+  game.AtStart([](ILocalisationService&) {});  // so that it hears of the first language
 }
 
 }  // namespace OrvikGames::Tamsic
