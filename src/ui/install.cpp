@@ -3,6 +3,7 @@
 #include "engine/scene/installation.h"
 #include "ui/controls/language_switcher_view_model.h"
 #include "ui/controls/localised_countdown.h"
+#include "ui/dialogs/install.h"
 #include "ui/errors/error_code_mapping.h"
 
 #include "errors/error_handlers.h"
@@ -12,8 +13,9 @@
 namespace OrvikGames::Tamsic {
 
 void InstallUi(Installation& game) {
-  game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler>();
-  game.Components<LanguageSwitcherViewModel, LocalisedCountdown>();
+  InstallDialogs(game);
+  game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler, LocalisedCountdown>();
+  game.Components<LanguageSwitcherViewModel>();
   game.Single<ErrorService>().As<IErrorService>();
   game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));
   game.Single<GenericErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::Generic);
