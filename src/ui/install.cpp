@@ -1,25 +1,23 @@
 #include "ui/install.h"
 
 #include "engine/scene/installation.h"
+#include "ui/controls/language_switcher_view_model.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/dialogs/install.h"
 #include "ui/errors/error_code_mapping.h"
-#include "ui/popups/informational_popup_view_model.h"
-#include "ui/popups/message_popup_view_model.h"
+#include "ui/popups/install.h"
 
 #include "errors/error_handlers.h"
 #include "errors/error_service.h"
 #include "errors/error_view_model.h"
-#include "popups/confirm_cancel_view_model.h"
-#include "popups/confirmation_screen_view_model.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallUi(Installation& game) {
   InstallDialogs(game);
+  InstallPopups(game);
   game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler, LocalisedCountdown>();
-  game.Components<ConfirmationScreenViewModel, ConfirmCancelViewModel, InformationalPopupViewModel,
-                  MessagePopupViewModel>();
+  game.Components<LanguageSwitcherViewModel>();
   game.Single<ErrorService>().As<IErrorService>();
   game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));
   game.Single<GenericErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::Generic);
