@@ -44,9 +44,7 @@ class PopupsTest : public GameTest {
 
   int Coins() const { return Profile()->GetCurrency(CurrencyIds::coins); }
   Shared<const PlayerProfile> Profile() const {
-    Shared<const PlayerProfile> profile;
-    client_->Get<GameStateRepository>().LatestPlayerProfile().Subscribe([&](const auto& newest) { profile = newest; });
-    return profile;
+    return Recording(client_->Get<GameStateRepository>().LatestPlayerProfile()).values.at(0);
   }
 };
 
@@ -60,7 +58,7 @@ Shared<ConfirmCancelModel> Question(ConfirmClicked confirm = {}) {
 
 TEST_F(PopupsTest, AConfirmedRequestIsSentOnceAndClosesOnlyItsOwnDialog) {
   int sent = 0;
-  std::vector<Subject<Unit>> answers(3);
+  Subject<Unit> answers[3];
   const auto model = Question([&] { return answers[sent++]; });
   const Recording first(Open("AreYouSureScreen", ShowsModel(model))->Result());
   Press("confirmButton");
