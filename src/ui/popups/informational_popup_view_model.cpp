@@ -5,7 +5,6 @@
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/canvas.h"
-#include "foundation/audio/i_audio_service.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 namespace OrvikGames::Tamsic {
@@ -15,7 +14,6 @@ void InformationalPopupViewModel::Describe(Fields<InformationalPopupViewModel>& 
 }
 
 void InformationalPopupViewModel::OnEnable() {
-  audio_->TriggerEvent("ui_popup_show");
   is_dismissed_ = false;
   onwards_button_->Clicked().Subscribe([this] { Dismiss(); }).AddTo(EnablePeriod());
   Routines().Start(ActivateButton());

@@ -6,7 +6,6 @@
 namespace OrvikGames::Tamsic {
 
 class Button;
-class IAudioService;
 class Routine;
 
 // For any content with a text to be read and one button that leads on. That rests for a moment, so that nobody taps the
@@ -27,7 +26,6 @@ class InformationalPopupViewModel final : public Component {
   Routine ActivateButton();
   void Dismiss();
 
-  Need<IAudioService> audio_{this};
   Ref<Button> onwards_button_;
   bool is_dismissed_ = false;
 };
