@@ -28,6 +28,7 @@ void MultiImageButton::OnStateChanged(ControlState state, bool is_instant) {
   if (transition_ == Transition::Animation) return Button::OnStateChanged(state, is_instant);
   const SceneObject& root = TargetGraphic() ? TargetGraphic()->Object() : Object();
   for (Graphic* const graphic : root.FindAllBelow<Graphic>(Hidden::Include)) {
+    if (graphic->Object().Name() == "highlight") continue;  // the glow around it is no part of its picture
     if (transition_ == Transition::Tint) colours_.Show(state, is_instant, graphic);
     if (transition_ == Transition::SpriteSwap) sprites_.Show(state, graphic);
   }
