@@ -27,7 +27,7 @@ class PopupsTest : public GameTest {
                                                                               .blur_background = true,
                                                                               .fade_background = true,
                                                                               .allow_duplicates_in_stack = true});
-    client_->StepFor(1s);
+    client_->Step(10, 100ms);
     return dialog;
   }
 
@@ -38,7 +38,7 @@ class PopupsTest : public GameTest {
 
   void Press(std::string_view button) {
     client_->Click(button);
-    client_->StepFor(1s);
+    client_->Step(10, 100ms);
   }
 
   // None has shrunk to its least size, where it may end in "…".
@@ -98,7 +98,7 @@ TEST_F(PopupsTest, TheLongestTextsHaveRoomInEveryLanguageAndWindow) {
       }
     }
     dialog->Close(DialogResult::Abort);
-    client_->StepFor(1s);
+    client_->Step(10, 100ms);
   }
 }
 
@@ -121,7 +121,7 @@ TEST_F(PopupsTest, AConfirmedRequestIsSentOnceAndClosesOnlyItsOwnDialog) {
   answers[1].OnCompleted();  // as after an error that the player has seen
   Press("confirmButton");
   answers[2].OnNext({});
-  client_->StepFor(1s);
+  client_->Step(10, 100ms);
   EXPECT_EQ(sent, 3);
   EXPECT_EQ(second.values, std::vector{DialogResult::Ok});
 }
@@ -169,7 +169,7 @@ TEST_F(PopupsTest, ThePlayerIsAskedToRateTheGameUntilHeSaysYesOrNo) {
     const auto profile = std::make_shared<PlayerProfile>(*Profile());
     profile->rank = rank;
     client_->Get<GameStateRepository>().SetPlayerProfile(profile);
-    client_->StepFor(1s);
+    client_->Step(10, 100ms);
     return OpenDialog() == ContentSceneNames::rate_app;
   };
   const auto settings = [this]() -> const PersistentGameConfig& { return client_->Get<IGameConfig>().Current(); };
@@ -177,7 +177,7 @@ TEST_F(PopupsTest, ThePlayerIsAskedToRateTheGameUntilHeSaysYesOrNo) {
   EXPECT_FALSE(reach_rank(14));
   EXPECT_TRUE(reach_rank(16));
   client_->Back();
-  client_->StepFor(1s);
+  client_->Step(10, 100ms);
   EXPECT_EQ(OpenDialog(), "");
   EXPECT_EQ(settings().rate_game_asked_at_rank, 16);
   EXPECT_FALSE(reach_rank(40));  // in this visit
@@ -206,7 +206,7 @@ TEST_F(PopupsTest, TheBackKeyAsksBeforeTheGameGoesToTheBackground) {
   for (const char* button : {"Stay", "Leave the game"}) {
     EXPECT_FALSE(client_->Get<Lifecycle>().IsPaused());
     client_->Back();
-    client_->StepFor(1s);
+    client_->Step(10, 100ms);
     Press(button);
     EXPECT_EQ(OpenDialog(), "");
   }
