@@ -39,7 +39,7 @@ void NotEnoughCurrencyViewModel::Describe(Fields<NotEnoughCurrencyViewModel>& fi
   using View = NotEnoughCurrencyViewModel;
   fields("titleLabel", &View::title_label_)("missingLabel", &View::missing_label_);
   fields("instanceIdPanel", &View::instance_id_panel_)("instanceIdLabel", &View::instance_id_label_);
-  fields("dismissButton", &View::dismiss_button_)("shopButton", &View::shop_button_);
+  fields("shopButton", &View::shop_button_);
   fields("itemContainer", &View::item_container_)("maxPacks", &View::max_packs_);
   fields("dynamicWidthRect", &View::dynamic_width_rect_);
   fields("minDynamicWidth", &View::min_dynamic_width_)("maxDynamicWidth", &View::max_dynamic_width_);
@@ -51,10 +51,7 @@ void NotEnoughCurrencyViewModel::Describe(Fields<NotEnoughCurrencyViewModel>& fi
 }
 
 void NotEnoughCurrencyViewModel::OnStart() {
-  SetActive(shop_button_, tab_provider_ != nullptr);
   shop_button_->Clicked().Subscribe([this] { GoToShop(); }).AddTo(Lifetime());
-  dismiss_button_->Clicked().Subscribe([this] { Dismiss(); }).AddTo(Lifetime());
-
   const auto show = [this](const std::optional<ErrorDisplay>& error) {
     shown_ = error;
     if (error) Show(*error);
@@ -76,23 +73,27 @@ void NotEnoughCurrencyViewModel::OnStart() {
 
 void NotEnoughCurrencyViewModel::Show(const ErrorDisplay& error) {
   params_ = TryFromJsonText<PurchaseRequestParams>(error.params.value_or(""));
+  current_scroll_target_ = params_ && currency_to_scroll_target_mapping_
+                               ? currency_to_scroll_target_mapping_->GetScrollTargetForId(params_->currency_type)
+                               : nullptr;
+  shop_button_->Object().SetActive(tab_provider_ && current_scroll_target_);
   ShowText();
   ShowOffers();
 }
 
 void NotEnoughCurrencyViewModel::ShowText() {
-  const ErrorInfo& row = error_code_mapping_->GetErrorInfoForErrorCode(shown_->code);
-  std::string title = params_ && not_enough_currency_mapping_
-                          ? not_enough_currency_mapping_->GetTextForFactionId(params_->currency_type)
-                          : "";
-  if (title.empty()) title = row.title.empty() ? error_code_mapping_->DescriptionOf(*shown_) : row.title;
-  title_label_->SetLocalisedText(title, {}, title);
-
-  SetActive(missing_label_, params_.has_value());
-  if (params_) {
-    const LocalisedValues values = {{"Currency", params_->currency_type},
-                                    {"Number", ToText(params_->required - params_->balance)}};
-    missing_label_->SetLocalisedText("NOT_ENOUGH_MISSING", values);
+  const std::string shortage = params_ && not_enough_currency_mapping_
+                                   ? not_enough_currency_mapping_->GetTextForFactionId(params_->currency_type)
+                                   : "";
+  if (shortage.empty()) {
+    const std::string& title = error_code_mapping_->GetErrorInfoForErrorCode(shown_->code).title;
+    const std::string& description = error_code_mapping_->DescriptionOf(*shown_);
+    title_label_->SetLocalisedText(title, {}, title);
+    missing_label_->SetLocalisedText(description, {}, description);
+  } else {
+    const std::string missing = ToText(params_->required - params_->balance);
+    title_label_->SetLocalisedText(shortage, {}, shortage);
+    missing_label_->SetLocalisedText("NOT_ENOUGH_MISSING", {{"Currency", params_->currency_type}, {"Number", missing}});
   }
   const std::string instance = shown_->instance.value_or("");
   instance_id_panel_->SetActive(!instance.empty());
@@ -100,6 +101,7 @@ void NotEnoughCurrencyViewModel::ShowText() {
 }
 
 void NotEnoughCurrencyViewModel::ShowOffers() {
+  if (!item_container_) return;
   if (!shown_ || !params_) return item_container_->DespawnAllItems(false);
   const Items offers = FindOffers();
   SizeRow(offers.size());
@@ -128,7 +130,8 @@ NotEnoughCurrencyViewModel::Items NotEnoughCurrencyViewModel::FindOffers() const
 }
 
 void NotEnoughCurrencyViewModel::SizeRow(std::size_t count) {
-  const float share = max_packs_ > 1 && count > 1 ? static_cast<float>(count - 1) / static_cast<float>(max_packs_ - 1) : 0;
+  const float share =
+      max_packs_ > 1 && count > 1 ? static_cast<float>(count - 1) / static_cast<float>(max_packs_ - 1) : 0;
   if (dynamic_width_rect_) {
     const float height = dynamic_width_rect_->GetRect().size.y;
     dynamic_width_rect_->SetSize({Lerp(min_dynamic_width_, max_dynamic_width_, share), height});
@@ -139,20 +142,15 @@ void NotEnoughCurrencyViewModel::SizeRow(std::size_t count) {
   }
 }
 
-void NotEnoughCurrencyViewModel::CloseIfAffordable(const Amounts& wallet) {
-  if (shown_ && params_ && wallet.ValueOr(params_->currency_type, 0) >= params_->required) Dismiss();
-}
-
 // The dialog closes with its error.
-void NotEnoughCurrencyViewModel::Dismiss() {
-  if (const std::optional<ErrorDisplay> error = shown_) error_handler_->DismissError(*error, pause_after_dismissal);
+void NotEnoughCurrencyViewModel::CloseIfAffordable(const Amounts& wallet) {
+  if (!shown_ || !params_ || wallet.ValueOr(params_->currency_type, 0) < params_->required) return;
+  error_handler_->DismissError(ErrorDisplay(*shown_), pause_after_dismissal);
 }
 
 void NotEnoughCurrencyViewModel::GoToShop() {
-  const auto target = params_ && currency_to_scroll_target_mapping_
-                          ? currency_to_scroll_target_mapping_->GetScrollTargetForId(params_->currency_type)
-                          : nullptr;
-  tab_provider_->ActivateTabAndSetContentScrollPosition(shop_screen_definition_.get(), target.get(), 0, 0, false);
+  tab_provider_->ActivateTabAndSetContentScrollPosition(shop_screen_definition_.get(), current_scroll_target_.get(), 0,
+                                                        0, false);
   if (shop_screen_view_model_) shop_screen_view_model_->SwitchSelectedTab(subtab_id_);
   dialog_service_->HideAllDialogs(DialogResult::Abort);
   error_handler_->DismissAllErrors();

@@ -25,6 +25,7 @@ struct ErrorCodeMapping;
 struct IdToScrollTargetMapping;
 struct IdToTextMapping;
 struct MainScreenDefinition;
+struct ScrollTargetDefinition;
 struct StoreItemModel;
 
 // Says which currency is short, offers packs that make up for it, and leads to the shop. It shows the current error of
@@ -52,7 +53,6 @@ class NotEnoughCurrencyViewModel final : public Component {
   Items FindOffers() const;
   void SizeRow(std::size_t count);
   void CloseIfAffordable(const Amounts& wallet);
-  void Dismiss();
   void GoToShop();
 
   Need<IErrorHandler, ErrorHandlerType::Dialog> error_handler_{this};
@@ -66,7 +66,7 @@ class NotEnoughCurrencyViewModel final : public Component {
 
   Ref<LocalisedText> title_label_, missing_label_, instance_id_label_;
   Ref<SceneObject> instance_id_panel_;
-  Ref<Button> dismiss_button_, shop_button_;
+  Ref<Button> shop_button_;
   Ref<ItemRowContainerViewModel> item_container_;
   // The row is the wider, and its cells are the closer together, the more there are.
   Ref<SceneObject> dynamic_width_rect_;
@@ -80,6 +80,8 @@ class NotEnoughCurrencyViewModel final : public Component {
 
   std::optional<ErrorDisplay> shown_;
   std::optional<PurchaseRequestParams> params_;
+  // Where the shop sells what is short; null if it does not.
+  Shared<const ScrollTargetDefinition> current_scroll_target_;
   Items visible_items_;
 };
 

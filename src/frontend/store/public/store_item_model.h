@@ -10,7 +10,9 @@ namespace OrvikGames::Tamsic {
 // Something that the store sells.
 struct StoreItemModel {
   // How much of a currency it awards.
-  int GetCurrencyAmountForType(const std::string& currency_id) const { return currency_awarded.ValueOr(currency_id, 0); }
+  int GetCurrencyAmountForType(const std::string& currency_id) const {
+    return currency_awarded.ValueOr(currency_id, 0);
+  }
 
   std::string id;
   StoreCategoryId store_category = StoreCategoryId::Invalid;
