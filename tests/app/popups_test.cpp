@@ -41,6 +41,13 @@ class PopupsTest : public GameTest {
     client_->Step(10, 100ms);
   }
 
+  // The error, once it is there and its window has come up.
+  void Dismiss(const std::string& title) {
+    Reach(title);
+    client_->Step(10, 100ms);
+    Press("Continue");
+  }
+
   // None has shrunk to its least size, where it may end in "…".
   void ExpectWholeTexts(const char* content) const {
     for (const Text* const text : client_->Find(content).FindAllBelow<Text>()) {
@@ -140,8 +147,7 @@ TEST_F(PopupsTest, ACodePaysOutOnceAndThePlayerAlwaysHasAWayOn) {
   const Subscription lost = SwitchOn({.kind = Fault::CutOff, .path = "/redeem", .times = 1});
   client_->Type("welcome ");
   client_->PressKey({Key::Enter});
-  Reach("No connection");
-  Press("Continue");
+  Dismiss("No connection");
   client_->StepUntil([&] { return Coins() == before + 1000; });
 
   // A second try is refused, late, when another dialog is open.
@@ -151,8 +157,7 @@ TEST_F(PopupsTest, ACodePaysOutOnceAndThePlayerAlwaysHasAWayOn) {
   Press("Cancel");
   Open("CodeEntry");
   late = {};
-  Reach("Code not accepted");
-  Press("Continue");
+  Dismiss("Code not accepted");
   EXPECT_EQ(OpenDialog(), "CodeEntry");
 
   client_->Click("codeInputField");
