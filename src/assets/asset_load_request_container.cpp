@@ -1,6 +1,6 @@
 #include "asset_load_request_container.h"
 
-#include "assets/i_asset_download_service.h"
+#include "assets/i_asset_cache.h"
 #include "engine/draw/texture.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/logging/i_game_logger.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "assets/i_asset_download_service.h"
 #include "engine/text/errors.h"
 #include "foundation/logging/i_game_logger.h"
 

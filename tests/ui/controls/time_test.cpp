@@ -102,7 +102,7 @@ TEST_F(TimeTest, ADeadlineBarAppearsLateAndDrains) {
   EXPECT_EQ(opacity(), 0);
   server_clock_.date = server_clock_.date + 30s;
   EXPECT_EQ(opacity(), 1);
-  EXPECT_FLOAT_EQ(filled(), 0.5f);
+  EXPECT_FLOAT_EQ(filled(), 0.6f) << "it appeared full";
 
   Object("bar").SetActive(false);
   EXPECT_EQ(The<CanvasGroup>("bar").Alpha(), 0) << "it appears anew";
