@@ -77,9 +77,11 @@ void ErrorViewModel::FitText() {
   text.Object().SetSize({width, std::clamp(needed, min_text_height_, max_text_height_)});
 }
 
-// The second tap of two was meant for the error before, while this one is still coming up.
 void ErrorViewModel::Dismiss() {
-  if (shown_ && !window_->IsPlaying()) error_handler_->DismissError(ErrorDisplay(*shown_), 0ms);
+  // While an error is still coming up, a tap was meant for the one before.
+  if (!shown_ || (has_dismissed_ && window_->IsPlaying())) return;
+  has_dismissed_ = true;
+  error_handler_->DismissError(ErrorDisplay(*shown_), 0ms);
 }
 
 void ErrorViewModel::OpenBlog() {

@@ -43,6 +43,7 @@ class ErrorViewModel final : public Component {
   float min_text_height_ = 0, max_text_height_ = 0;
 
   std::optional<ErrorDisplay> shown_;
+  bool has_dismissed_ = false;
 };
 
 // Makes the button beside it start the game anew.
