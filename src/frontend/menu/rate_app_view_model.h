@@ -9,7 +9,6 @@ namespace OrvikGames::Tamsic {
 
 class Button;
 class GameStateRepository;
-class IDialogService;
 class IGameConfig;
 class IGameLogger;
 class IPlatformStoreService;
