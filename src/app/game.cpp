@@ -11,6 +11,7 @@
 #include "frontend/accounts/install.h"
 #include "frontend/battle/install.h"
 #include "frontend/clans/install.h"
+#include "frontend/menu/install.h"
 #include "frontend/social/install.h"
 #include "frontend/store/install.h"
 #include "frontend/tutorial/install.h"
@@ -35,6 +36,7 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::ClansService>().As<IClansService>();
   game.Single<StandIn::ConsentService>().As<IConsentService>();
   game.Single<StandIn::DeckService>().As<IDeckService>();
+  game.Single<StandIn::FrontendController>().As<IFrontendController, IScrollSnapper>();
   game.Single<StandIn::LocalNotificationsService>().As<ILocalNotificationsService>();
   game.Single<StandIn::MetricsService>().As<IMetricsService>();
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Clan);
@@ -57,6 +59,7 @@ void InstallEverything(Installation& game) {
   InstallAccounts(game);
   InstallBattleScreen(game);
   InstallClans(game);
+  InstallMenu(game);
   InstallSocial(game);
   InstallStore(game);
   InstallTutorial(game);

@@ -7,6 +7,7 @@
 #include "frontend/cards/i_deck_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
+#include "frontend/menu/i_frontend_controller.h"
 #include "frontend/menu/i_local_notifications_service.h"
 #include "frontend/social/i_notifications_service.h"
 #include "frontend/store/i_store_service.h"
@@ -20,6 +21,7 @@ namespace OrvikGames::Tamsic {
 
 class IApiProvider;
 class IGameConfig;
+class ILocalNotifications;
 class LocalCluster;
 struct GameOptions;
 
@@ -33,10 +35,23 @@ Observable<T> Standing(T value = {}) {
   return Never<T>() | StartWith(std::move(value));
 }
 
-class LocalNotificationsService final : public ILocalNotificationsService {
+// A menu at rest.
+class FrontendController final : public IFrontendController, public IScrollSnapper {
+ public:
+  Observable<bool> IsScrolling() const override { return Standing(false); }
+  std::string GetCurrentUILocation() const override { return {}; }
+  Observable<bool> IsSnapping() const override { return Standing(false); }
+  Observable<bool> IsDragging() const override { return Standing(false); }
+};
+
+class LocalNotificationsService final : public ILocalNotificationsService, public HasNeeds {
  public:
   void Initialise() override {}
   std::string NotificationAppOpenedFrom() override { return {}; }
+  Routine RequestPermissions(std::function<void(bool is_granted)> result) override;
+
+ private:
+  Need<ILocalNotifications> notifications_{this};
 };
 
 class DeckService final : public IDeckService {

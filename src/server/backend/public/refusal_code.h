@@ -49,6 +49,7 @@ inline constexpr std::string_view refusal_codes[] = {
     "invitation_required",
     "item_not_available",
     "item_not_found",
+    "malformed_code",
     "match_not_found",
     "member_not_found",
     "message_empty",
