@@ -23,7 +23,7 @@ TEST_F(ShapedTextTest, BreaksWhereAReaderWould) {
     const char *text, *room, *with_breaks;
   };
   const Case cases[] = {
-      {"one two three", "one two", "one two\nthree", true},
+      {"one two three", "one two", "one two\nthree"},
       {"one two three", "one two th", "one two\nthree"},
       {"two      one", "two ", "two\none"},
       {"well-known", "well-kno", "well-\nknown"},
@@ -63,7 +63,7 @@ TEST_F(ShapedTextTest, ShrinksIntoItsRoomAndThenEndsInDots) {
       {"one two three", "one two t…", 1, false, "one two t…"},
       {"one two three", "one …", 1, false, "one…"},
       {"one two three", "one …", 3, false, "one…"},
-      {"one two three", "one two", 2, true, "one two\nthree"},
+      {"one two three", "one two", 2, true, "one two\nthree", true},
       {"one two three four", "three…", 2, true, "one\ntwo…"},
       {"one two three four", "one two", 3, true, "one two\nthree\nfour", true},
       {"one\ntwo\nthree", "three…", 2, true, "one\ntwo…"},
