@@ -9,6 +9,7 @@
 #include "asset_download_service.h"
 #include "asset_loader_service.h"
 #include "localisation_service.h"
+#include "resource_loader_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -30,6 +31,7 @@ void InstallAssets(Installation& game) {
   game.Single<AssetDownloadService>().As<IAssetDownloadService>();
   game.Single<AssetLoaderService>().As<IBaseAssetLoaderService>();
   game.Single<LocalisationService>().As<ILocalisationService>();
+  game.Single<ResourceLoaderService>().As<IResourceLoaderService>();
   game.AtStart(&StartDownloads);
   game.AtStart([](ILocalisationService&) {});  // so that it hears of the first language
 }
