@@ -4,6 +4,7 @@
 #include "ui/controls/install.h"
 #include "ui/dialogs/install.h"
 #include "ui/errors/error_code_mapping.h"
+#include "ui/popups/install.h"
 
 #include "errors/error_handlers.h"
 #include "errors/error_service.h"
@@ -14,10 +15,12 @@ namespace OrvikGames::Tamsic {
 void InstallUi(Installation& game) {
   InstallControls(game);
   InstallDialogs(game);
+  InstallPopups(game);
   game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler>();
   game.Single<ErrorService>().As<IErrorService>();
   game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));
   game.Single<GenericErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::Generic);
+  game.Single<DialogErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::Dialog);
   game.Single<DummyErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::None);
 }
 
