@@ -85,7 +85,7 @@ TEST_F(LanguageTest, TheErrorScreenHasRoomForEveryError) {
   ExpectRoomForTexts("ErrorDisplay", [&] {
     std::set<std::string> checked;
     for (const ErrorInfo& error : client_->Get<const ErrorCodeMapping>().error_info_list) {
-      if (checked.insert(error.title).second) ExpectRoomFor("titleLabel", error.title);
+      if (checked.insert(error.title).second) ExpectRoomFor("dialogTitle", error.title);
       if (checked.insert(error.description).second) ExpectRoomFor("errorDescLabel", error.description);
     }
   });
