@@ -29,12 +29,7 @@ class DialogService::DialogImpl final : public IDialog, public std::enable_share
 
   // Tells whoever waits for the result.
   void Complete() {
-    if (!completion_.State()->HasEnded()) completion_.Yield(result_.value_or(DialogResult::Abort));
-  }
-  void Drop() {
-    processor = nullptr;
-    Close(DialogResult::Abort, true);
-    Complete();
+    if (!completion_.State()->HasEnded()) completion_.Yield(*result_);
   }
 
   // None before it is shown, and once that is gone.
@@ -87,7 +82,11 @@ void DialogService::Forget(IDialogProcessor& processor) {
   UpdateBlurLevel();
   if (!Background().HidesScreen()) SetBackgroundObjects(true);
   PublishTop();
-  for (const Shared<DialogImpl>& dialog : dropped) dialog->Drop();
+  // Whoever waits hears of it in the next frame: if the whole game ends, there is none.
+  for (const Shared<DialogImpl>& dialog : dropped) {
+    dialog->Close(DialogResult::Abort, true);
+    dialog->processor = nullptr;
+  }
 }
 
 void DialogService::HideAllDialogs(DialogResult result, bool skip_animation) {
@@ -172,7 +171,8 @@ Routine DialogService::Open(Shared<DialogImpl> dialog) {
         "Failed to find a dialog processor for: {0}. The content id must match the name of an entry of the relevant "
         "dialog host template.",
         dialog->Content());
-    dialog->Drop();
+    dialog->Close(DialogResult::Abort, true);
+    dialog->Complete();
     co_return;
   }
   const Shared<DialogImpl> previous = dialog_stack_.empty() ? nullptr : dialog_stack_.back();

@@ -74,10 +74,7 @@ Observable<Unit> DialogErrorHandler::ReportException(const ErrorDisplay& error_d
   if (!dialog) return generic_->ReportException(error_display);
   const Pending error = pending_.emplace_front(std::make_shared<PendingException>(error_display, dialog));
   ShowNextError();
-  // In the next frame: when the whole game ends, and its dialogs with it, nobody must try again.
-  (dialog->Result() | DelayFrames(1))
-      .Subscribe([=, this](DialogResult) { OnClosed(error, *was_seen); })
-      .AddTo(results_);
+  dialog->Result().Subscribe([=, this](DialogResult) { OnClosed(error, *was_seen); }).AddTo(results_);
   return error->subject;
 }
 

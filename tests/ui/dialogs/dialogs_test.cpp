@@ -175,6 +175,8 @@ TEST_F(DialogTest, DialogsThatGoWithTheirSceneAreAborted) {
   diary_.Take();
   const Recording visible(Dialogs().DialogVisible());
   Object("dialogHost").Destroy();
+  EXPECT_EQ(diary_.Take(), "") << "the whole game may be ending";
+  Client().Step(3);
   EXPECT_EQ(diary_.Take(), "abort A, abort B");
   EXPECT_FALSE(visible.values.back());
   EXPECT_FALSE(Dialogs().HasAvailableProcessors());

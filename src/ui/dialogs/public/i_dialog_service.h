@@ -54,7 +54,7 @@ class IDialog {
 
   virtual const ShowDialogParameters& ShowParameters() const = 0;
   // Yields once, when it closes, however late somebody subscribes. If it cannot be shown, or its scene goes, that is
-  // Abort.
+  // Abort; but when the whole game ends, nobody hears of it.
   virtual Observable<DialogResult> Result() const = 0;
   // Only the first call counts.
   virtual void Close(DialogResult result, bool skip_animation = false) = 0;
