@@ -36,8 +36,8 @@ void BareTopBar::OnStart() {
     profile->display_name ? name_text_->SetUnlocalisedText(*profile->display_name)
                           : name_text_->SetLocalisedText("MENU_NO_NAME");
     rank_text_->SetUnlocalisedText(ToText(profile->rank + 1));
-    coins_text_->SetUnlocalisedText(ToText(profile->GetCurrency(CurrencyIds::coins)));
-    gems_text_->SetUnlocalisedText(ToText(profile->GetCurrency(CurrencyIds::gems)));
+    coins_text_->SetAmount(profile->GetCurrency(CurrencyIds::coins));
+    gems_text_->SetAmount(profile->GetCurrency(CurrencyIds::gems));
   };
   repository_->PlayerProfile().Subscribe(show).AddTo(Lifetime());
 }

@@ -6,6 +6,7 @@
 #include "engine/content/assets.h"
 #include "engine/log/log.h"
 #include "engine/records/record.h"
+#include "engine/text/format.h"
 #include "engine/text/letter_case.h"
 #include "engine/text/split.h"
 
@@ -63,6 +64,16 @@ std::vector<std::string_view> TextTables::Keys() const {
   std::vector<std::string_view> keys;
   for (const auto& [key, text] : base_->entries) keys.push_back(key);
   return keys;
+}
+
+std::string TextTables::Amount(long long number) const {
+  std::string digits = ToText(number);
+  const std::string* const separator = Find("DIGIT_SEPARATOR");
+  const std::ptrdiff_t first = number < 0 ? 1 : 0;
+  for (std::ptrdiff_t place = std::ssize(digits) - 3; separator && place > first; place -= 3) {
+    digits.insert(static_cast<std::size_t>(place), *separator);
+  }
+  return digits;
 }
 
 void TextTables::SetLanguage(std::string_view name) {

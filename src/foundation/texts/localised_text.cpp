@@ -32,6 +32,12 @@ void LocalisedText::SetUnlocalisedText(std::string_view text) {
   ShowLiteral(text);
 }
 
+void LocalisedText::SetAmount(int amount) {
+  const auto show = [this, amount] { ShowLiteral(texts_->Amount(amount)); };
+  following_.Set(localisation_->OnLanguageChanged().Subscribe([show](const std::string&) { show(); }));
+  show();
+}
+
 void LocalisedText::SetLocalisedParams(const LocalisedValues& values) {
   localisation_->SetLocalisedParams(TextComponent(), values);
 }

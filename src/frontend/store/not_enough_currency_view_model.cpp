@@ -91,7 +91,7 @@ void NotEnoughCurrencyViewModel::ShowText() {
     title_label_->SetLocalisedText(title, {}, title);
     missing_label_->SetLocalisedText(description, {}, description);
   } else {
-    const std::string missing = ToText(params_->required - params_->balance);
+    const int missing = params_->required - params_->balance;
     title_label_->SetLocalisedText(shortage, {}, shortage);
     missing_label_->SetLocalisedText("NOT_ENOUGH_MISSING", {{"Currency", params_->currency_type}, {"Number", missing}});
   }

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "engine/localisation/text_tables.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
@@ -35,9 +36,9 @@ float CountupText::SetProgress(const CountupProgressData& data) {
 
 void CountupText::SetProgress(int progress, std::optional<int> total) {
   Text* const text = text_ ? text_.Get() : Object().GetComponent<Text>();
-  if (!total) return Ref(text)->SetText(ToText(progress));
+  if (!total) return Ref(text)->SetText(texts_->Amount(progress));
   const int reached = Clamp(progress, 0, *total);
-  Ref(text)->SetText(Format("{0}/{1}", reached, *total));
+  Ref(text)->SetText(Format("{0}/{1}", texts_->Amount(reached), texts_->Amount(*total)));
   progress_bar_->SetProgress(*total > 0 ? static_cast<float>(reached) / static_cast<float>(*total) : 0);
 }
 

@@ -32,6 +32,22 @@ TEST(TextTables, ChangeLanguageAndFallBackOnTheFirst) {
   EXPECT_EQ(texts.CurrentLanguage(), "English");
 }
 
+TEST(TextTables, GroupTheDigitsOfAmounts) {
+  const TemporaryFolder folder;
+  WriteFile(folder.Path() / "texts/languages.json", R"({"German": "de"})");
+  WriteFile(folder.Path() / "texts/German.json", R"({"DIGIT_SEPARATOR": "."})");
+  Assets assets(folder.Path());
+  const TextTables texts(assets);
+  const std::pair<long long, const char*> cases[] = {{0, "0"},
+                                                     {999, "999"},
+                                                     {1000, "1.000"},
+                                                     {-999, "-999"},
+                                                     {-12450, "-12.450"},
+                                                     {1234567, "1.234.567"},
+                                                     {-123456, "-123.456"}};
+  for (const auto& [number, text] : cases) EXPECT_EQ(texts.Amount(number), text);
+}
+
 TEST(TextTables, FillNamedParametersOnce) {
   const ParameterSource values = [](std::string_view name) -> std::optional<std::string> {
     if (name == "player") return "{count}";

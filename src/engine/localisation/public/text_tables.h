@@ -31,6 +31,8 @@ class TextTables final {
   // Null for an unknown key. Valid until the language changes.
   const std::string* Find(std::string_view key) const;
   std::vector<std::string_view> Keys() const;
+  // An amount as the language writes it, such as "12,450". The text "DIGIT_SEPARATOR" says what stands between groups.
+  std::string Amount(long long number) const;
 
   // By its English name.
   const std::string& CurrentLanguage() const { return language_; }

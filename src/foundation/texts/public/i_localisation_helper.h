@@ -21,13 +21,13 @@ struct TextKey {
   std::string key;
 };
 
-// What stands for the names in braces within a text. Without the mark a value is shown as it is, and never looked up:
-// some were written by players.
+// What stands for the names in braces within a text. Without the mark a text is shown as it is, and never looked up:
+// some were written by players. A number is an amount, whose digits are grouped.
 //
 //   text->SetLocalisedText("CLAN_PROMOTE_CONFIRM_DESC", {{"Name", member.name}, {"Role", TextKey(role)}});
 //
 // Values count only where a LocalizeParams is beside the text.
-using LocalisedValue = std::variant<std::string, TextKey>;
+using LocalisedValue = std::variant<std::string, TextKey, int>;
 using LocalisedValues = OrderedMap<std::string, LocalisedValue>;
 
 // The languages of the interface, and texts by their keys. Views set theirs through LocalisedText.

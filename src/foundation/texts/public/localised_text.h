@@ -32,6 +32,8 @@ class LocalisedText final : public Component {
   void SetLocalisedParams(const LocalisedValues& values);
   // It stays as it is when the language changes.
   void SetUnlocalisedText(std::string_view text);
+  // With grouped digits.
+  void SetAmount(int amount);
 
   // What any text would take up here, also in a template. An empty one takes nothing.
   float GetWidthForText(std::string_view text, float height) const;

@@ -12,6 +12,7 @@ namespace OrvikGames::Tamsic {
 class Clock;
 class ProgressBar;
 class Text;
+class TextTables;
 
 struct CountupProgressData {
   int progress = 0;
@@ -48,6 +49,7 @@ class CountupText final : public Component {
   void Count(int from, const CountupProgressData& to);
 
   Need<const Clock> clock_{this};
+  Need<const TextTables> texts_{this};
   Ref<Text> text_;
   Ref<ProgressBar> progress_bar_;
   CountupType countup_type_ = CountupType::Either;
