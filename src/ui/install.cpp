@@ -3,10 +3,12 @@
 #include "engine/scene/installation.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/errors/error_code_mapping.h"
+#include "ui/tooltips/tooltip_helper.h"
 
 #include "errors/error_handlers.h"
 #include "errors/error_service.h"
 #include "errors/error_view_model.h"
+#include "tooltips/tooltip_view_model.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -16,6 +18,10 @@ void InstallUi(Installation& game) {
   game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));
   game.Single<GenericErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::Generic);
   game.Single<DummyErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::None);
+
+  game.Components<TooltipController, TooltipHelper, TooltipViewModel>();
+  game.Single<TooltipService>().As<TooltipService, ITooltipService>();
+  game.PerRequest(&TooltipService::TooltipModel).WithId("Tooltip");
 }
 
 }  // namespace OrvikGames::Tamsic
