@@ -20,6 +20,7 @@
 #include "game/state/game_state_repository.h"
 #include "game/state/i_game_state_service.h"
 #include "game/state/i_remote_config_service.h"
+#include "ui/dialogs/i_dialog_service.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -98,12 +99,14 @@ void BareMenu::Declare(ComponentRules& rules) {
 }
 
 void BareMenu::Activation() {
+  dialogs_->Init({.background_objects = {Ref(Object())}});
   Routines().Start(HandProfilesOn());
   remote_config_->UpdateRemoteConfig().Subscribe().AddTo(Lifetime());
   polling_->StartPolling();
 }
 
 Routine BareMenu::Cleanup() {
+  dialogs_->Init({});
   polling_->StopPolling();
   return {};
 }

@@ -10,6 +10,7 @@ namespace OrvikGames::Tamsic {
 
 class GameStateRepository;
 class IConfigService;
+class IDialogService;
 class IGameConfig;
 class IGameStateService;
 class IMatchMakingApi;
@@ -66,6 +67,7 @@ class BareMenu final : public Component, public IActivationBehaviour, public ICl
   void ToggleSfx();
   void Deploy();
 
+  Need<IDialogService> dialogs_{this};
   Need<IGameConfig> game_config_{this};
   Need<GameStateRepository> repository_{this};
   Need<IGameStateService> game_state_{this};

@@ -16,7 +16,6 @@
 #include "platform/i_metrics_service.h"
 #include "platform/i_platform_login_service.h"
 #include "platform/i_zentar_sdk_service.h"
-#include "ui/dialogs/i_dialog_service.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -34,21 +33,6 @@ template <class T>
 Observable<T> Standing(T value = {}) {
   return Never<T>() | StartWith(std::move(value));
 }
-
-class DialogService final : public IDialogService {
- public:
-  Observable<bool> DialogVisible() const override { return Standing(false); }
-  Observable<std::string> VisibleDialog() const override { return Standing<std::string>(); }
-  bool HasAvailableProcessors() const override { return false; }
-  void Init(const DialogInitialisationOptions&) override {}
-  Shared<IDialog> ShowDialog(ShowDialogParameters) override { return nullptr; }
-  Subscription RegisterProcessor(IDialogProcessor&) override { return {}; }
-  void HideAllFloatingDialogs(DialogResult, bool) override {}
-  void HideAllDialogs(DialogResult, bool) override {}
-  std::vector<std::string> GetDialogStackSceneNames() const override { return {}; }
-  void ShowFriendlyPvPInputBlocker() override {}
-  void HideFriendlyPvPInputBlocker() override {}
-};
 
 // Without dialogs, such errors are shown like any other.
 inline IErrorHandler* DialogErrorHandler(Named<IErrorHandler, ErrorHandlerType::Generic> generic) {

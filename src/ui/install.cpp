@@ -2,6 +2,7 @@
 
 #include "engine/scene/installation.h"
 #include "ui/controls/localised_countdown.h"
+#include "ui/dialogs/install.h"
 #include "ui/errors/error_code_mapping.h"
 #include "ui/tooltips/tooltip_helper.h"
 
@@ -13,6 +14,7 @@
 namespace OrvikGames::Tamsic {
 
 void InstallUi(Installation& game) {
+  InstallDialogs(game);
   game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler, LocalisedCountdown>();
   game.Single<ErrorService>().As<IErrorService>();
   game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));

@@ -13,6 +13,8 @@ namespace OrvikGames::Tamsic {
 // On the object that holds the content of dialogs: knows which of them it serves now.
 class DialogContentRoot final : public Component {
  public:
+  static void Declare(ComponentRules& rules) { rules.OnlyOne<DialogContentRoot>(); }
+
   // The dialog that the object lies in; null if there is none.
   static Shared<IDialog> DialogFor(const SceneObject& source);
   // Closes the dialog that the object lies in, if any. So views close their own:

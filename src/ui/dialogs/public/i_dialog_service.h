@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/reactive/observable.h"
+#include "engine/records/enum_names.h"
 #include "engine/scene/ref.h"
 
 namespace OrvikGames::Tamsic {
@@ -14,6 +15,8 @@ class SceneObject;
 
 // Ok for what the player has confirmed; Abort for every other way out.
 enum class DialogResult { Abort, Ok };
+
+void Describe(EnumNames<DialogResult>& names);
 
 // What a dialog shows, and how. Only the content has to be named: it is the file of that name in content/dialogs/.
 struct ShowDialogParameters {

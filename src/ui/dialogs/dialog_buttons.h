@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "engine/records/enum_names.h"
+#include "engine/scene/component_type.h"
+#include "ui/dialogs/i_back_button_service.h"
+#include "ui/dialogs/i_dialog_service.h"
+
+namespace OrvikGames::Tamsic {
+
+enum class HideDialogType { HideAllFloatingDialogs, HideAllDialogs, HideSingleDialog };
+
+void Describe(EnumNames<HideDialogType>& names);
+
+// Makes the button beside it close dialogs: by default the one that it lies in. The back key presses it too.
+class HideDialog final : public Component, public IBackButtonHandler {
+ public:
+  static void Describe(Fields<HideDialog>& fields);
+
+  HandleBackButtonResult HandleBackButtonPressed() override;
+
+ private:
+  void OnStart() override;
+  void OnEnable() override;
+  void Hide();
+
+  Need<IBackButtonService> back_button_service_{this};
+  Need<IDialogService> dialog_service_{this};
+
+  HideDialogType type_ = HideDialogType::HideSingleDialog;
+  DialogResult result_ = DialogResult::Abort;
+  bool ignore_back_button_ = false;
+};
+
+// Makes the button beside it open a dialog, while there is none.
+class ShowDialog final : public Component {
+ public:
+  static void Describe(Fields<ShowDialog>& fields);
+
+ private:
+  void OnStart() override;
+
+  Need<IDialogService> dialog_service_{this};
+  std::string dialog_content_scene_name_;
+};
+
+}  // namespace OrvikGames::Tamsic

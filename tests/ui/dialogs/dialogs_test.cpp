@@ -1,0 +1,252 @@
+#include "engine/device/lifecycle.h"
+#include "engine/reactive/reactive.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "foundation/audio/i_audio_service.h"
+#include "foundation/install.h"
+#include "support/error_desk.h"
+#include "support/recording.h"
+#include "support/stage_test.h"
+#include "ui/dialogs/dialog_content_root.h"
+#include "ui/dialogs/i_back_button_service.h"
+#include "ui/dialogs/install.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct Silence final : IAudioService {
+  void TriggerEvent(int) override {}
+};
+
+// A screen with a host, in which the dialogs A to D each have a button that closes them.
+class DialogTest : public StageTest {
+ protected:
+  DialogTest() {
+    install_ = [this](Installation& game) {
+      InstallFoundation(game);
+      InstallDialogs(game);
+      game.Single([this]() -> IErrorService* { return &errors_; });
+      game.Single<Silence>().As<IAudioService>();
+    };
+    for (const std::string name : {"A", "B", "C", "D", "QuitConfirmation"}) {
+      Write(Format("dialogs/{0}.xml", name),
+            Format(R"(<dialog><closeButton name="close{0}" text="{0}"/></dialog>)", name));
+    }
+    Write("dialogs/Choice.xml",
+          R"(<dialog><tapBeside/><button text="Yes"><HideDialog result="Ok"/></button></dialog>)");
+    Write("dialogs/Broken.xml", "<dialog><nonsense/></dialog>");
+  }
+
+  void Begin() {
+    Load(
+        R"(<canvas name="menu"><button name="open" text="menu" y="600"><ShowDialog dialogContentSceneName="D"/></button>
+              <BackButtonProvider/></canvas>
+            <dialogHost/>)");
+    Client().Step();
+    Dialogs().Init({.background_objects = {Ref(Object("menu"))}});
+  }
+  IDialogService& Dialogs() { return Get<IDialogService>(); }
+
+  // Notes what happens to it.
+  Shared<IDialog> Ask(ShowDialogParameters parameters) {
+    const std::string name = parameters.content_scene_name;
+    const auto note = [this, name](const char* event) {
+      return [this, name, event](SceneObject&) { diary_.Note(event + (" " + name)); };
+    };
+    parameters.configure = note("configure");
+    parameters.focus = note("focus");
+    parameters.hidden = note("hidden");
+    parameters.finished = note("finished");
+    const Shared<IDialog> dialog = Dialogs().ShowDialog(std::move(parameters));
+    if (!dialog) return nullptr;
+    const auto tell = [this, name](DialogResult result) {
+      diary_.Note(Format("{0} {1}", result == DialogResult::Ok ? "ok" : "abort", name));
+    };
+    dialog->Result().Subscribe(tell).AddTo(subscriptions_);
+    return dialog;
+  }
+  void Open(ShowDialogParameters parameters) {
+    Ask(std::move(parameters));
+    Client().StepFor(1s);
+  }
+
+  ErrorDesk errors_;
+  Subscriptions subscriptions_;
+};
+
+TEST_F(DialogTest, ADialogCoversTheOneBelowWhichComesBackWhenItIsClosed) {
+  Begin();
+  Open({.content_scene_name = "A", .blur_background = true});
+  EXPECT_EQ(diary_.Take(), "configure A, focus A");
+  EXPECT_FALSE(Object("menu").GetComponent<Canvas>()->IsEnabled()) << "nobody sees it";
+  Open({.content_scene_name = "B"});
+  EXPECT_EQ(diary_.Take(), "hidden A, configure B, focus B");
+  EXPECT_THAT(Client().Texts(), ElementsAre("B"));
+  EXPECT_THAT(Dialogs().GetDialogStackSceneNames(), ElementsAre("A", "B"));
+
+  Client().Click("closeB");
+  Client().StepFor(1s);
+  EXPECT_EQ(diary_.Take(), "abort B, hidden B, finished B, focus A");
+  Client().Back();
+  Client().StepFor(1s);
+  EXPECT_EQ(diary_.Take(), "abort A, hidden A, finished A");
+  EXPECT_THAT(Client().Texts(), ElementsAre("menu"));
+  EXPECT_FALSE(Client().IsShown("blurBackground"));
+  Client().Click("open");
+  Client().StepFor(1s);
+  EXPECT_THAT(Client().Texts(), ElementsAre("D")) << "the menu can be used again";
+}
+
+TEST_F(DialogTest, TheScreenComesBackHoweverADialogGoes) {
+  const std::function<void(IDialog & dialog)> ways[] = {
+      [](IDialog& dialog) { dialog.Close(DialogResult::Ok); },
+      [](IDialog& dialog) { dialog.Close(DialogResult::Ok, true); },
+      [this](IDialog&) { Dialogs().HideAllDialogs(DialogResult::Ok); },
+      [this](IDialog&) { Object("dialogHost").SetActive(false); },
+  };
+  Begin();
+  for (const auto& close : ways) {
+    for (const int frames : {1, 2, 5, 50}) {  // also while it is still on its way
+      Object("dialogHost").SetActive(true);
+      const auto dialog = Ask({.content_scene_name = "A", .show_background_image = true, .blur_background = true});
+      Client().Step(frames);
+      close(*dialog);
+      Client().StepFor(1s);
+      EXPECT_THAT(Client().Texts(), ElementsAre("menu")) << frames;
+      EXPECT_TRUE(Client().IsUsable("open")) << frames;
+      EXPECT_THAT(Dialogs().GetDialogStackSceneNames(), IsEmpty());
+      EXPECT_THAT(diary_.Take(), testing::HasSubstr(" A")) << "whoever waits hears of it";
+    }
+  }
+}
+
+TEST_F(DialogTest, RequestsWaitTheirTurn) {
+  Begin();
+  const Recording top(Dialogs().VisibleDialog());
+  const auto wait = [&] {
+    Client().StepFor(1s);
+    return top.values.back();
+  };
+  EXPECT_TRUE(Ask({.content_scene_name = "A", .block_other_dialogs = true}));
+  EXPECT_FALSE(Ask({.content_scene_name = "A"})) << "it waits already";
+  Ask({.content_scene_name = "B", .requires_clear_stack = true});
+  Ask({.content_scene_name = "C"});
+  EXPECT_EQ(wait(), "A");
+  EXPECT_FALSE(Ask({.content_scene_name = "A"})) << "it is open";
+  Dialogs().HideAllDialogs(DialogResult::Ok);
+  EXPECT_EQ(wait(), "C");
+  Dialogs().HideAllDialogs(DialogResult::Ok);
+  EXPECT_EQ(wait(), "B");
+}
+
+TEST_F(DialogTest, TheFloatingOnesOnTopGoTogether) {
+  Begin();
+  Open({.content_scene_name = "A", .floating_dialog = true});
+  Open({.content_scene_name = "B"});
+  Open({.content_scene_name = "C", .floating_dialog = true});
+  Open({.content_scene_name = "D", .floating_dialog = true});
+  diary_.Take();
+  Dialogs().HideAllFloatingDialogs(DialogResult::Ok);
+  Client().StepFor(1s);
+  EXPECT_EQ(diary_.Take(), "ok D, hidden D, finished D, focus B, ok C, hidden C, finished C");
+  EXPECT_THAT(Dialogs().GetDialogStackSceneNames(), ElementsAre("A", "B"));
+}
+
+TEST_F(DialogTest, OneThatCannotBeShownIsAborted) {
+  Begin();
+  Open({.content_scene_name = "Unknown"});
+  EXPECT_THAT(Client().TakeErrors(),
+              ElementsAre(testing::StartsWith("Failed to find a dialog processor for: Unknown")));
+  Open({.content_scene_name = "Broken"});
+  EXPECT_EQ(Client().TakeErrors().size(), 2);
+  const auto dialog = Ask({.content_scene_name = "A"});
+  dialog->Close(DialogResult::Ok);
+  Open({.content_scene_name = "B"});
+  EXPECT_EQ(diary_.Take(), "abort Unknown, abort Broken, ok A, configure B, focus B");
+}
+
+TEST_F(DialogTest, DialogsThatGoWithTheirSceneAreAborted) {
+  Begin();
+  Open({.content_scene_name = "A"});
+  Open({.content_scene_name = "B"});
+  diary_.Take();
+  const Recording visible(Dialogs().DialogVisible());
+  Object("dialogHost").Destroy();
+  EXPECT_EQ(diary_.Take(), "abort A, abort B");
+  EXPECT_FALSE(visible.values.back());
+  EXPECT_FALSE(Dialogs().HasAvailableProcessors());
+}
+
+TEST_F(DialogTest, DialogsOfOneContentShareIt) {
+  Begin();
+  Open({.content_scene_name = "A"});
+  Open({.content_scene_name = "A", .allow_duplicates_in_stack = true});
+  EXPECT_EQ(diary_.Take(), "configure A, focus A, hidden A, configure A, focus A");
+  Client().Click("closeA");
+  Client().StepFor(1s);
+  EXPECT_EQ(diary_.Take(), "abort A, hidden A, finished A, focus A");
+  EXPECT_THAT(Client().Texts(), ElementsAre("menu", "A"));
+}
+
+TEST_F(DialogTest, ATapBesideOneWithoutACloseButtonClosesIt) {
+  Begin();
+  Open({.content_scene_name = "Choice"});
+  Client().Click("Yes");
+  Client().StepFor(1s);
+  Open({.content_scene_name = "Choice"});
+  Client().ClickAt({20, 20});
+  Client().StepFor(1s);
+  EXPECT_EQ(diary_.Take(),
+            "configure Choice, focus Choice, ok Choice, hidden Choice, finished Choice, "
+            "configure Choice, focus Choice, abort Choice, hidden Choice, finished Choice");
+}
+
+TEST_F(DialogTest, TheBackKeyAsksWhetherToQuitAndLeavesAtOnceWhereNobodyCanBeAsked) {
+  Begin();
+  Client().Back();
+  Client().Back();
+  Client().StepFor(1s);
+  EXPECT_THAT(Client().Texts(), ElementsAre("QuitConfirmation"));
+  Client().Back();
+  Client().StepFor(1s);
+  EXPECT_THAT(Client().Texts(), ElementsAre("menu"));
+  Object("dialogHost").Destroy();
+  EXPECT_FALSE(Get<Lifecycle>().IsPaused());
+  Client().Back();
+  EXPECT_TRUE(Get<Lifecycle>().IsPaused());
+}
+
+struct Door final : IBackButtonHandler {
+  HandleBackButtonResult HandleBackButtonPressed() override {
+    ++presses;
+    return result;
+  }
+
+  HandleBackButtonResult result = HandleBackButtonResult::Handled;
+  int presses = 0;
+};
+
+TEST_F(DialogTest, TheNewestHandlerGetsTheBackKey) {
+  Begin();
+  auto& service = Get<IBackButtonService>();
+  Door old, fresh;
+  EXPECT_TRUE(service.AddBackButtonHandler(old));
+  EXPECT_TRUE(service.AddBackButtonHandler(fresh));
+  EXPECT_FALSE(service.AddBackButtonHandler(old)) << "and keeps its place";
+  Client().Back();
+  fresh.result = HandleBackButtonResult::Ignore;
+  Client().Back();
+  EXPECT_EQ(fresh.presses, 2);
+  EXPECT_TRUE(service.RemoveBackButtonHandler(fresh));
+  old.result = HandleBackButtonResult::ShowQuitOption;
+  Client().Back();
+  EXPECT_EQ(old.presses, 1);
+  Client().StepFor(1s);
+  EXPECT_THAT(Client().Texts(), ElementsAre("QuitConfirmation"));
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
