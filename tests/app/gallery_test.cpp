@@ -6,6 +6,7 @@
 #include "engine/controls/slider.h"
 #include "engine/random/random.h"
 #include "engine/storage/folders.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/canvases.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -117,6 +118,38 @@ TEST_F(GalleryTest, EveryControlFollowsTheFinger) {
   EXPECT_EQ(client_->TextOf("chosenText"), "Rare");
   client_->Drag("amount/handle", {90, 0});
   EXPECT_EQ(client_->Find("amount").GetComponent<Slider>()->Value(), 7);
+}
+
+TEST_F(GalleryTest, TooltipsStayOnTheScreenAndOffWhatTheyExplain) {
+  Launch({}, content_.Path());
+  Reach("To battle");
+  Open("Tooltips");
+  const auto area_of = [&](std::string_view name) {
+    const SceneObject& object = client_->Find(name);
+    const Canvas& canvas = *object.FindAbove<Canvas>();
+    const auto corners = object.WorldCorners();
+    return Rect::Between(*canvas.WorldToScreen(corners[0]), *canvas.WorldToScreen(corners[2]));
+  };
+  for (const char* const language : {"English", "German"}) {
+    client_->SetLanguage(language);
+    for (const Vec2 size : {Vec2{540, 960}, Vec2{486, 1080}, Vec2{810, 1080}, Vec2{1080, 486}}) {
+      client_->SetWindowSize(size);
+      client_->Step(2);
+      for (const char* const name : {"upperLeft", "upper", "upperRight", "left", "right", "lowerLeft", "lower",
+                                     "lowerRight", "below", "blocking"}) {
+        client_->Click(name);
+        client_->StepFor(300ms);
+        const Rect bubble = area_of("bubble"), target = area_of(name);
+        const std::string shown = Format("Tooltips-{0}-{1}-{2}", size.x, name, language);
+        client_->Screenshot("gallery/tooltips/" + shown + ".png");
+        EXPECT_TRUE(bubble.min.x > 0 && bubble.min.y > 0 && bubble.Max().x < size.x && bubble.Max().y < size.y)
+            << shown;
+        EXPECT_TRUE(bubble.min.y > target.Max().y || bubble.Max().y < target.min.y) << shown;
+        client_->Back();
+        EXPECT_FALSE(client_->IsShown("bubble"));
+      }
+    }
+  }
 }
 
 // What goes wrong is in the log, and fails the test.

@@ -4,6 +4,7 @@
 
 #include "engine/draw/screen.h"
 #include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
 #include "engine/ui/canvas.h"
 
 namespace OrvikGames::Tamsic {

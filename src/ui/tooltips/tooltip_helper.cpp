@@ -3,6 +3,7 @@
 #include "engine/controls/event_trigger.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
 
 namespace OrvikGames::Tamsic {
 

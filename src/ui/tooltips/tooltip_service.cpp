@@ -20,8 +20,8 @@ TooltipHandle TooltipService::ShowTooltip(TooltipConfig config) {
 
   const TooltipHandle handle(std::make_shared<TooltipHandle::End>());
   const auto clear = [handle] { handle.Clear(); };
-  const auto model = std::make_shared<Tamsic::TooltipModel>(
-      Tamsic::TooltipModel{.config = std::move(config), .on_closed = clear});
+  const auto model =
+      std::make_shared<Tamsic::TooltipModel>(Tamsic::TooltipModel{.config = std::move(config), .on_closed = clear});
 
   const auto hide = [this] {
     showing_.Clear();
@@ -31,7 +31,7 @@ TooltipHandle TooltipService::ShowTooltip(TooltipConfig config) {
     model->target_rect = area;
     model_.OnNext(model);
   };
-  const auto find = [this, target = model->config.target] { return AreaOf(target); };
+  const auto find = [this, target = model->config.target](Unit) { return AreaOf(target); };
   showing_.Add(handle.Cleared().Subscribe(hide));
   if (model->config.lifespan) showing_.Add(Timer(*model->config.lifespan).Subscribe(clear));
   showing_.Add((EveryFrame(FramePhase::LateUpdate) | StartWith(Unit()) | Map(find) | Distinct()).Subscribe(publish));

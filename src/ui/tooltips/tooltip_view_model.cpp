@@ -2,6 +2,7 @@
 
 #include "engine/input/input.h"
 #include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -24,6 +25,12 @@ void TooltipViewModel::OnUpdate() {
   if (!pressed || !pressed->FindAbove<TooltipViewModel>()) Close();
 }
 
+void TooltipViewModel::OnDestroy() {
+  back_button_service_->RemoveBackButtonHandler(*this);
+  // What it points at goes with its scene.
+  Close();
+}
+
 void TooltipViewModel::OnModelChanged() {
   is_new_ |= std::exchange(shown_, Model()) != Model();
   const auto& [config, target_rect, on_closed] = *shown_;
@@ -33,12 +40,19 @@ void TooltipViewModel::OnModelChanged() {
   clear_button_->SetInteractable(!config.blocking);
   tooltip_->SetPosition(target_rect, config.positioning_type);
   tooltip_->Object().SetActive(true);
+  back_button_service_->AddBackButtonHandler(*this);
 }
 
 void TooltipViewModel::OnModelMissing() {
   shown_ = nullptr;
   tooltip_->Object().SetActive(false);
   input_blocker_->SetActive(false);
+  back_button_service_->RemoveBackButtonHandler(*this);
+}
+
+HandleBackButtonResult TooltipViewModel::HandleBackButtonPressed() {
+  Close();
+  return HandleBackButtonResult::Handled;
 }
 
 void TooltipViewModel::Close() {
