@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/content/assets.h"
+#include "engine/layout/aspect_ratio_fitter.h"
 #include "engine/log/log.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
@@ -168,7 +169,11 @@ bool FullscreenOverlayDialog::AreLayersMoving() const {
 }
 
 void FullscreenOverlayDialog::BlurBackground() {
-  blur_image_->SetTexture(screenshot_->ScreenshotToTexture());
+  const Shared<const Texture> screen = screenshot_->ScreenshotToTexture();
+  blur_image_->SetTexture(screen);
+  // Should the window get another shape while it is seen, it is cut and not squeezed.
+  AspectRatioFitter* const fitter = blur_image_->Object().GetComponent<AspectRatioFitter>();
+  if (fitter) fitter->SetAspectRatio(screen->Size().x / screen->Size().y);
 }
 
 void FullscreenOverlayDialog::EndHideDialog(const Shared<IDialog>& dialog) {
