@@ -5,11 +5,13 @@
 #include "engine/controls/control.h"
 #include "engine/controls/slider.h"
 #include "engine/random/random.h"
+#include "engine/space/mesh_renderer.h"
 #include "engine/storage/folders.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/canvases.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "ui/tooltips/i_tooltip_service.h"
 
 #include "game_fixture.h"
 
@@ -150,6 +152,50 @@ TEST_F(GalleryTest, TooltipsStayOnTheScreenAndOffWhatTheyExplain) {
       }
     }
   }
+}
+
+TEST_F(GalleryTest, ATooltipLastsAsLongAsItsWidgetIsHeldAndSeen) {
+  Launch({}, content_.Path());
+  Reach("To battle");
+  Open("Tooltips");
+  Input& input = client_->Get<Input>();
+  const Vec2 place = client_->PlaceOf("held");
+  const auto press = [&] {
+    input.PressPointer(place);
+    client_->Step(3);
+    return client_->IsShown("bubble");
+  };
+  const auto release = [&] {
+    input.ReleasePointer(place);
+    client_->Step(2);
+    return !client_->IsShown("bubble");
+  };
+  EXPECT_TRUE(press());
+  EXPECT_TRUE(release());
+  EXPECT_TRUE(press());
+  client_->Find("held").SetActive(false);
+  EXPECT_FALSE(client_->IsShown("bubble"));
+  EXPECT_TRUE(release());
+}
+
+TEST_F(GalleryTest, ATooltipFindsWhatStandsInTheWorld) {
+  Launch({}, content_.Path());
+  Reach("To battle");
+  Open("Board");
+  const SceneObject& card = client_->Find("last");
+  SceneObject& stone = client_->Get<Scenes>().Find("Board")->Top().AddChild("stone");
+  stone.AddComponent<MeshRenderer>().SetMesh(
+      Shared<const Mesh>(new Mesh({{-0.3f, 0, 0}, {0, 0, 0.3f}, {0.3f, 0, 0}}, {}, {}, {0, 1, 2})));
+  stone.SetWorldPosition(card.WorldPosition());
+  std::vector<Vec2> places;
+  for (const SceneObject* const target : {&card, static_cast<const SceneObject*>(&stone)}) {
+    client_->Get<ITooltipService>().ShowTooltip({.text = "MENU_NOTE", .target = *target});
+    client_->StepFor(300ms);
+    places.push_back(client_->PlaceOf("pointer"));
+  }
+  // The stone is not as high as the card, and in the middle of it.
+  EXPECT_NEAR(places[0].x, places[1].x, 20);
+  EXPECT_GT(places[0].y, places[1].y);
 }
 
 // What goes wrong is in the log, and fails the test.
