@@ -17,6 +17,7 @@
 #include "foundation/types/scene_names.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"
+#include "ui/controls/countdown_progress_bar.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -44,7 +45,8 @@ void BareBattle::Describe(Fields<BareBattle>& fields) {
   using Self = BareBattle;
   fields("enemy", &Self::enemy_)("player", &Self::player_)("attacks", &Self::attacks_)("hand", &Self::hand_);
   fields("surrenderButton", &Self::surrender_button_)("leaveButton", &Self::leave_button_);
-  fields("reconnecting", &Self::reconnecting_)("noteText", &Self::note_text_)("stepSeconds", &Self::step_seconds_);
+  fields("deadlineBar", &Self::deadline_bar_)("reconnecting", &Self::reconnecting_)("noteText", &Self::note_text_)(
+      "stepSeconds", &Self::step_seconds_);
 }
 
 void BareBattle::Declare(ComponentRules& rules) {
@@ -113,8 +115,10 @@ void BareBattle::Show(const Shared<const BattleState>& state) {
   const bool has_initiative = state->initiative_team == battles_->PlayerTeamIndex();
   ShowControls(nullptr, has_initiative ? "BATTLE_YOUR_ROUND" : "BATTLE_THEIR_ROUND");
   const InputRequired* const prompt = state->input_required.get();
+  const bool is_asked = prompt && prompt->team_index == battles_->PlayerTeamIndex() && steps_.Count() == 0;
+  ShowDeadline(is_asked && !state->battle_end ? *prompt : InputRequired());
   if (state->battle_end) return ShowEnd(*state->battle_end);
-  if (!prompt || prompt->team_index != battles_->PlayerTeamIndex() || steps_.Count() > 0) return;
+  if (!is_asked) return;
   prompt_id_ = prompt->id;
   if (prompt->type == InputRequired::pick_move) Offer(FromJson<PickMoveInputPayload>(prompt->payload));
   if (prompt->type == InputRequired::pick_cards) Offer(FromJson<PickCardsInputPayload>(prompt->payload));
@@ -144,6 +148,12 @@ void BareBattle::ShowControls(const SceneObject* controls, std::string_view note
   for (const Ref<SceneObject>& any : {attacks_, hand_, leave_button_}) any->SetActive(any.Get() == controls);
   surrender_button_->SetActive(controls && controls != leave_button_.Get());
   note_text_->SetLocalisedText(note);
+}
+
+// Without one, the bar stays hidden.
+void BareBattle::ShowDeadline(const InputRequired& prompt) {
+  deadline_bar_->SetDeadline(Instant::FromUnixSeconds(prompt.deadline.value_or(0)), prompt.duration.value_or(0),
+                             prompt.show_after, /*use_network_time=*/true);
 }
 
 void BareBattle::Offer(const PickMoveInputPayload& choice) {

@@ -12,6 +12,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class CountdownProgressBar;
 class IAudioService;
 class IBattleService;
 class IGameStateService;
@@ -45,6 +46,7 @@ class BareBattle final : public Component, public IActivationBehaviour {
   void ShowEnd(const BattleEndState& end);
   void ShowControls(const SceneObject* controls, std::string_view note);
 
+  void ShowDeadline(const InputRequired& prompt);
   void Offer(const PickMoveInputPayload& choice);
   void Offer(const PickCardsInputPayload& choice);
   void Attack(const std::string& type);
@@ -58,6 +60,7 @@ class BareBattle final : public Component, public IActivationBehaviour {
   Need<IAudioService> audio_{this};
   Ref<SceneObject> enemy_, player_, attacks_, hand_, surrender_button_, leave_button_, reconnecting_;
   Ref<LocalisedText> note_text_;
+  Ref<CountdownProgressBar> deadline_bar_;
   // How long each state stays.
   float step_seconds_ = 0;
 

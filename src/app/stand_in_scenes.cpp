@@ -20,6 +20,7 @@
 #include "game/state/game_state_repository.h"
 #include "game/state/i_game_state_service.h"
 #include "game/state/i_remote_config_service.h"
+#include "ui/controls/button_toggle.h"
 #include "ui/dialogs/i_dialog_service.h"
 
 namespace OrvikGames::Tamsic {
@@ -90,11 +91,10 @@ void BareTabBar::Open(const std::string& screen) {
 }
 
 void BareMenu::Describe(Fields<BareMenu>& fields) {
-  fields("musicText", &BareMenu::music_text_)("sfxText", &BareMenu::sfx_text_);
+  fields("musicToggle", &BareMenu::music_toggle_)("sfxToggle", &BareMenu::sfx_toggle_);
 }
 
 void BareMenu::Declare(ComponentRules& rules) {
-  rules.Operation("ToggleMusic", &BareMenu::ToggleMusic).Operation("ToggleSfx", &BareMenu::ToggleSfx);
   rules.Operation("Deploy", &BareMenu::Deploy);
 }
 
@@ -103,6 +103,11 @@ void BareMenu::Activation() {
   Routines().Start(HandProfilesOn());
   remote_config_->UpdateRemoteConfig().Subscribe().AddTo(Lifetime());
   polling_->StartPolling();
+}
+
+void BareMenu::OnStart() {
+  Bind(*music_toggle_, game_config_->Current().music_enabled, repository_->MusicEnabled());
+  Bind(*sfx_toggle_, game_config_->Current().sfx_enabled, repository_->SfxEnabled());
 }
 
 Routine BareMenu::Cleanup() {
@@ -118,19 +123,10 @@ Routine BareMenu::HandProfilesOn() {
   }
 }
 
-void BareMenu::ShowSwitches() {
-  music_text_->SetLocalisedText(game_config_->Current().music_enabled ? "MENU_MUSIC_ON" : "MENU_MUSIC_OFF");
-  sfx_text_->SetLocalisedText(game_config_->Current().sfx_enabled ? "MENU_SFX_ON" : "MENU_SFX_OFF");
-}
-
-void BareMenu::ToggleMusic() {
-  repository_->MusicEnabled().OnNext(!game_config_->Current().music_enabled);
-  ShowSwitches();
-}
-
-void BareMenu::ToggleSfx() {
-  repository_->SfxEnabled().OnNext(!game_config_->Current().sfx_enabled);
-  ShowSwitches();
+void BareMenu::Bind(ButtonToggle& toggle, bool is_on, Subject<bool>& setting) {
+  toggle.SetActive(is_on);
+  const auto tell = [&setting](bool is_on_now) { setting.OnNext(is_on_now); };
+  (toggle.IsActive() | Skip(1)).Subscribe(tell).AddTo(Lifetime());
 }
 
 void BareMenu::Deploy() {

@@ -2,12 +2,14 @@
 
 #include <string>
 
+#include "engine/reactive/subject.h"
 #include "engine/scene/component_type.h"
 #include "foundation/scenes/scene_init_manager.h"
 
 // In place of the main menu: just enough to be led to a battle as the real one will lead.
 namespace OrvikGames::Tamsic {
 
+class ButtonToggle;
 class GameStateRepository;
 class IConfigService;
 class IDialogService;
@@ -59,12 +61,10 @@ class BareMenu final : public Component, public IActivationBehaviour, public ICl
   Routine Cleanup() override;
 
  private:
-  void OnStart() override { ShowSwitches(); }
+  void OnStart() override;
 
   Routine HandProfilesOn();
-  void ShowSwitches();
-  void ToggleMusic();
-  void ToggleSfx();
+  void Bind(ButtonToggle& toggle, bool is_on, Subject<bool>& setting);
   void Deploy();
 
   Need<IDialogService> dialogs_{this};
@@ -77,7 +77,7 @@ class BareMenu final : public Component, public IActivationBehaviour, public ICl
   Need<PollingManager> polling_{this};
   Need<IMatchMakingApi> match_making_{this};
 
-  Ref<LocalisedText> music_text_, sfx_text_;
+  Ref<ButtonToggle> music_toggle_, sfx_toggle_;
   SubscriptionSlot search_;
 };
 

@@ -1,6 +1,6 @@
 #include "asset_load_request_container.h"
 
-#include "assets/i_asset_download_service.h"
+#include "assets/i_asset_cache.h"
 #include "engine/draw/texture.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/logging/i_game_logger.h"
@@ -29,8 +29,8 @@ struct AssetLoadRequestContainer::AssetRequest {
   Subscriptions disposables;
 };
 
-AssetLoadRequestContainer::AssetLoadRequestContainer(Kind kind, IAssetDownloadService& downloads, IGameLogger& logger)
-    : kind_(std::move(kind)), downloads_(downloads), logger_(logger) {}
+AssetLoadRequestContainer::AssetLoadRequestContainer(Kind kind, IGameLogger& logger)
+    : kind_(std::move(kind)), logger_(logger) {}
 
 Subscription AssetLoadRequestContainer::LoadAsset(const std::string& asset_id, const Shared<const Asset>& default_value,
                                                   Show show) {
@@ -58,7 +58,7 @@ auto AssetLoadRequestContainer::Open(const std::string& asset_id, const Shared<c
 
 void AssetLoadRequestContainer::ResolveAssetPath(AssetRequest& request) {
   if (request.asset_id.empty()) return logger_.Error("Unable to resolve asset path. Invalid parameters.");
-  downloads_.GetCachedFileInfo(request.asset_id)
+  kind_.resolve_asset_path_action(request.asset_id)
       .Subscribe([this, &request](const CachedFileInfo& file) { QueueLoad(request, file); })
       .AddTo(request.disposables);
 }

@@ -11,7 +11,6 @@
 namespace OrvikGames::Tamsic {
 
 class Asset;
-class IAssetDownloadService;
 class IGameLogger;
 class Texture;
 struct CachedFileInfo;
@@ -27,6 +26,8 @@ struct LoadedAsset {
 class AssetLoadRequestContainer final {
  public:
   struct Kind {
+    // Says where the file of an id is: once, or again for each new version.
+    std::function<Observable<CachedFileInfo>(const std::string& asset_id)> resolve_asset_path_action;
     // Yields once, in a later frame.
     std::function<Observable<LoadedAsset>(const std::string& path, const std::string& asset_id,
                                           const Shared<const Asset>& default_value)>
@@ -37,7 +38,7 @@ class AssetLoadRequestContainer final {
   };
   using Show = std::function<void(const Shared<const Asset>& asset)>;
 
-  AssetLoadRequestContainer(Kind kind, IAssetDownloadService& downloads, IGameLogger& logger);
+  AssetLoadRequestContainer(Kind kind, IGameLogger& logger);
   AssetLoadRequestContainer(const AssetLoadRequestContainer&) = delete;
   AssetLoadRequestContainer& operator=(const AssetLoadRequestContainer&) = delete;
 
@@ -56,7 +57,6 @@ class AssetLoadRequestContainer final {
   void UnloadAsset(AssetRequest& request);
 
   const Kind kind_;
-  IAssetDownloadService& downloads_;
   IGameLogger& logger_;
 
   std::unordered_map<std::string, Shared<AssetRequest>> asset_requests_;
@@ -66,5 +66,22 @@ class AssetLoadRequestContainer final {
   int running_loads_ = 0;
   Subscriptions loads_;
 };
+
+// The same as a stream, which is silent once the container has gone. Whoever leaves hears the default once more.
+template <class T>
+Observable<Shared<const T>> StreamOfAsset(std::weak_ptr<AssetLoadRequestContainer> container,
+                                          const std::string& asset_id, const Shared<const T>& default_value) {
+  return Create<Shared<const T>>([=](const Observer<Shared<const T>>& observer) {
+    const Shared<AssetLoadRequestContainer> requests = container.lock();
+    if (!requests) return Subscription();
+    const auto show = [observer](const Shared<const Asset>& asset) {
+      observer.OnNext(std::static_pointer_cast<const T>(asset));
+    };
+    return Subscription([=, holding = requests->LoadAsset(asset_id, default_value, show)]() mutable {
+      holding.Dispose();
+      observer.Yield(default_value);
+    });
+  });
+}
 
 }  // namespace OrvikGames::Tamsic

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "assets/i_asset_download_service.h"
 #include "engine/text/errors.h"
 #include "foundation/logging/i_game_logger.h"
 
@@ -39,18 +40,7 @@ Observable<Shared<const T>> GetAsset(const std::string& asset_id, AssetType type
   const auto config = std::ranges::find(configs, type, &AssetLocationConfig<T>::type);
   const std::string request_id = config == configs.end() ? asset_id : Format(config->location_format, asset_id);
   const Shared<const T> default_value = config == configs.end() ? nullptr : config->default_value;
-
-  return Create<Shared<const T>>([=](const Observer<Shared<const T>>& observer) {
-    const Shared<AssetLoadRequestContainer> requests = container.lock();
-    if (!requests) return Subscription();
-    const auto show = [observer](const Shared<const Asset>& asset) {
-      observer.OnNext(std::static_pointer_cast<const T>(asset));
-    };
-    return Subscription([=, holding = requests->LoadAsset(request_id, default_value, show)]() mutable {
-      holding.Dispose();
-      observer.Yield(default_value);
-    });
-  });
+  return StreamOfAsset(std::move(container), request_id, default_value);
 }
 
 }  // namespace
@@ -59,7 +49,8 @@ void AssetLoaderService::OnInitialise() {
   reader_.emplace(*http_, *workers_);
 
   const auto container = [this](AssetLoadRequestContainer::Kind kind) {
-    return std::make_shared<AssetLoadRequestContainer>(std::move(kind), *downloads_, *logger_);
+    kind.resolve_asset_path_action = [this](const std::string& id) { return downloads_->GetCachedFileInfo(id); };
+    return std::make_shared<AssetLoadRequestContainer>(std::move(kind), *logger_);
   };
   const auto by = [this](auto load) {
     return [this, load](const std::string& path, const std::string& id, const Shared<const Asset>&) {
@@ -69,10 +60,10 @@ void AssetLoaderService::OnInitialise() {
   using Self = AssetLoaderService;
   sprite_image_requests_ =
       container({.load_action = by(&Self::LoadSprite), .max_load_operations = 4, .loads_each_version_once = true});
-  mesh_requests_ = container({by(&Self::LoadMesh)});
-  texture_requests_ = container({by(&Self::LoadTexture)});
-  text_asset_requests_ = container({by(&Self::LoadTextAsset)});
-  material_texture_requests_ = container({std::bind_front(&Self::LoadMaterial, this)});
+  mesh_requests_ = container({.load_action = by(&Self::LoadMesh)});
+  texture_requests_ = container({.load_action = by(&Self::LoadTexture)});
+  text_asset_requests_ = container({.load_action = by(&Self::LoadTextAsset)});
+  material_texture_requests_ = container({.load_action = std::bind_front(&Self::LoadMaterial, this)});
 }
 
 Observable<Shared<const Sprite>> AssetLoaderService::GetSprite(const std::string& asset_id, AssetType type) {

@@ -12,6 +12,8 @@
 
 namespace OrvikGames::Tamsic {
 
+class IAssetDownloadService;
+
 // Turns ids into the names of files, and files into assets.
 class AssetLoaderService final : public IBaseAssetLoaderService, public IDisposable, public HasNeeds {
  public:

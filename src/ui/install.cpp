@@ -1,7 +1,7 @@
 #include "ui/install.h"
 
 #include "engine/scene/installation.h"
-#include "ui/controls/localised_countdown.h"
+#include "ui/controls/install.h"
 #include "ui/dialogs/install.h"
 #include "ui/errors/error_code_mapping.h"
 #include "ui/tooltips/tooltip_helper.h"
@@ -14,8 +14,9 @@
 namespace OrvikGames::Tamsic {
 
 void InstallUi(Installation& game) {
+  InstallControls(game);
   InstallDialogs(game);
-  game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler, LocalisedCountdown>();
+  game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler>();
   game.Single<ErrorService>().As<IErrorService>();
   game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));
   game.Single<GenericErrorHandler>().As<IErrorHandler>().WithId(ErrorHandlerType::Generic);

@@ -4,6 +4,7 @@
 #include "assets/downloaded_assets.h"
 #include "engine/controls/control.h"
 #include "engine/controls/slider.h"
+#include "engine/loop/clock.h"
 #include "engine/random/random.h"
 #include "engine/space/mesh_renderer.h"
 #include "engine/storage/folders.h"
@@ -11,6 +12,9 @@
 #include "engine/ui/canvases.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "ui/controls/countdown_progress_bar.h"
+#include "ui/controls/localised_countdown.h"
+#include "ui/controls/localised_timestamp.h"
 #include "ui/tooltips/i_tooltip_service.h"
 
 #include "game_fixture.h"
@@ -35,6 +39,20 @@ class GalleryTest : public GameTest {
         return !sprite || sprite->name.starts_with("art/placeholders");
       });
     });
+    StartClocks();
+  }
+
+  // What a view would tell them.
+  void StartClocks() {
+    const Stage& stage = client_->Get<Stage>();
+    const Instant now = client_->Get<Clock>().Now();
+    for (LocalisedCountdown* const text : stage.FindAll<LocalisedCountdown>()) text->SetDeadline(now + 100h, false);
+    for (LocalisedTimestamp* const text : stage.FindAll<LocalisedTimestamp>()) {
+      text->SetTimestamp(text->Object().Name() == "past" ? now - 3h : now + 100h);
+    }
+    for (CountdownProgressBar* const bar : stage.FindAll<CountdownProgressBar>()) {
+      bar->SetDeadline(now + 60s, 90, 10, false);
+    }
   }
 
   static float Luminance(Colour colour) {
@@ -89,7 +107,7 @@ class GalleryTest : public GameTest {
 };
 
 TEST_F(GalleryTest, EverythingCanBeReadInEveryWindow) {
-  Launch({}, content_.Path());
+  Launch({.config_overrides = {{R"({"frontend":{"buttons":{"gallery":{"highlighted":true}}}})"}}}, content_.Path());
   Reach("To battle");
   for (const auto& file : std::filesystem::directory_iterator(TAMSIC_GALLERY)) {
     const std::string name = file.path().stem();

@@ -11,6 +11,7 @@
 #include "engine/device/lifecycle.h"
 #include "engine/localisation/text_tables.h"
 #include "engine/records/name_matching.h"
+#include "engine/scene/installation.h"
 #include "engine/scene/stage.h"
 #include "engine/storage/files.h"
 #include "engine/text/split.h"
@@ -56,6 +57,37 @@ void Print(const SceneObject& object, int depth, std::string& tree) {
   for (const SceneObject* const child : object.Children()) Print(*child, depth + 1, tree);
 }
 
+// The widgets of the house hold these, which the engine does not know. Without the game they do nothing.
+class ButtonAudio final : public Component {
+ public:
+  static void Describe(Fields<ButtonAudio>& fields) { fields("clickAudioEvent", &ButtonAudio::click_audio_event_); }
+
+ private:
+  std::string click_audio_event_;
+};
+
+class ConfigurableButton final : public Component {
+ public:
+  static void Describe(Fields<ConfigurableButton>& fields) { fields("configPath", &ConfigurableButton::config_path_); }
+
+ private:
+  std::string config_path_;
+};
+
+template <class T>
+void StandIn(Installation& game) {
+  if (!game.HasComponent(ComponentTypeOf<T>().Name())) game.Components<T>();
+}
+
+GameDefinition WithStandIns(GameDefinition game) {
+  game.install = [install = std::move(game.install)](Installation& installation) {
+    if (install) install(installation);
+    StandIn<ButtonAudio>(installation);
+    StandIn<ConfigurableButton>(installation);
+  };
+  return game;
+}
+
 }  // namespace
 
 Driver::Driver(GameDefinition game, const DriverOptions& options)
@@ -64,7 +96,7 @@ Driver::Driver(GameDefinition game, const DriverOptions& options)
         const auto fits = [&](const std::string& fragment) { return message.text.find(fragment) != fragment.npos; };
         if (message.level >= LogLevel::Error && std::ranges::none_of(tolerated_, fits)) errors_.push_back(message.text);
       })) {
-  engine_.emplace(std::move(game),
+  engine_.emplace(WithStandIns(std::move(game)),
                   EngineOptions{.headless = true,
                                 .size = options.size,
                                 .data_folder = options.data_folder.empty() ? data_.Path() : options.data_folder,

@@ -20,7 +20,7 @@ TEST(Window, ReportsWhatThePlayerAndTheDesktopDo) {
   const TemporaryFolder folder;
   copy(Folders::Find().packaged, folder.Path(), std::filesystem::copy_options::recursive);
   WriteFile(folder.Path() / "scenes/First.xml", R"x(<scene><canvas name="canvas"><Probe/>
-    <button anchor="top left" onClick="Note(click)"/>
+    <image anchor="top left" kind="Solid"><Button onClick="Note(click)"/></image>
     <textField name="field"/></canvas></scene>)x");
   Diary diary;
   const auto install = [&](Installation& game) {

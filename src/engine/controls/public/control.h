@@ -90,6 +90,11 @@ class Control : public Component, public IPointerHandler {
   // Never comes while that is hidden.
   virtual void OnStateChanged(ControlState state, bool is_instant);
 
+  Transition transition_ = Transition::None;
+  StateColours colours_;
+  StateSprites sprites_;
+  StateTriggers triggers_;
+
   // The press is no longer its own, as when a drag turns out to be meant for the list around it.
   void LetGo() { Change(is_held_, false); }
 
@@ -102,11 +107,7 @@ class Control : public Component, public IPointerHandler {
  private:
   bool is_interactable_ = true;
   bool is_held_ = false, is_hovered_ = false, is_selected_ = false;
-  Transition transition_ = Transition::None;
   Ref<Graphic> target_graphic_;
-  StateColours colours_;
-  StateSprites sprites_;
-  StateTriggers triggers_;
   std::optional<ControlState> shown_state_;
   std::uint64_t seen_revision_ = 0;
 };

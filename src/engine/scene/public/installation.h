@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <utility>
 
 #include "engine/container/bindings.h"
@@ -31,6 +32,7 @@ class Installation final : public Bindings {
   void Components() {
     types_.Add<T...>();
   }
+  bool HasComponent(std::string_view name) const { return types_.Find(name) != nullptr; }
   // Those of others, without their services.
   void ComponentsOf(void (*install)(Installation& game)) {
     Installation others(types_);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/scene/data_asset.h"
+#include "foundation/types/rows.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -24,10 +25,7 @@ struct IdToTextMapping final : DataAsset<IdToTextMapping> {
 
   // Of the first row with exactly this id; empty if there is none.
   std::string GetTextForFactionId(std::string_view id) const {
-    for (const IdToText& row : faction_id_to_text) {
-      if (row.id == id) return row.text;
-    }
-    return {};
+    return DataFor(faction_id_to_text, id, &IdToText::text, {});
   }
 };
 

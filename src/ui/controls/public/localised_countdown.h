@@ -1,33 +1,36 @@
 #pragma once
 
-#include "engine/scene/component_type.h"
-#include "engine/time/time.h"
+#include "ui/controls/timed_text.h"
 
 namespace OrvikGames::Tamsic {
 
-class Clock;
-class ILocalisationHelper;
 class INetworkTimeService;
 
-// Fills "{Days}", "{Hours}", "{Minutes}" and "{Seconds}" in the text beside it with the time that is left.
-class LocalisedCountdown final : public Component {
+// Fills "{Days}", "{Hours}", "{Minutes}" and "{Seconds}" in the text beside it with the time that is left. A view names
+// any label as its Ref<LocalisedCountdown>, and the label gets one.
+class LocalisedCountdown final : public TimedText {
  public:
-  static void Declare(ComponentRules& rules);
+  using AddedByReferences = void;
 
+  static void Describe(Fields<LocalisedCountdown>& fields);
+
+  void SetDeadline(Instant deadline);
+  // In the time of the servers, or else in that of the device.
   void SetDeadline(Instant deadline, bool use_network_time);
 
+  // One that is not active stands still, and can show how long something will take once it begins.
+  bool CountdownActive() const { return IsActive(); }
+  void SetCountdownActive(bool active) { SetActive(active); }
+  void SetInitialDeadline(Duration span);
+
  private:
-  void OnEnable() override { Tick(); }
-  void OnDisable() override { next_tick_.Clear(); }
-  void Tick();
+  void OnInitialise() override { Show(Duration(0)); }
+  std::optional<Duration> Write() override;
+  void Show(Duration left);
 
-  Need<ILocalisationHelper> localisation_{this};
   Need<INetworkTimeService> network_time_{this};
-  Need<const Clock> clock_{this};
-
+  bool convert_days_to_hours_ = false, use_network_time_ = false;
   Instant deadline_;
-  bool use_network_time_ = false;
-  SubscriptionSlot next_tick_;
 };
 
 }  // namespace OrvikGames::Tamsic
