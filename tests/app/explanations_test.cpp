@@ -1,8 +1,11 @@
+#include <map>
 #include <set>
 
+#include "api/records/card_data.h"
 #include "assets/downloaded_assets.h"
 #include "engine/localisation/text_tables.h"
 #include "engine/ui/image.h"
+#include "game/state/game_state_repository.h"
 #include "server/world/tutorial_texts.h"
 #include "ui/dialogs/i_dialog_service.h"
 #include "ui/tooltips/i_tooltip_service.h"
@@ -18,6 +21,11 @@ class ExplanationsTest : public GameTest {
     const TooltipHandle tooltip = client_->Get<ITooltipService>().ShowTooltip(std::move(config));
     client_->Step(2);
     return tooltip;
+  }
+
+  OrderedMap<std::string, std::string> PresentExplanations() {
+    const Recording<Shared<const CardData>> cards(client_->Get<GameStateRepository>().CardData());
+    return cards.values.back()->localisation;
   }
 
   bool ArePicturesThere() {
@@ -90,30 +98,31 @@ constexpr const char* popups[] = {"TutorialDeployPopup",
                                   "ClansWelcomeScreen"};
 
 // The popups leave pictures of themselves in gallery/tutorial/ beside the test's program.
-TEST_F(ExplanationsTest, ThePopupsOfTheTutorialSayAllThatTheBackendExplains) {
+TEST_F(ExplanationsTest, ThePopupsOfTheTutorialSayAllThatTheBackendExplainsInTheLanguageOfThePlayer) {
   LaunchIntoMenu();
-  for (const auto& [language, code] : {std::pair{"English", "en"}, {"German", "de"}}) {
-    client_->SetLanguage(language);
-    client_->StepFor(1s);
-    std::set<std::string> read;
+  std::map<std::string, std::set<std::string>> read;
+  for (const Vec2 size : {Vec2{540, 960}, Vec2{960, 540}}) {
+    client_->SetWindowSize(size);
     for (const char* const popup : popups) {
-      const auto dialog = client_->Get<IDialogService>().ShowDialog(
-          {.content_scene_name = popup, .blur_background = true, .fade_background = true});
+      const Recording<DialogResult> result(
+          client_->Get<IDialogService>().ShowDialog({.content_scene_name = popup, .fade_background = true})->Result());
       client_->StepUntil([&] { return client_->IsShown("confirmButton") && ArePicturesThere(); });
-      for (const Vec2 size : {Vec2{540, 960}, Vec2{960, 540}}) {
-        client_->SetWindowSize(size);
-        client_->StepFor(500ms);
+      for (const auto& [language, code] : {std::pair{"English", "en"}, {"German", "de"}}) {
+        client_->SetLanguage(language);
+        client_->StepUntil([&] { return PresentExplanations() == World::TutorialTexts(code); });
+        client_->Step(2);
         client_->Screenshot(Format("gallery/tutorial/{0}-{1}-{2}.png", popup, size.x, code));
+        for (const std::string& text : client_->Texts()) read[code].insert(text);
       }
-      for (const std::string& text : client_->Texts()) read.insert(text);
-      const Recording<DialogResult> result(dialog->Result());
       client_->Click("confirmButton");
       client_->StepUntil([&] { return !client_->IsShown("confirmButton"); });
       EXPECT_THAT(result.values, testing::ElementsAre(DialogResult::Ok)) << popup;
     }
+  }
+  for (const auto& [code, texts] : read) {
     for (const auto& [key, text] : World::TutorialTexts(code)) {
       const std::string shown = FillParameters(text, [](std::string_view) { return "3"; });
-      EXPECT_TRUE(read.contains(shown)) << key << ": " << shown;
+      EXPECT_TRUE(texts.contains(shown)) << key << ": " << shown;
     }
   }
 }

@@ -200,14 +200,14 @@ TEST_F(GalleryTest, ATooltipFindsWhatStandsInTheWorld) {
   Launch({}, content_.Path());
   Reach("To battle");
   Open("Board");
-  const SceneObject& card = client_->Find("last");
+  SceneObject& card = client_->Find("last");
   SceneObject& stone = client_->Get<Scenes>().Find("Board")->Top().AddChild("stone");
   stone.AddComponent<MeshRenderer>().SetMesh(
       Shared<const Mesh>(new Mesh({{-0.3f, 0, 0}, {0, 0, 0.3f}, {0.3f, 0, 0}}, {}, {}, {0, 1, 2})));
   stone.SetWorldPosition(card.WorldPosition());
   std::vector<Vec2> places;
-  for (const SceneObject* const target : {&card, static_cast<const SceneObject*>(&stone)}) {
-    client_->Get<ITooltipService>().ShowTooltip({.text = "MENU_NOTE", .target = *target});
+  for (SceneObject* const target : {&card, &stone}) {
+    client_->Get<ITooltipService>().ShowTooltip({.text = "MENU_NOTE", .target = target});
     client_->StepFor(300ms);
     places.push_back(client_->PlaceOf("pointer"));
   }

@@ -28,6 +28,8 @@ void TooltipHelper::CreateTooltipEvents(EventTrigger& trigger, Component& owner,
     const auto clear = [tooltip = create()] { tooltip.Clear(); };
     (trigger.On(PointerEvent::Kind::Up) | First() | Finally(clear)).Subscribe().AddTo(owner.EnablePeriod());
   };
+  // Of a release, only those hear who waited for one before the press.
+  trigger.On(PointerEvent::Kind::Up).Subscribe().AddTo(owner.Lifetime());
   trigger.On(PointerEvent::Kind::Down).Subscribe(show).AddTo(owner.Lifetime());
 }
 
