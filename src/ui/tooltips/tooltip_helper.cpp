@@ -42,7 +42,10 @@ void TooltipHelper::OnStart() {
   };
   EventTrigger& trigger = *Object().GetComponent<EventTrigger>();
   if (open_on_hold_) return CreateTooltipEvents(trigger, *this, show);
-  trigger.On(PointerEvent::Kind::Click).Subscribe([show] { show(); }).AddTo(Lifetime());
+  const auto show_if_enabled = [this, show] {
+    if (IsEnabled()) show();
+  };
+  trigger.On(PointerEvent::Kind::Click).Subscribe(show_if_enabled).AddTo(Lifetime());
 }
 
 }  // namespace OrvikGames::Tamsic
