@@ -11,7 +11,9 @@
 #include "frontend/accounts/install.h"
 #include "frontend/battle/install.h"
 #include "frontend/clans/install.h"
+#include "frontend/menu/install.h"
 #include "frontend/social/install.h"
+#include "frontend/store/install.h"
 #include "frontend/tutorial/install.h"
 #include "game/install.h"
 #include "startup/install.h"
@@ -28,19 +30,20 @@ namespace {
 
 void InstallStandIns(Installation& game) {
   game.Components<BareBattle, BareMenu, BareTabBar, BareTopBar>();
-  game.Single(&StandIn::DialogErrorHandler).WithId(ErrorHandlerType::Dialog);
   game.Single<StandIn::AccountService>().As<IAccountService>();
   game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
   game.Single<StandIn::ClanChatService>().As<IClanChatService>();
   game.Single<StandIn::ClansService>().As<IClansService>();
   game.Single<StandIn::ConsentService>().As<IConsentService>();
   game.Single<StandIn::DeckService>().As<IDeckService>();
+  game.Single<StandIn::FrontendController>().As<IFrontendController, IScrollSnapper>();
   game.Single<StandIn::LocalNotificationsService>().As<ILocalNotificationsService>();
   game.Single<StandIn::MetricsService>().As<IMetricsService>();
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Clan);
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Player);
   game.Single<StandIn::PlatformLoginService>().As<IPlatformLoginService>();
   game.Single<StandIn::RewardedAdService>().As<IRewardedAdService>();
+  game.Single<StandIn::StoreService>().As<IStoreService>();
   game.Single<StandIn::ZentarSdkService>().As<IZentarSdkService>();
 }
 
@@ -56,7 +59,9 @@ void InstallEverything(Installation& game) {
   InstallAccounts(game);
   InstallBattleScreen(game);
   InstallClans(game);
+  InstallMenu(game);
   InstallSocial(game);
+  InstallStore(game);
   InstallTutorial(game);
   InstallStartup(game);
   game.Components<EntryInstaller>();

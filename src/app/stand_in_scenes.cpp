@@ -14,6 +14,7 @@
 #include "foundation/texts/localised_text.h"
 #include "foundation/types/constants.h"
 #include "foundation/types/scene_names.h"
+#include "frontend/menu/main_screen_definition.h"
 #include "frontend/social/polling_manager.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/battle_start_options.h"
@@ -80,6 +81,12 @@ void BareTabBar::Configure(const Configuration& config) {
     tab->GetComponent<Button>()->SetInteractable(!screen.not_interactable);
   }
   if (std::exchange(default_screen_, config.default_screen) != config.default_screen) Open(config.default_screen);
+}
+
+void BareTabBar::ActivateTabAndSetContentScrollPosition(const MainScreenDefinition* definition,
+                                                        const ScrollTargetDefinition*, int, std::optional<float>,
+                                                        bool) {
+  Open(definition->scene_name);
 }
 
 void BareTabBar::Open(const std::string& screen) {

@@ -4,7 +4,9 @@
 
 #include "engine/reactive/subject.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/scene.h"
 #include "foundation/scenes/scene_init_manager.h"
+#include "frontend/menu/i_tab_provider.h"
 
 // In place of the main menu: just enough to be led to a battle as the real one will lead.
 namespace OrvikGames::Tamsic {
@@ -35,9 +37,13 @@ class BareTopBar final : public Component {
 };
 
 // The tabs that the configuration allows. Each tab, and its page, bears the id of its screen as its name.
-class BareTabBar final : public Component {
+class BareTabBar final : public Component, public IInstaller, public ITabProvider {
  public:
   static void Describe(Fields<BareTabBar>& fields);
+
+  void InstallBindings(Bindings& bindings) override { bindings.Instance(this).As<ITabProvider>(); }
+  void ActivateTabAndSetContentScrollPosition(const MainScreenDefinition* definition, const ScrollTargetDefinition*,
+                                              int, std::optional<float>, bool) override;
 
  private:
   struct Configuration;

@@ -1,16 +1,16 @@
 #pragma once
 
-#include "engine/container/named.h"
 #include "engine/container/need.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
-#include "foundation/requests/i_error_handler.h"
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/cards/i_deck_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
+#include "frontend/menu/i_frontend_controller.h"
 #include "frontend/menu/i_local_notifications_service.h"
 #include "frontend/social/i_notifications_service.h"
+#include "frontend/store/i_store_service.h"
 #include "platform/i_bundle_loader_service.h"
 #include "platform/i_consent_service.h"
 #include "platform/i_metrics_service.h"
@@ -21,6 +21,7 @@ namespace OrvikGames::Tamsic {
 
 class IApiProvider;
 class IGameConfig;
+class ILocalNotifications;
 class LocalCluster;
 struct GameOptions;
 
@@ -34,15 +35,23 @@ Observable<T> Standing(T value = {}) {
   return Never<T>() | StartWith(std::move(value));
 }
 
-// Without dialogs, such errors are shown like any other.
-inline IErrorHandler* DialogErrorHandler(Named<IErrorHandler, ErrorHandlerType::Generic> generic) {
-  return &generic.Get();
-}
+// A menu at rest.
+class FrontendController final : public IFrontendController, public IScrollSnapper {
+ public:
+  Observable<bool> IsScrolling() const override { return Standing(false); }
+  std::string GetCurrentUILocation() const override { return {}; }
+  Observable<bool> IsSnapping() const override { return Standing(false); }
+  Observable<bool> IsDragging() const override { return Standing(false); }
+};
 
-class LocalNotificationsService final : public ILocalNotificationsService {
+class LocalNotificationsService final : public ILocalNotificationsService, public HasNeeds {
  public:
   void Initialise() override {}
   std::string NotificationAppOpenedFrom() override { return {}; }
+  Routine RequestPermissions(std::function<void(bool is_granted)> result) override;
+
+ private:
+  Need<ILocalNotifications> notifications_{this};
 };
 
 class DeckService final : public IDeckService {
@@ -63,6 +72,16 @@ class NotificationsService final : public INotificationsService {
  public:
   void Configure(IClansService&, IClanChatService&) override {}
   Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return Return(Unit()); }
+};
+
+class StoreService final : public IStoreService {
+ public:
+  Observable<std::vector<Shared<const StoreItemModel>>> StoreVisibleItems() const override {
+    return Standing<std::vector<Shared<const StoreItemModel>>>();
+  }
+  Observable<Shared<ShopItemModel>> CreateShopItemModel(const Shared<const StoreItemModel>&) override {
+    return Never<Shared<ShopItemModel>>();
+  }
 };
 
 // Asks nothing. A first launch finds one of the local server's players: on that within the client always, on one that

@@ -8,6 +8,7 @@
 #include "asset_caches.h"
 #include "asset_download_service.h"
 #include "asset_loader_service.h"
+#include "localisation_service.h"
 #include "resource_loader_service.h"
 
 namespace OrvikGames::Tamsic {
@@ -29,8 +30,10 @@ void InstallAssets(Installation& game) {
   game.Single(FromFile<AssetLoaderOptions>("tables/assetLoader"));
   game.Single<AssetDownloadService>().As<IAssetDownloadService>();
   game.Single<AssetLoaderService>().As<IBaseAssetLoaderService>();
+  game.Single<LocalisationService>().As<ILocalisationService>();
   game.Single<ResourceLoaderService>().As<IResourceLoaderService>();
   game.AtStart(&StartDownloads);
+  game.AtStart([](ILocalisationService&) {});  // so that it hears of the first language
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -11,6 +11,7 @@
 #include "foundation/scenes/i_scene_loader.h"
 #include "foundation/scenes/scene_init_manager.h"
 #include "foundation/scenes/scene_loading_options.h"
+#include "foundation/texts/localisation_options.h"
 #include "foundation/texts/localised_text.h"
 #include "foundation/texts/localize_params.h"
 #include "foundation/views/state_animation.h"
@@ -101,6 +102,7 @@ void InstallFoundation(Installation& game) {
   game.Single<ServiceRoutineRunner>().As<IRoutineRunner>();
   game.Single<PlatformStoreServiceGoogle>().As<IPlatformStoreService>();
   game.Single<LocalisationHelper>().As<ILocalisationHelper>();
+  game.Single(FromFile<LocalisationOptions>("tables/languages"));
   game.Single(FromTemplate<MixerAudioService>("services/MixerAudioService")).As<IAudioService>();
   game.Single(FromTemplate<EntryLine>("widgets/entryLine")).As<ITextEntry>();
 

@@ -200,10 +200,10 @@ void BattleServer::EndStreams(const RpcStatus& status) {
   machinery_->EndStreams(status);
 }
 
-RpcStatus BattleServer::Error(RpcCode code, std::string_view error_code, std::string_view detail) {
+RpcStatus BattleServer::Error(RpcCode code, RefusalCode reason, std::string_view detail) {
   return {code,
-          std::string(detail.empty() ? error_code : detail),
-          {{error_code_trailer, std::string(error_code)}, {error_instance_trailer, NewGuid()}}};
+          std::string(detail.empty() ? reason.text : detail),
+          {{error_code_trailer, std::string(reason.text)}, {error_instance_trailer, NewGuid()}}};
 }
 
 }  // namespace OrvikGames::Tamsic

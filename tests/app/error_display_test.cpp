@@ -1,8 +1,16 @@
+#include "api/i_items_api.h"
+#include "api/i_tamsic_api.h"
+#include "api/records/items.h"
+#include "engine/localisation/text_tables.h"
+#include "engine/random/random.h"
 #include "engine/reactive/reactive.h"
 #include "engine/records/json.h"
 #include "engine/text/errors.h"
 #include "foundation/requests/i_error_handler.h"
 #include "foundation/requests/i_error_service.h"
+#include "foundation/requests/request_operators.h"
+#include "server/backend/refusal_code.h"
+#include "ui/dialogs/i_dialog_service.h"
 #include "ui/errors/error_code_mapping.h"
 
 #include "game_fixture.h"
@@ -24,13 +32,13 @@ class ErrorDisplayTest : public GameTest {
     return dismissed;
   }
 
-  IErrorHandler& Handler() const {
-    return *client_->Get<Scenes>().Find("Entry")->GetContainer().Resolve<IErrorHandler>(ErrorHandlerType::Generic);
+  IErrorHandler& Handler(ErrorHandlerType type = ErrorHandlerType::Generic) const {
+    return *client_->Get<Scenes>().Find("Entry")->GetContainer().Resolve<IErrorHandler>(type);
   }
 
   void Dismiss() {
     client_->Click("Continue");
-    client_->Step(3);
+    client_->Step(15);
   }
 };
 
@@ -66,13 +74,26 @@ TEST_F(ErrorDisplayTest, AnErrorThatComesOfADismissalOrWaitsItsTurnIsNotDismisse
   const Recording fourth(Report({.description = "4"}));
   Handler().DismissAllErrors();
   client_->Step(3);
-  EXPECT_TRUE(third.is_completed && !fourth.HasEnded());
+  EXPECT_TRUE(third.is_completed && fourth.is_completed);
   EXPECT_THAT(OpenScenes(), Not(Contains("ErrorDisplay")));
 }
 
-TEST_F(ErrorDisplayTest, TheWindowGrowsWithWhatAServerWrites) {
+TEST_F(ErrorDisplayTest, ASecondTapDoesNotDismissTheErrorThatComesNext) {
+  Report({.description = "1"});
+  Report({.description = "2"});
+  client_->Click("Continue");
+  client_->Step(2);
+  client_->Click("Continue");
+  client_->Step(15);
+  EXPECT_EQ(client_->TextOf("errorDescLabel"), "2");
+  client_->Back();
+  client_->Step(3);
+  EXPECT_THAT(OpenScenes(), Not(Contains("ErrorDisplay")));
+}
+
+TEST_F(ErrorDisplayTest, TheWindowGrowsWithWhatAServerWritesButLeavesRoomForTheWayOn) {
   const auto height = [this] { return client_->Find("error/window").GetRect().size.y; };
-  Report({.description = std::string(300, 'W')});
+  Report({.description = std::string(9000, 'W')});
   Report({.description = "Short."});
   const float large = height();
   Dismiss();
@@ -125,13 +146,118 @@ TEST_F(ErrorDisplayTest, ASessionWhoseAccountIsNoLongerTakenEndsInARestart) {
   Reach("To battle");
 }
 
-TEST_F(ErrorDisplayTest, EveryRowOfTheTableHasItsTextsAndAHandler) {
-  for (const ErrorInfo& row : client_->Get<const ErrorCodeMapping>().error_info_list) {
-    Report({.code = row.error_code});
-    EXPECT_NE(client_->TextOf("titleLabel"), row.title);
-    EXPECT_NE(client_->TextOf("errorDescLabel"), row.description);
-    Handler().DismissAllErrors();
+TEST_F(ErrorDisplayTest, WhateverTheServerRefusesThePlayerReadsWhy) {
+  const auto& table = client_->Get<const ErrorCodeMapping>();
+  for (const std::string_view code : refusal_codes) {
+    EXPECT_EQ(table.GetErrorInfoForErrorCode(std::string(code)).error_code, code) << "needs a row in errorCodes.xml";
   }
+  const auto& texts = client_->Get<const TextTables>();
+  for (const ErrorInfo& row : table.error_info_list) {
+    if (row.handler == ErrorHandlerType::None) continue;
+    EXPECT_TRUE(texts.IsKnown(row.title) && texts.IsKnown(row.description)) << row.error_code;
+    EXPECT_TRUE(row.dialog.empty() || client_->Get<Assets>().Find<Template>("dialogs/" + row.dialog)) << row.dialog;
+  }
+}
+
+TEST_F(ErrorDisplayTest, WhoeverCannotPayIsLedToTheShop) {
+  const Recording purchase(client_->Get<ITamsicApi>().Items().Buy({"COINS_WAGON", 2}) |
+                           UseErrorService(client_->Get<IErrorService>()));
+  client_->StepUntil([&] { return Shows("Not enough gems"); });
+  client_->TakeErrors();
+  client_->StepFor(1s);
+  EXPECT_EQ(client_->TextOf("missingLabel"), "You still need [currencyIcon_GM] 20");
+  client_->Click("To the shop");
+  client_->StepFor(1s);
+  EXPECT_TRUE(client_->IsShown("pages/MainShopControl"));
+  client_->Click("tabs/MainBattleControl");
+}
+
+TEST_F(ErrorDisplayTest, AnErrorLastsAsLongAsItsDialogWhicheverEndsFirst) {
+  const ErrorDisplay error = {.code = "insufficient_currency"};
+  const std::function<void()> ends[] = {[&] { client_->Click("Not now"); }, [&] { client_->Back(); },
+                                        [&] { client_->Get<IDialogService>().HideAllDialogs(DialogResult::Ok); },
+                                        [&] { Handler(ErrorHandlerType::Dialog).DismissError(error, 0ms); },
+                                        [&] { Handler(ErrorHandlerType::Dialog).DismissAllErrors(); }};
+  for (const std::function<void()>& end : ends) {
+    const Recording dismissed(Report(error));
+    client_->StepFor(1s);
+    EXPECT_TRUE(Shows("Not enough") && !dismissed.HasEnded());
+    end();
+    client_->StepFor(1s);
+    EXPECT_TRUE(dismissed.is_completed && !Shows("Not enough"));
+    EXPECT_TRUE(client_->IsUsable("To battle"));
+  }
+}
+
+TEST_F(ErrorDisplayTest, OfTwoDialogErrorsTheNewestIsShownFirst) {
+  const Recording first(Report({.instance = "A-1", .code = "insufficient_currency"}));
+  client_->StepFor(1s);
+  const Recording second(Report({.instance = "B-2", .code = "insufficient_currency"}));
+  client_->StepFor(1s);
+  EXPECT_TRUE(Shows("B-2"));
+  client_->Click("Not now");
+  client_->StepFor(1s);
+  EXPECT_TRUE(Shows("A-1") && second.is_completed && !first.HasEnded());
+  client_->Click("Not now");
+  client_->StepFor(1s);
+  EXPECT_TRUE(first.is_completed);
+}
+
+TEST_F(ErrorDisplayTest, WhereNoDialogCanBeShownTheScreenShowsTheError) {
+  const ErrorDisplay error = {.code = "insufficient_currency"};
+  IErrorService& errors = client_->Get<IErrorService>();
+  const Recording waiting(errors.ReportException(error)), refused(errors.ReportException(error));
+  client_->Find("dialogHost").SetActive(false);
+  const Recording homeless(errors.ReportException(error));
+  for (const Recording<Unit>* const shown : {&refused, &homeless, &waiting}) {
+    client_->Step(15);
+    EXPECT_EQ(client_->TextOf("errorDescLabel"), "You cannot afford this yet.");
+    EXPECT_FALSE(shown->HasEnded());
+    Dismiss();
+    EXPECT_TRUE(shown->is_completed);
+  }
+  EXPECT_THAT(client_->TakeErrors(), Contains(testing::HasSubstr("Failed to find a dialog processor")));
+}
+
+TEST_F(ErrorDisplayTest, ARestartEndsWhoeverWaitsBehindADialog) {
+  const auto fail = [] { return Fail<Unit>(RequestException("Too poor.", "insufficient_currency")); };
+  const Recording purchase(Defer(fail) | UseErrorService(client_->Get<IErrorService>(), AfterError::Retry));
+  client_->StepFor(1s);
+  EXPECT_TRUE(Shows("Not enough"));
+  client_->TakeErrors();
+  client_->GetEngine().RequestRestart();
+  client_->Step();
+  Reach("To battle");
+  client_->Click("tabs/MainShopControl");
+  client_->TakeErrors();
+}
+
+TEST_F(ErrorDisplayTest, HoweverErrorsAndTapsFollowEachOtherThePlayerAndEachCallerGoOn) {
+  const auto tap = [this] {
+    for (const char* button : {"Continue", "Not now"}) {
+      if (Shows(button)) client_->ClickAt(client_->PlaceOf(button));
+    }
+  };
+  const std::function<void()> deeds[] = {tap, tap,
+                                         [&] { client_->Get<IDialogService>().HideAllDialogs(DialogResult::Abort); },
+                                         [&] { client_->Find("dialogHost").SetActive(false); },
+                                         [&] { Handler(ErrorHandlerType::Dialog).DismissError({}, 0ms); }};
+  const char* const codes[] = {"insufficient_currency", "network_error", "clan_full"};
+  Random random(5);
+  std::deque<Recording<Unit>> callers;
+  for (int i = 0; i < 150; ++i) {
+    if (i % 3 == 0) callers.emplace_back(client_->Get<IErrorService>().ReportException({.code = random.Pick(codes)}));
+    random.Pick(deeds)();
+    client_->Step(random.Whole(1, 25));
+    client_->Get<Scenes>().Find("GameMain")->Top().Find("dialogHost")->SetActive(true);
+  }
+  client_->StepUntil([&] {
+    tap();
+    return std::ranges::all_of(callers, &Recording<Unit>::is_completed);
+  });
+  client_->StepFor(1s);
+  client_->Click("tabs/MainShopControl");
+  client_->TakeErrors();
 }
 
 }  // namespace

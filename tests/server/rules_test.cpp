@@ -417,7 +417,13 @@ TEST_F(RulesTest, NewsAndCodesComeOnlyOnce) {
   EXPECT_THAT(Await(api.Messages().GetMessages({"frontend"})).messages, ElementsAre(news[1]));
 
   Await(api.Items().Redeem({"WELCOME"}));
-  EXPECT_EQ(ErrorOf(api.Items().Redeem({"Welcome"})), "code_already_redeemed");
+  const std::pair<std::string, const char*> refused[] = {{" Welcome", "code_already_redeemed"},
+                                                         {"WELCOMES", "invalid_code"},
+                                                         {"", "malformed_code"},
+                                                         {"WEL COME", "malformed_code"},
+                                                         {"W\u00c4LCOME", "malformed_code"},
+                                                         {std::string(33, 'W'), "malformed_code"}};
+  for (const auto& [code, error] : refused) EXPECT_EQ(ErrorOf(api.Items().Redeem({code})), error) << code;
   Await(api.Player().RewardCommunityLink("twitch"));
   EXPECT_EQ(ErrorOf(api.Player().RewardCommunityLink("twitch")), "community_link_already_rewarded");
 }

@@ -23,6 +23,7 @@ using testing::IsEmpty;
 struct LocalNotifications final : ILocalNotificationsService {
   void Initialise() override {}
   std::string NotificationAppOpenedFrom() override { return std::exchange(notification, ""); }
+  Routine RequestPermissions(std::function<void(bool)>) override { return {}; }
 
   std::string notification;
 };

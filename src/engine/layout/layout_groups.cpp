@@ -264,6 +264,7 @@ void Describe(EnumNames<ContentSizeFitter::Fit>& names) {
 
 void ContentSizeFitter::Describe(Fields<ContentSizeFitter>& fields) {
   fields("horizontal", &ContentSizeFitter::horizontal_)("vertical", &ContentSizeFitter::vertical_);
+  fields("maximum", &ContentSizeFitter::maximum_);
 }
 
 void ContentSizeFitter::Declare(ComponentRules& rules) {
@@ -274,7 +275,7 @@ std::optional<float> ContentSizeFitter::FittedSize(Axis axis) const {
   const Fit fit = FitAlong(axis);
   if (fit == Fit::Unconstrained) return std::nullopt;
   const LayoutSizes sizes = SizesOf(Object(), axis);
-  return fit == Fit::MinSize ? sizes.minimum : sizes.preferred;
+  return std::min(fit == Fit::MinSize ? sizes.minimum : sizes.preferred, maximum_.*Along(axis));
 }
 
 void ContentSizeFitter::SetLayout(Axis axis) {

@@ -66,8 +66,9 @@ std::vector<std::string_view> TextTables::Keys() const {
 }
 
 void TextTables::SetLanguage(std::string_view name) {
-  const std::string language = LanguageOf(CodeOf(name));
-  if (language.empty() || language == language_) return;
+  const std::string match = LanguageOf(CodeOf(name));
+  const std::string& language = match.empty() ? languages_->entries.begin()->GetKey() : match;
+  if (language == language_) return;
   current_ = assets_.Get<TextTable>("texts/" + language);
   language_ = language;
   code_ = CodeOf(language);

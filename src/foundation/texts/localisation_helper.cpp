@@ -34,13 +34,26 @@ void LocalisationHelper::SetLocalisedParams(Text& text, const LocalisedValues& v
   if (SetValues(text, values)) localise.Render();
 }
 
+// Views set all their texts each time. What stands there already is neither written nor measured again.
 bool LocalisationHelper::SetLocalisedText(Text& text, std::string_view localisation_key,
                                           const LocalisedValues& values) {
-  const bool is_known = texts_->IsKnown(localisation_key);
+  Localise& localise = LocaliseOf(text);
+  const bool has_new_values = SetValues(text, values), is_known = texts_->IsKnown(localisation_key);
+  if (!localisation_key.empty() && localise.GetKey() == localisation_key) {
+    if (has_new_values) localise.Render();
+    return true;
+  }
   if (!is_known) text.SetText("");
-  SetValues(text, values);
-  LocaliseOf(text).SetKey(localisation_key);
+  localise.SetKey(localisation_key);
   return is_known || localisation_key.empty();
+}
+
+std::string LocalisationHelper::GetLocalisationCode(std::string_view language) const {
+  return texts_->CodeOf(language);
+}
+
+std::string LocalisationHelper::GetLocalisationLanguage(std::string_view code) const {
+  return texts_->LanguageOf(code);
 }
 
 Localise& LocalisationHelper::LocaliseOf(Text& text) {

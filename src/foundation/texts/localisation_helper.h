@@ -17,6 +17,8 @@ class LocalisationHelper final : public ILocalisationHelper, public HasNeeds {
   void SetCurrentLanguage(const std::string& language) override;
   void SetLocalisedParams(Text& text, const LocalisedValues& values) override;
   bool SetLocalisedText(Text& text, std::string_view localisation_key, const LocalisedValues& values) override;
+  std::string GetLocalisationCode(std::string_view language) const override;
+  std::string GetLocalisationLanguage(std::string_view code) const override;
 
  private:
   Localise& LocaliseOf(Text& text);

@@ -55,6 +55,17 @@ Words WordsOf(const Character& card) {
   return words + Words{Format("lot{0}", Sha1(card.id)[0] % 3), card.faction};
 }
 
+// The English texts of a card are also the keys of their translations.
+Json TextsOfCards(std::string_view language) {
+  Json texts;
+  for (const auto& [id, card] : World::Cards().characters) {
+    for (const std::string& key : {id, card->name}) texts[key] = card->Name(language);
+    texts[card->subtitle] = card->Subtitle(language);
+    texts[card->background_text] = card->BackgroundText(language);
+  }
+  return texts;
+}
+
 class Cataloguer {
  public:
   Files Make() && {
@@ -82,17 +93,14 @@ class Cataloguer {
 
   void AddCards() {
     const File slender = File::Of(Relief(0.25f)), massive = File::Of(Relief(0.5f));
-    Json texts;
     for (const auto& [id, card] : World::Cards().characters) {
       AddPicture("CharacterImage", id, WordsOf(*card));
       AddPicture("CharacterTexture", id, WordsOf(*card));
       const bool is_slender = ParseOrDefault(card->body_type, BodyType::Infantry) <= BodyType::Infantry;
       files_["CharacterMesh/" + id + ".obj"] = is_slender ? slender : massive;
-      // The English texts of a card are also the keys of their translations.
-      texts[id] = card->name;
-      for (const std::string& text : {card->name, card->subtitle, card->background_text}) texts[text] = text;
     }
-    files_["LocalisationSet/EN.json"] = File::Of(ToText(texts), /*is_required=*/true);
+    files_["LocalisationSet/EN.json"] = File::Of(ToText(TextsOfCards("en")), /*is_required=*/true);
+    files_["LocalisationSet/DE.json"] = File::Of(ToText(TextsOfCards("de")));
     for (const auto& [id, limit] : World::WildcardLimits()) {
       const Words words = WordsOfId(id) + Words{NameOf(ParseOrDefault(WordsOfId(id).front(), Rarity::Common))};
       AddPicture("WildcardIcon", id, words);

@@ -180,7 +180,7 @@ Backend::~Backend() = default;
 BackendAnswer Backend::Answer(const BackendRequest& request, const std::function<bool()>& is_awaited) try {
   return {200, ToText(ForTheWire(machinery_->Answer(request, is_awaited)))};
 } catch (const Refusal& refusal) {
-  return BackendAnswer::Error(refusal.status, refusal.code, refusal.params);
+  return BackendAnswer::Error(refusal.status, refusal.code.text, refusal.params);
 } catch (const JsonError& error) {
   return BackendAnswer::Error(400, "invalid_request", Json::Object{{"problem", error.what()}});
 } catch (const std::exception& error) {

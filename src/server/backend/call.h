@@ -10,6 +10,7 @@
 
 #include "api/records/live_events.h"
 #include "server/backend/backend.h"
+#include "server/backend/refusal_code.h"
 
 #include "state.h"
 
@@ -19,18 +20,18 @@ class Feeds;
 
 // Ends a call with an error for the client.
 struct Refusal {
-  std::string code;
+  RefusalCode code;
   Json params;
   int status = 400;
 };
 
-inline void Require(bool condition, const char* code) {
+inline void Require(bool condition, RefusalCode code) {
   if (!condition) throw Refusal{code};
 }
 
 // What a search has found; otherwise the call is refused.
 template <class Pointer>
-auto& Found(Pointer&& pointer, const char* code) {
+auto& Found(Pointer&& pointer, RefusalCode code) {
   if (!pointer) throw Refusal{code, {}, 404};
   return *pointer;
 }

@@ -4,6 +4,7 @@
 #include "api/records/items.h"
 #include "engine/text/format.h"
 #include "engine/text/letter_case.h"
+#include "engine/text/split.h"
 #include "foundation/types/constants.h"
 #include "server/world/events.h"
 #include "server/world/store.h"
@@ -83,8 +84,11 @@ AwardItemsEvent Buy(Call& call, const ItemBuyRequest& request) {
   return Loot(call).Add({RewardType::Pack, item.id, request.count}).Deliver(request.return_reward);
 }
 
+// Codes are copied by hand from wherever they were read.
 void Redeem(Call& call, const ItemRedeemRequest& request) {
-  const std::string code = UpperCased(request.code);
+  const std::string code = UpperCased(std::string(Trim(request.code)));
+  const auto may_stand = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'); };
+  Require(!code.empty() && code.size() <= 32 && std::ranges::all_of(code, may_stand), "malformed_code");
   const std::vector<Reward> rewards = World::RewardsForCode(code);
   Require(!rewards.empty(), "invalid_code");
   Require(call.Me().Mark("redeemed", code), "code_already_redeemed");

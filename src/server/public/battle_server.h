@@ -8,6 +8,7 @@
 #include "engine/lifetime/subscription.h"
 #include "engine/rpc/rpc_status.h"
 #include "engine/time/time.h"
+#include "server/backend/refusal_code.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -45,7 +46,7 @@ class BattleServer final {
   void EndStreams(const RpcStatus& status);
 
   // In the form in which it tells all its errors.
-  static RpcStatus Error(RpcCode code, std::string_view error_code, std::string_view detail = {});
+  static RpcStatus Error(RpcCode code, RefusalCode reason, std::string_view detail = {});
 
  private:
   class Machinery;

@@ -7,6 +7,7 @@
 #include "engine/text/letter_case.h"
 #include "foundation/types/constants.h"
 
+#include "german.h"
 #include "roster.h"
 
 namespace OrvikGames::Tamsic::World {
@@ -88,17 +89,21 @@ std::vector<CharacterUpgrade> MakeUpgrades(const RosterEntry& entry, const Chara
   return levels;
 }
 
+LocalisedTexts InBoth(std::string_view english, std::string_view german) {
+  return {{"en", std::string(english)}, {"de", std::string(german)}};
+}
+
 Character MakeCard(const RosterEntry& entry) {
   const FactionLore& lore = *std::ranges::find(Factions(), entry.faction, &FactionLore::faction);
   const StyleShares& style = styles[static_cast<int>(entry.style)];
   const int attack = 6 + 2 * entry.points, wounds = 14 + 4 * entry.points;
-  const auto in_english = [](std::string_view text) { return LocalisedTexts{{"en", std::string(text)}}; };
+  const CardWords &english = entry.english, &german = InGerman(english.name);
 
   Character card = {.id = CardId(entry),
                     .tier = std::max(0, entry.points - 8) / 3,
-                    .name = std::string(entry.name),
-                    .subtitle = std::string(entry.subtitle),
-                    .background_text = std::string(entry.lore),
+                    .name = std::string(english.name),
+                    .subtitle = std::string(english.subtitle),
+                    .background_text = std::string(english.lore),
                     .faction = NameOf(entry.faction),
                     .rarity = entry.rarity,
                     .body_type = NameOf(entry.body),
@@ -112,9 +117,9 @@ Character MakeCard(const RosterEntry& entry) {
                     .allegiance = NameOf(lore.allegiance),
                     .is_live = true,
                     .keywords = {std::string(style.keyword)},
-                    .localised_name = in_english(entry.name),
-                    .localised_subtitle = in_english(entry.subtitle),
-                    .localised_background_text = in_english(entry.lore)};
+                    .localised_name = InBoth(english.name, german.name),
+                    .localised_subtitle = InBoth(english.subtitle, german.subtitle),
+                    .localised_background_text = InBoth(english.lore, german.lore)};
   if (entry.body == BodyType::Monster) card.keywords.push_back("beast");
   // While the others shoot, a guardian gathers itself for its next blow; a marksman with nothing to do pins the
   // enemy's marksmen down.
@@ -123,17 +128,22 @@ Character MakeCard(const RosterEntry& entry) {
   if (entry.rarity >= Rarity::Epic) card.starting_traits = {TraitId(entry.trait, 0)};
   card.upgrades = MakeUpgrades(entry, card);
   card.traits = card.starting_traits;
-  if (entry.intro.empty()) return card;
+  if (english.intro.empty()) return card;
 
   card.warlord = true;
   card.warlord_trait = IdFor("WL_", entry.faction);
-  card.warlord_intro = entry.intro;
-  card.warlord_outro = entry.outro;
+  card.warlord_intro = english.intro;
+  card.warlord_outro = english.outro;
   card.warlord_strength = lore.strength;
   card.warlord_weakness = lore.weakness;
+  const auto [strength, weakness] = InGerman(entry.faction);
+  card.localised_warlord_intro = InBoth(english.intro, german.intro);
+  card.localised_warlord_outro = InBoth(english.outro, german.outro);
+  card.localised_warlord_strength = InBoth(lore.strength, strength);
+  card.localised_warlord_weakness = InBoth(lore.weakness, weakness);
   // No warlord serves under a rival from the same people.
   for (const RosterEntry& rival : Roster()) {
-    if (&rival != &entry && rival.faction == entry.faction && !rival.intro.empty()) {
+    if (&rival != &entry && rival.faction == entry.faction && !rival.english.intro.empty()) {
       card.deck_exclusions.characters.push_back(CardId(rival));
     }
   }

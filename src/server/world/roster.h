@@ -11,6 +11,12 @@ namespace OrvikGames::Tamsic::World {
 // How a card fights. Its attack values follow from this and its points.
 enum class Style { Duellist, Marksman, Mystic, Guardian, Veteran };
 
+struct CardWords {
+  std::string_view name, subtitle, lore;
+  // Only warlords speak: before a battle, and when they have lost it.
+  std::string_view intro = {}, outro = {};
+};
+
 // What had to be thought up for a card.
 struct RosterEntry {
   Faction faction;
@@ -19,9 +25,7 @@ struct RosterEntry {
   BodyType body;
   Style style;
   Trait trait, second_trait;
-  std::string_view name, subtitle, lore;
-  // Only warlords speak: before a battle, and when they have lost it.
-  std::string_view intro, outro;
+  CardWords english;  // german.h has the others
 };
 
 // The place of a card gives its id, so new ones go to the end.

@@ -1,6 +1,7 @@
 #include "server/world/store.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/random/random.h"
 #include "engine/text/format.h"
@@ -248,8 +249,12 @@ const AdConfigResponse& Advertisements() {
 }
 
 std::vector<Reward> RewardsForCode(std::string_view code) {
-  if (code == "WELCOME") return {Coins(1000), Gems(50)};
-  return {};
+  static const std::map<std::string_view, std::vector<Reward>> codes = {
+      {"WELCOME", {Coins(1000), Gems(50)}},
+      {"MUSTER", {One(RewardType::Pack, supply_pack)}},
+      {"JOKER", {Wildcards(5, Rarity::Rare), Wildcards(1, Rarity::Epic)}}};
+  const auto found = codes.find(code);
+  return found == codes.end() ? std::vector<Reward>() : found->second;
 }
 
 }  // namespace OrvikGames::Tamsic::World

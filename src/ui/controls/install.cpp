@@ -6,6 +6,7 @@
 #include "ui/controls/countdown_progress_bar.h"
 #include "ui/controls/countup_text.h"
 #include "ui/controls/faded_image.h"
+#include "ui/controls/language_switcher_view_model.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/controls/localised_timestamp.h"
 #include "ui/controls/mapped_sprite_image.h"
@@ -19,7 +20,7 @@ namespace OrvikGames::Tamsic {
 void InstallControls(Installation& game) {
   game.Components<ButtonAudio, ButtonToggle, ConfigurableButton, DualTransitionButton, MultiImageButton>();
   game.Components<CountdownProgressBar, CountupText, LocalisedCountdown, LocalisedTimestamp, ProgressBar>();
-  game.Components<FadedImage, MappedSpriteImage>();
+  game.Components<FadedImage, LanguageSwitcherViewModel, MappedSpriteImage>();
 }
 
 }  // namespace OrvikGames::Tamsic

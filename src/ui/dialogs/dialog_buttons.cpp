@@ -4,6 +4,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/records/record.h"
 #include "engine/scene/scene_object.h"
+#include "ui/controls/configurable_button.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 namespace OrvikGames::Tamsic {
@@ -63,7 +64,10 @@ void ShowDialog::OnStart() {
         {.content_scene_name = dialog_content_scene_name_, .blur_background = true, .fade_background = true});
   };
   button->Clicked().Subscribe(open).AddTo(Lifetime());
-  const auto follow = [button](bool is_dialog_visible) { button->SetInteractable(!is_dialog_visible); };
+  const Ref<ConfigurableButton> configurable = Object().GetComponent<ConfigurableButton>();
+  const auto follow = [button, configurable](bool is_dialog_visible) {
+    configurable ? configurable->SetInteractable(!is_dialog_visible) : button->SetInteractable(!is_dialog_visible);
+  };
   dialog_service_->DialogVisible().Subscribe(follow).AddTo(Lifetime());
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/animation/animation.h"
 #include "engine/controls/button.h"
 #include "engine/device/link_opener.h"
 #include "engine/reactive/reactive.h"
@@ -29,16 +30,17 @@ struct NewsConfiguration {
 void ErrorViewModel::Describe(Fields<ErrorViewModel>& fields) {
   using View = ErrorViewModel;
   fields("window", &View::window_)("titleLabel", &View::title_label_)("errorDescLabel", &View::error_desc_label_);
+  fields("maxTextHeight", &View::max_text_height_);
   fields("instanceIdPanel", &View::instance_id_panel_)("instanceIdLabel", &View::instance_id_label_);
   fields("updateAppObject", &View::update_app_object_)("restartAppObject", &View::restart_app_object_);
   fields("dismissButton", &View::dismiss_button_)("openBlogButton", &View::open_blog_button_);
 }
 
 void ErrorViewModel::OnStart() {
-  least_height_ = window_->GetRect().size.y;
+  min_text_height_ = error_desc_label_->Object().GetRect().size.y;
   const auto show = [this](const std::optional<ErrorDisplay>& error) {
     shown_ = error;
-    window_->SetActive(error.has_value());
+    SetActive(window_, error.has_value());
     if (error) UpdateUI(*error);
   };
   error_handler_->CurrentError().Subscribe(show).AddTo(Lifetime());
@@ -53,7 +55,7 @@ void ErrorViewModel::UpdateUI(const ErrorDisplay& display) {
       error_code_mapping_ ? error_code_mapping_->DescriptionOf(display) : display.description;
   title_label_->SetLocalisedText(title, {}, title);
   error_desc_label_->SetLocalisedText(description, {}, description);
-  FitWindow();
+  FitText();
 
   const std::string instance = display.instance.value_or("");
   instance_id_panel_->SetActive(!instance.empty());
@@ -67,17 +69,19 @@ void ErrorViewModel::UpdateUI(const ErrorDisplay& display) {
   dismiss_button_->SetInteractable(!needs_update && !needs_restart);
 }
 
-// A server may write more than the window has room for.
-void ErrorViewModel::FitWindow() {
+// A server may write more than the screen has room for.
+void ErrorViewModel::FitText() {
   const Text& text = error_desc_label_->TextComponent();
-  const Vec2 size = window_->GetRect().size;
-  const Vec2 room = text.Object().GetRect().size;
-  const float needed = text.HeightOf(text.GetText(), room.x);
-  window_->SetSize({size.x, std::max(least_height_, size.y - room.y + needed)});
+  const float width = text.Object().GetRect().size.x;
+  const float needed = text.HeightOf(text.GetText(), width);
+  text.Object().SetSize({width, std::clamp(needed, min_text_height_, max_text_height_)});
 }
 
 void ErrorViewModel::Dismiss() {
-  if (const std::optional<ErrorDisplay> error = shown_) error_handler_->DismissError(*error, 0ms);
+  // While an error is still coming up, a tap was meant for the one before.
+  if (!shown_ || (has_dismissed_ && window_->IsPlaying())) return;
+  has_dismissed_ = true;
+  error_handler_->DismissError(ErrorDisplay(*shown_), 0ms);
 }
 
 void ErrorViewModel::OpenBlog() {

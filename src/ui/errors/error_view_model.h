@@ -8,6 +8,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class Animation;
 class Button;
 class Engine;
 class IConfigService;
@@ -24,7 +25,7 @@ class ErrorViewModel final : public Component {
  private:
   void OnStart() override;
   void UpdateUI(const ErrorDisplay& display);
-  void FitWindow();
+  void FitText();
   void Dismiss();
   void OpenBlog();
 
@@ -34,13 +35,15 @@ class ErrorViewModel final : public Component {
   Need<const LinkOpener> links_{this};
 
   // Hidden between two errors, so that the player sees the second one arrive, however alike they are.
-  Ref<SceneObject> window_;
+  Ref<Animation> window_;
   Ref<LocalisedText> title_label_, error_desc_label_, instance_id_label_;
   Ref<SceneObject> instance_id_panel_, update_app_object_, restart_app_object_;
   Ref<Button> dismiss_button_, open_blog_button_;
 
+  float min_text_height_ = 0, max_text_height_ = 0;
+
   std::optional<ErrorDisplay> shown_;
-  float least_height_ = 0;
+  bool has_dismissed_ = false;
 };
 
 // Makes the button beside it start the game anew.

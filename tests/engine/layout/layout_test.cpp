@@ -90,6 +90,9 @@ TEST_F(LayoutTest, WhatGrowsInsideMovesWhatLiesAround) {
   Object("c").SetParent(Object("i"));
   EXPECT_EQ(PlacesOf("ic"), "0 0 400 110, 0 70 100 40");
   EXPECT_EQ(Object("o").GetRect().size, Vec2(400, 110));
+  Adjustable(Object("o"), "ContentSizeFitter.maximum").Set(Numbers::Of(Vec2{400, 70}));
+  Client().Step();
+  EXPECT_EQ(Object("o").GetRect().size, Vec2(400, 70));
 }
 
 TEST_F(LayoutTest, WhatAClipMovesMakesRoomForItself) {

@@ -19,7 +19,7 @@ TEST(TextTables, ChangeLanguageAndFallBackOnTheFirst) {
   int changes = 0;
   const Subscription listening = texts.OnLanguageChanged([&] { ++changes; });
 
-  for (const char* name : {"french", "French (Canada)", "Elvish"}) texts.SetLanguage(name);
+  for (const char* name : {"french", "French (Canada)"}) texts.SetLanguage(name);
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(texts.CurrentLanguage(), "French (Canada)");
   EXPECT_EQ(*texts.Find("YES"), "Oui");
@@ -28,6 +28,8 @@ TEST(TextTables, ChangeLanguageAndFallBackOnTheFirst) {
   EXPECT_EQ(texts.CodeOf("French"), "fr-CA");
   EXPECT_EQ(texts.LanguageOf("en"), "English");
   EXPECT_EQ(texts.LanguageOf("fr"), "");
+  texts.SetLanguage("Elvish");
+  EXPECT_EQ(texts.CurrentLanguage(), "English");
 }
 
 TEST(TextTables, FillNamedParametersOnce) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <optional>
 #include <vector>
 
@@ -179,6 +180,8 @@ class ContentSizeFitter : public Component, public ILayoutController {
   void OnAnimated() override { MarkLayout(); }
 
   Fit horizontal_ = Fit::Unconstrained, vertical_ = Fit::Unconstrained;
+  // However much the object asks for.
+  Vec2 maximum_ = {std::numeric_limits<float>::max(), std::numeric_limits<float>::max()};
 };
 
 void Describe(EnumNames<ContentSizeFitter::Fit>& names);

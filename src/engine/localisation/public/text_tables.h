@@ -36,7 +36,7 @@ class TextTables final {
   const std::string& CurrentLanguage() const { return language_; }
   // Such as "en": for servers, and for the texts that they send in several languages.
   const std::string& CurrentLanguageCode() const { return code_; }
-  // Takes the best match; nothing changes if there is none.
+  // Takes the best match, or the first language if there is none.
   void SetLanguage(std::string_view name);
   Subscription OnLanguageChanged(std::function<void()> listener) { return listeners_.Add(std::move(listener)); }
 

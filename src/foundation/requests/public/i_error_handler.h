@@ -22,7 +22,7 @@ class IErrorHandler {
   virtual Observable<Unit> ReportException(const ErrorDisplay& error_display) = 0;
   // The next one follows after the delay. Returns false, and does nothing, unless this is the one that is shown.
   virtual bool DismissError(const ErrorDisplay& error, std::chrono::milliseconds delay) = 0;
-  // Those that have not been shown yet are dropped, and never yield.
+  // With those that have not been shown yet.
   virtual void DismissAllErrors() = 0;
 };
 

@@ -10,6 +10,8 @@
 namespace OrvikGames::Tamsic {
 
 class IGameLogger;
+class ILocalisationService;
+class TextTables;
 
 // How views set a text. A view names any label as its Ref<LocalisedText>, and the label gets one.
 class LocalisedText final : public Component {
@@ -18,9 +20,16 @@ class LocalisedText final : public Component {
 
   static void Declare(ComponentRules& rules);
 
-  // For an unknown key it shows the fallback as it stands; without one, nothing, and that is logged.
+  // For an unknown key it shows the fallback: as it stands, or the text of that key. Without one it shows nothing, and
+  // that is logged.
+  //
+  // With `is_localisation_service` it shows the text that ILocalisationService has for the key, as it stands, and
+  // follows that. While there is none it shows the fallback; without one, what was there before.
   void SetLocalisedText(std::string_view string_id, const LocalisedValues& values = {},
-                        const std::optional<std::string>& fallback_string = {});
+                        const std::optional<std::string>& fallback_string = {}, bool localise_fallback_string = false,
+                        bool is_localisation_service = false);
+  // New values for the present key. Those that are not named stay.
+  void SetLocalisedParams(const LocalisedValues& values);
   // It stays as it is when the language changes.
   void SetUnlocalisedText(std::string_view text);
 
@@ -31,8 +40,14 @@ class LocalisedText final : public Component {
   Text& TextComponent() const;
 
  private:
+  void FollowService(std::string_view string_id, const std::optional<std::string>& fallback_string);
+  void ShowLiteral(std::string_view text);
+
   Need<ILocalisationHelper> localisation_{this};
+  OptionalNeed<ILocalisationService> localisation_service_{this};  // not before the live assets
+  Need<const TextTables> texts_{this};
   Need<IGameLogger> logger_{this};
+  SubscriptionSlot following_;
 };
 
 }  // namespace OrvikGames::Tamsic

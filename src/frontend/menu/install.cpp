@@ -1,0 +1,18 @@
+#include "frontend/menu/install.h"
+
+#include "engine/scene/installation.h"
+
+#include "allow_notifications_ios_view_model.h"
+#include "code_entry_view_model.h"
+#include "rate_app_controller.h"
+#include "rate_app_view_model.h"
+#include "ui_location_service.h"
+
+namespace OrvikGames::Tamsic {
+
+void InstallMenu(Installation& game) {
+  game.Components<AllowNotificationsIosViewModel, CodeEntryViewModel, RateAppController, RateAppViewModel>();
+  game.Single<UILocationService>().As<IUILocationService>();
+}
+
+}  // namespace OrvikGames::Tamsic

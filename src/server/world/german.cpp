@@ -1,0 +1,202 @@
+#include "german.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/text/format.h"
+
+namespace OrvikGames::Tamsic::World {
+namespace {
+
+using enum Faction;
+
+// clang-format off
+constexpr std::pair<Faction, WarlordWords> warlords[] = {
+    {Aurelan, {"Schwer zu Fall zu bringen", "Beendet Kämpfe nur langsam"}},
+    {Vigilar, {"Aus der Ferne tödlich", "Im Nahkampf zerbrechlich"}},
+    {Delvar, {"Hält länger durch als alle anderen", "Schlägt immer zuletzt zu"}},
+    {Vharn, {"Wächst an Verlusten", "Verheizt seine Karten"}},
+    {Grukk, {"Im Nahkampf vernichtend", "Hilflos gegen Mystiker"}},
+    {Hivrel, {"Billig und zahlreich", "Allein ist jeder schwach"}},
+    {Sylith, {"Meister des Geistes", "Wenig Lebenskraft"}},
+    {Ossuan, {"Kommt immer wieder", "Schwach am Anfang"}},
+    {Kessai, {"Schlägt immer zuerst zu", "Verträgt keinen Treffer"}},
+};
+
+// By their names in English.
+constexpr std::pair<std::string_view, CardWords> cards[] = {
+    {"Dawn Squire", {"Morgenknappin", "Vereidigt bei Sonnenaufgang",
+     "Sechs Jahre lang hat sie dieses Schwert poliert. Heute macht es endlich jemand schmutzig."}},
+    {"Lantern Archer", {"Laternenschützin", "Licht der Reihen",
+     "Jeder Pfeil trägt einen brennenden Docht, damit der nächste weiß, wohin."}},
+    {"Gilded Bulwark", {"Vergoldetes Bollwerk", "Die leuchtende Mauer",
+     "Das Gold ist nur Farbe. Die zehn Zentimeter Eiche darunter sind durchaus echt."}},
+    {"Noon Cantor", {"Mittagskantor", "Stimme der Hochsonne",
+     "Solange er den Ton hält, schließen sich Wunden. Er hat gelernt, nur sehr selten zu atmen."}},
+    {"Captain Ilsabet", {"Hauptmann Ilsabet", "Hüterin der Marken",
+     "Sie kennt jeden Soldaten, den sie je geführt hat, und sagt jeden Morgen die Namen der Gefallenen auf.",
+     "Aufstellung! Zum Abendessen sind wir zu Hause.", "Blast zum Rückzug. Zählt alle zweimal."}},
+    {"Sunmane Lancer", {"Sonnenlanzenreiterin", "Reitet aus dem Osten",
+     "Der Orden greift nur bei Tagesanbruch an und nur von einer Seite. Genützt hat dieses Wissen noch niemandem."}},
+    {"Orrec the Unsetting", {"Orrec der Niemalssinkende", "Letzter König des Morgens",
+     "Er schwor, nicht zu schlafen, bis das Reich in Sicherheit ist. Das war vor neunzig Jahren.",
+     "Du stehst mir im Licht.", "Das also ist der Abend. Eigentlich ist er ganz schön."}},
+
+    {"Bell Runner", {"Glockenläuferin", "Weiß es als Erste",
+     "Vierhundert Meilen Mauer, eine Glocke je Meile und nie ein Paar Stiefel, das den Monat übersteht."}},
+    {"Rampart Arbalest", {"Wallarmbrustschütze", "Dritte Wache",
+     "Näher als zweihundert Schritt hat er noch nie einen Feind gesehen, und dabei soll es bleiben."}},
+    {"Gate Sergeant", {"Torwachtmeisterin", "Fragt nach der Losung",
+     "Es gibt keine Losung. Sie sieht nur gern, wer sich zu raten traut."}},
+    {"Owl Keeper", {"Eulenhüter", "Augen der Nacht",
+     "Vierzig Eulen träumen im Turm, und er sieht alles, wovon sie träumen. Meistens sind es Mäuse."}},
+    {"Marshal Teodric", {"Marschall Teodric", "Herr der Leuchtfeuer",
+     "Einmal ließ er jedes Leuchtfeuer der Mauer entzünden, um zu sehen, wer der Letzte ist. Seitdem ist es niemand.",
+     "Wir sehen euch schon seit Dienstag kommen.", "Entzündet die Leuchtfeuer. Sagt ihnen, ich kam zu spät."}},
+    {"Striding Turret", {"Schreitender Turm", "Die Mauer, die geht",
+     "Als die Grenze wanderte, sahen die Maurer nicht ein, warum der Turm stehen bleiben sollte."}},
+    {"Maren Nightlong", {"Maren Nachtlang", "Die niemals blinzelt",
+     "Im Winter der Belagerung schoss sie einen einzigen Pfeil ab. Die Belagerung ging nach Hause.",
+     "Halt still. Das ist leichter für uns beide.", "Ich habe nur kurz weggesehen."}},
+
+    {"Pick Hand", {"Erzhauerin", "Bezahlt nach Fuhren",
+     "Fels oder Helm: Der Schwung ist derselbe, und der Helm gibt früher nach."}},
+    {"Powder Monkey", {"Pulvermädchen", "Zählt bis drei",
+     "Sieben Finger gelten in ihrem Alter als stattliche Zahl."}},
+    {"Roof Bearer", {"Stollenträger", "Hält die Decke oben",
+     "Zwei Tage lang hat er die neunte Sohle gestützt. Ein Heer aufzuhalten ist dagegen Erholung."}},
+    {"Vein Listener", {"Aderlauscherin", "Hört das Erz",
+     "Der Berg spricht sehr langsam. Ihre Familie ist fast am Ende seines ersten Satzes angelangt."}},
+    {"Forewoman Brakka", {"Steigerin Brakka", "Herrin der Schicht",
+     "Streit entscheidet sie nach Gewicht, und verloren hat sie noch keinen.",
+     "Du stehst auf meinem Grubenfeld.", "Legt das Werkzeug weg. Wir graben woanders."}},
+    {"Tunnel Auger", {"Stollenbohrer", "Macht sich seine eigene Tür",
+     "Umkehren kann er nicht, so wurde er gebaut. Die Mannschaft hält das für eine Weltanschauung."}},
+    {"Old Undermost", {"Der alte Zuunterst", "Than des letzten Flözes",
+     "Er hat sich bis zum Grund der Welt gegraben und verrät nicht, was dort zurückgeklopft hat.",
+     "Ich habe schon vor dem Frühstück Größeres aus dem Weg geräumt als dich.",
+     "Dann soll die Decke eben herunterkommen."}},
+
+    {"Cinder Whelp", {"Glutwelpe", "In der Glut geboren",
+     "Klein, laut und ein wenig in Flammen."}},
+    {"Ash Reaver", {"Aschenplünderin", "Als Erste von Bord",
+     "Nach der Landung verbrennen sie ihre Schiffe. Das ist hart für die Schiffbauer, aber es trödelt niemand."}},
+    {"Tar Slinger", {"Pechschleuderin", "Bringt das Wetter mit",
+     "Der erste Topf macht dich nur klebrig. Sorgen machen sollte dir der zweite."}},
+    {"Smoke Reader", {"Rauchleserin", "Prophetin der Scheiterhaufen",
+     "Sie liest die Zukunft aus brennenden Städten. Immer steht darin, dass noch mehr Städte brennen werden."}},
+    {"Jarl Skorrin", {"Jarl Skorrin", "Der zweimal Verbrannte",
+     "Schon zweimal ist er von seinem eigenen Scheiterhaufen gestiegen, jedes Mal wütender.",
+     "Was für ein schönes, trockenes Land.", "Schichtet den Scheiterhaufen auf. Ich brauche ihn nicht lange."}},
+    {"Slag Drake", {"Schlackendrache", "Die Schmiede der Küste",
+     "Er frisst Anker und gibt sie mit großer Geschwindigkeit zurück."}},
+    {"Ysgra Worldkindler", {"Ysgra Weltentzünderin", "Königin des letzten Feuers",
+     "Sie trägt eine Kohle aus dem ersten Feuer bei sich und sucht etwas, das groß genug zum Anzünden ist.",
+     "Ist dir kalt? Komm näher.", "Ein Funke genügt mir. Ein einziger."}},
+
+    {"Mud Flinger", {"Matschwerferin", "Hat immer Nachschub",
+     "Es ist nicht alles Matsch. Am besten hältst du es weiterhin für Matsch."}},
+    {"Stump Swinger", {"Stumpfschwinger", "Hat seinen Baum dabei",
+     "Er sollte eine Keule holen, und von den Wurzeln hatte niemand etwas gesagt."}},
+    {"Moss Back", {"Moosrücken", "Saß zu lange still",
+     "Drei Arten von Reihern nisten auf ihm. Er kämpft behutsam, der Eier wegen."}},
+    {"Kettle Hag", {"Kesselhexe", "Rührt den Pfuhl um",
+     "Die Suppe kocht schon seit den Tagen ihrer Großmutter, und neuerdings gibt sie Ratschläge."}},
+    {"Big Odd", {"Der große Odd", "Häuptling nach Rauminhalt",
+     "Häuptling der Grukk wird, wer den Teich am höchsten steigen lässt.",
+     "Du bist klein. Das ist dein erster Fehler.", "Odd legt sich jetzt ein bisschen hin."}},
+    {"Bellowing Toad", {"Brüllende Kröte", "Hat eine Mühle verschluckt",
+     "In stillen Nächten hört man noch, wie sich das Rad dreht."}},
+    {"Mother Mire", {"Mutter Morast", "Der Sumpf ist aufgestanden",
+     "Auf den Karten war hier ein Moor. Bis heute Morgen stimmten die Karten.",
+     "Tritt dir die Füße ab. Nein, lass es gut sein.", "Ich sickere schon wieder durch."}},
+
+    {"Skitterling", {"Krabbling", "Einer von sehr vielen",
+     "Er ist am Mittag geschlüpft und gilt der Brut vom Nachmittag als Veteran."}},
+    {"Needle Wing", {"Nadelflügler", "Das Sirren im Dunkeln",
+     "Solange du ihn hörst, ist er noch nicht gelandet."}},
+    {"Wax Warden", {"Wachswächter", "Versiegelt die Waben",
+     "Eindringlinge werden nicht getötet, sondern abgelegt."}},
+    {"Chorus Drone", {"Chordrohne", "Trägt das Summen",
+     "Hör eine Minute lang hin, und es ist ein Geräusch. Nach zweien ist es eine ausgezeichnete Idee."}},
+    {"The Ninth Daughter", {"Die neunte Tochter", "Schwarm ohne Thron",
+     "Acht waren vor ihr an der Reihe. Sie spricht nicht gern darüber, sieht aber gut genährt aus.",
+     "Das gibt eine schöne Kinderstube.", "Es gibt eine zehnte. Die wirst du weniger mögen."}},
+    {"Scythe Mantis", {"Sensenmantis", "Scheint zu beten",
+     "Es ist das Tischgebet."}},
+    {"Zhessa the Manifold", {"Zhessa die Vielfältige", "Königin im Bernstein",
+     "Seit tausend Jahren hat sie sich nicht bewegt. Dafür hat sie anderswo eine Million Beine.",
+     "Wir haben dich längst umzingelt.", "Du hast einen Finger besiegt."}},
+
+    {"Glimmer Moth", {"Schimmermotte", "Trinkt Mondlicht",
+     "Auf wem sie sich niederlässt, der vergisst eine Kleinigkeit. Oft ist es, wie man einen Speer hält."}},
+    {"Shard Fletcher", {"Splitterschützin", "Stutzt den Glaswald",
+     "Ihre Pfeile wachsen auf Bäumen und klingen bei jeder Wunde in einem anderen Ton."}},
+    {"Mirror Dancer", {"Spiegeltänzer", "Einer davon ist echt",
+     "Triff den linken. Nein, den von ihm aus linken."}},
+    {"Prism Elder", {"Prismenältester", "Ein Baum mit Ansichten",
+     "Er schlug Wurzeln, ehe es Äxte gab, und wartet seither darauf, mit jemandem über sie zu reden."}},
+    {"Lady Vesperine", {"Lady Vesperine", "Regentin des Halbmonds",
+     "Sie zeigt der Welt genau die Hälfte dessen, was sie denkt.",
+     "Ich erinnere mich, wie das hier ausgeht.", "Seltsam. Ich hatte es anders in Erinnerung."}},
+    {"Pale Hart", {"Bleicher Hirsch", "Nur einmal gesehen",
+     "Jäger, die ihm folgen, kommen nach einer Nacht heim und werden von ihren Enkeln begrüßt."}},
+    {"Ithilune", {"Ithilune", "Das Spiegelbild des Mondes",
+     "Eines Nachts trat sie aus einem stillen See. Seither wirkt der Mond ein wenig schmaler.",
+     "Still. Du schlägst Wellen.", "Es zieht nur eine Wolke vorüber."}},
+
+    {"Borrowed Soldier", {"Geborgter Soldat", "Größtenteils derselbe Mann",
+     "Der linke Arm gehörte einem Bäcker und weckt noch immer alle um vier."}},
+    {"Rib Archer", {"Rippenschütze", "Versorgt sich selbst",
+     "Er hat vierundzwanzig Schuss und sackt nach jedem ein wenig mehr zusammen."}},
+    {"Lid Bearer", {"Deckelträgerin", "Hat die Tür mitgebracht",
+     "Sechs Jahrhunderte lang hielt dieser Deckel Grabräuber draußen. Mit dir wird er auch fertig."}},
+    {"Marrow Clerk", {"Markschreiberin", "Führt das Inventar",
+     "Jeder Knochen der Welt steht in ihrem Buch. Deine sind als verliehen vermerkt."}},
+    {"Curator Halm", {"Kurator Halm", "Aus der elften Gruft",
+     "Er starb an seinem Schreibtisch und sah keinen Grund, die Arbeit liegen zu lassen.",
+     "Du bist überfällig.", "Ich gewähre einen Aufschub."}},
+    {"Ossuary Colossus", {"Beinhauskoloss", "Ein ganzes Dorf",
+     "Sie haben immer alles gemeinsam gemacht."}},
+    {"The First Remembered", {"Die zuerst Erinnerte", "Älteste der Toten",
+     "Vor ihr kam niemand auf die Idee zu sterben. Sie fühlt sich für alle verantwortlich, die ihr gefolgt sind.",
+     "Es eilt nicht, Kind. Es eilt nie.", "Ein andermal. Ich habe alle Zeit der Welt."}},
+
+    {"Dune Skimmer", {"Dünengleiterin", "Hinterlässt keine Spur",
+     "Ein Brett, ein Segel und keine Bremse."}},
+    {"Kite Archer", {"Drachenfliegerin", "Hängt an einem Freund",
+     "Wer bei den Kessai deine Schnur hält, steht dir näher als deine Familie."}},
+    {"Water Bearer", {"Wasserträgerin", "Die Reichste der Karawane",
+     "Kein Kessai würde sie je schlagen, und wer es doch tut, den schlagen alle."}},
+    {"Mirage Weaver", {"Trugbildweberin", "Baut mit Hitze",
+     "Zwei Heere haben ihre schönste Stadt belagert. Eines steht noch immer dort."}},
+    {"Sahri Swiftsail", {"Sahri Schnellsegel", "Lotsin der Karawane",
+     "Sie hat jedes Rennen über die Dünen gewonnen, auch einige, von denen sie gar nichts wusste.",
+     "Versuch wenigstens mitzuhalten.", "Der Wind hat sich gedreht. Ich mich auch."}},
+    {"Thunder Roc", {"Donnerroch", "Schatten für hundert",
+     "Die Karawane zieht unter ihm dahin und nennt die fallenden Federn Bauholz."}},
+    {"Azhar of the Four Winds", {"Azhar von den vier Winden", "Khan des offenen Himmels",
+     "Er hat eine Tochter des Nordwinds geheiratet und versteht sich auch mit ihren Schwestern.",
+     "Ich habe dich schon getroffen. Es kommt gleich an.", "Zerstreut euch. Wir treffen uns, wo der Sand singt."}},
+};
+// clang-format on
+
+template <class Table, class Key>
+const auto& Find(const Table& table, const Key& key) {
+  const auto found = std::ranges::find(table, key, [](const auto& entry) { return entry.first; });
+  if (found == std::end(table)) throw std::logic_error(Format("There is no German for '{0}'.", key));
+  return found->second;
+}
+
+}  // namespace
+
+const CardWords& InGerman(std::string_view english_name) {
+  return Find(cards, english_name);
+}
+
+WarlordWords InGerman(Faction faction) {
+  return Find(warlords, faction);
+}
+
+}  // namespace OrvikGames::Tamsic::World

@@ -1,0 +1,201 @@
+#include "engine/layout/layout_groups.h"
+#include "engine/reactive/reactive.h"
+#include "engine/scene/template.h"
+#include "foundation/install.h"
+#include "frontend/menu/i_tab_provider.h"
+#include "frontend/menu/main_screen_definition.h"
+#include "frontend/store/i_store_service.h"
+#include "frontend/store/install.h"
+#include "frontend/store/shop_views.h"
+#include "frontend/store/store_item_model.h"
+#include "support/fake_dialogs.h"
+#include "support/game_state.h"
+#include "support/stage_test.h"
+#include "ui/errors/error_code_mapping.h"
+#include "ui/mappings/scroll_targets.h"
+
+namespace OrvikGames::Tamsic {
+
+struct ShopItemModel {
+  std::string id;
+};
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// Writes down what it shows.
+struct Row final : ItemRowContainerViewModel {
+  void SetModels(const std::vector<Observable<Shared<ShopItemModel>>>& models, StoreCategoryDisplayType) override {
+    ids.clear();
+    for (const auto& model : models) ids.push_back(Recording(model).values.at(0)->id);
+  }
+  void DespawnAllItems(bool) override { ids.clear(); }
+
+  std::vector<std::string> ids;
+};
+
+struct Services final : IErrorHandler, IStoreService, ITabProvider {
+  Observable<std::optional<ErrorDisplay>> CurrentError() const override { return current; }
+  Observable<Unit> ReportException(const ErrorDisplay&) override { return {}; }
+  bool DismissError(const ErrorDisplay&, std::chrono::milliseconds) override {
+    current.OnNext(std::nullopt);
+    return true;
+  }
+  void DismissAllErrors() override { current.OnNext(std::nullopt); }
+
+  Observable<std::vector<Shared<const StoreItemModel>>> StoreVisibleItems() const override { return items; }
+  Observable<Shared<ShopItemModel>> CreateShopItemModel(const Shared<const StoreItemModel>& item) override {
+    return Return(std::make_shared<ShopItemModel>(item->id));
+  }
+
+  void ActivateTabAndSetContentScrollPosition(const MainScreenDefinition* definition,
+                                              const ScrollTargetDefinition* target, int, std::optional<float>,
+                                              bool) override {
+    opened = Format("{0} {1}", definition->scene_name, target->offset);
+  }
+
+  void Offer(const std::vector<StoreItemModel>& offered) {
+    std::vector<Shared<const StoreItemModel>> models;
+    for (const StoreItemModel& item : offered) models.push_back(std::make_shared<StoreItemModel>(item));
+    items.OnNext(models);
+  }
+  bool IsShown() const { return current.Value().has_value(); }
+
+  BehaviourSubject<std::optional<ErrorDisplay>> current{std::nullopt};
+  BehaviourSubject<std::vector<Shared<const StoreItemModel>>> items{{}};
+  std::string opened;
+};
+
+class NotEnoughCurrencyTest : public StageTest {
+ protected:
+  NotEnoughCurrencyTest() {
+    install_ = [](Installation& game) {
+      InstallFoundation(game);
+      InstallStore(game);
+      game.Components<Row>();
+      game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));
+    };
+    Write("gems.xml", "<ScrollTargetDefinition offset='7'/>");
+    Write("places.xml",
+          "<IdToScrollTargetMapping><idToScrollTarget id='GM' scrollTarget='gems'/></IdToScrollTargetMapping>");
+    Write("content.xml", R"(
+        <object>
+          <NotEnoughCurrencyViewModel maxPacks="3" minDynamicWidth="300" maxDynamicWidth="900" minDynamicSpacing="10"
+              maxDynamicSpacing="50" notEnoughCurrencyMapping="tables/notEnoughCurrency"
+              currencyToScrollTargetMapping="places" shopScreenDefinition="tables/shopScreen"
+              dynamicWidthRect="itemContainer" dynamicSpacingGridLayout="itemContainer"/>
+          <label name="titleLabel"/><label name="missingLabel"><LocalizeParams/></label>
+          <grid name="itemContainer"><Row/></grid>
+          <button name="shopButton" text="Shop"/>
+        </object>)");
+    Show("");
+  }
+
+  void Open(bool in_menu = true) {
+    Container& container = Object("canvas").GetContainer();
+    GameState& state = state_.emplace();
+    SetWallet(500);
+    bound_.Add(container.Bind(&state.repository));
+    bound_.Add(container.Bind<IDialogService>(&dialogs_));
+    bound_.Add(container.Bind<IErrorHandler>(&services_, ErrorHandlerType::Dialog));
+    bound_.Add(container.Bind<IStoreService>(&services_));
+    if (in_menu) bound_.Add(container.Bind<ITabProvider>(&services_));
+    Object("canvas").AddCopy(*Get<Assets>().Get<Template>("content"));
+    Client().Step();
+  }
+
+  void TearDown() override {
+    for (SceneObject* const child : std::vector(Object("canvas").Children())) child->Destroy();
+    bound_.Clear();
+    state_.reset();
+    StageTest::TearDown();
+  }
+
+  void Report(int balance, int required, const char* currency = "GM") {
+    services_.current.OnNext(ErrorDisplay{
+        .code = "insufficient_currency",
+        .params = Format(R"({"currencyType":"{0}","balance":{1},"required":{2}})", currency, balance, required)});
+    Client().Step();
+  }
+  void SetWallet(int gems) {
+    state_->repository.QueuePlayerProfile(ProfileWith(Format(R"("wallet":{"GM":{0}})", gems)));
+  }
+
+  Services services_;
+  FakeDialogs dialogs_;
+  std::optional<GameState> state_;
+  Subscriptions bound_;
+};
+
+TEST_F(NotEnoughCurrencyTest, ItOffersTheSmallestPacksThatAreEnoughOrElseTheLargest) {
+  Open();
+  const auto gems = [](const char* id, int amount, StoreCategoryId category = StoreCategoryId::Gems) {
+    return StoreItemModel{id, category, {{"GM", amount}}};
+  };
+  Report(1, 200);
+  services_.Offer({gems("huge", 2000),
+                   gems("exact", 199),
+                   gems("small", 198),
+                   gems("twin", 199),
+                   gems("large", 900),
+                   gems("hidden", 250, StoreCategoryId::Hidden),
+                   {"coins", StoreCategoryId::Coins, {{"CN", 999}}}});
+  const struct {
+    int balance, required;
+    const char* currency;
+    std::vector<std::string> offered;
+    float width, spacing;
+  } cases[] = {{1, 200, "GM", {"exact", "twin", "large"}, 900, 10},
+               {0, 901, "GM", {"huge"}, 300, 50},
+               {0, 9999, "GM", {"huge"}, 300, 50},
+               {0, 300, "GM", {"large", "huge"}, 600, 30},
+               {0, 5, "CN", {"coins"}, 300, 50},
+               {0, 5, "XX", {}, 300, 50}};
+  for (const auto& [balance, required, currency, offered, width, spacing] : cases) {
+    Report(balance, required, currency);
+    EXPECT_EQ(The<Row>("itemContainer").ids, offered) << required << currency;
+    EXPECT_EQ(Object("itemContainer").GetRect().size.x, width) << required << currency;
+    EXPECT_EQ(The<GridLayoutGroup>("itemContainer").Spacing().x, spacing) << required << currency;
+  }
+  services_.current.OnNext(ErrorDisplay{.code = "insufficient_currency", .params = "nonsense"});
+  EXPECT_THAT(The<Row>("itemContainer").ids, IsEmpty());
+  EXPECT_EQ(Client().TextOf("titleLabel"), "Not enough");
+}
+
+TEST_F(NotEnoughCurrencyTest, ItClosesOnceTheWalletHasFilledButNotForWhatTheClientKnewBefore) {
+  Open();
+  Report(1, 200);
+  Client().Step(5);
+  EXPECT_TRUE(services_.IsShown());
+  SetWallet(199);
+  Client().Step(5);
+  EXPECT_TRUE(services_.IsShown());
+  SetWallet(200);
+  Client().Step();
+  EXPECT_TRUE(services_.IsShown());
+  Client().Step(2);
+  EXPECT_FALSE(services_.IsShown());
+}
+
+TEST_F(NotEnoughCurrencyTest, TheShopButtonLeadsToWhereTheCurrencyIsSold) {
+  Open();
+  Report(1, 200, "KL");
+  EXPECT_FALSE(Client().IsShown("shopButton"));
+  Report(1, 200);
+  dialogs_.ShowDialog({});
+  Client().Click("shopButton");
+  EXPECT_EQ(services_.opened, "MainShopControl 7");
+  EXPECT_THAT(dialogs_.requests, IsEmpty());
+  EXPECT_FALSE(services_.IsShown());
+}
+
+TEST_F(NotEnoughCurrencyTest, OutsideOfTheMenuThereIsNoShopToGoTo) {
+  Open(/*in_menu=*/false);
+  Report(1, 200);
+  EXPECT_FALSE(Client().IsShown("shopButton"));
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
