@@ -61,7 +61,7 @@ TEST_F(ExplanationsTest, ABlockingTooltipWaitsForItsButton) {
   EXPECT_TRUE(read.values.empty());
   client_->Click("tooltipButton");
   EXPECT_EQ(read.values.size(), 1u);
-  EXPECT_FALSE(client_->IsShown("inputBlocker"));
+  EXPECT_FALSE(client_->IsShown("tooltip/inputBlocker"));
 }
 
 TEST_F(ExplanationsTest, ATooltipFollowsItsTargetAndOutlivesIt) {
@@ -106,7 +106,9 @@ TEST_F(ExplanationsTest, ThePopupsOfTheTutorialSayAllThatTheBackendExplainsInThe
     for (const char* const popup : popups) {
       const Recording<DialogResult> result(
           client_->Get<IDialogService>().ShowDialog({.content_scene_name = popup, .fade_background = true})->Result());
-      client_->StepUntil([&] { return client_->IsShown("confirmButton") && ArePicturesThere(); });
+      client_->StepUntil([&] {
+        return client_->IsShown("confirmButton") && !client_->IsShown("dialogHost/inputBlocker") && ArePicturesThere();
+      });
       for (const auto& [language, code] : {std::pair{"English", "en"}, {"German", "de"}}) {
         client_->SetLanguage(language);
         client_->StepUntil([&] { return PresentExplanations() == World::TutorialTexts(code); });
