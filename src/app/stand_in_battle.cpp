@@ -32,7 +32,10 @@ void Write(SceneObject& view, std::string_view path, std::string text) {
 void ShowCard(const CharacterState& card, const Character& definition, SceneObject& view) {
   view.Find("portrait")->GetComponent<DownloadedSprite>()->SetAsset(card.id, AssetType::CharacterImage);
   view.Find("crown")->SetActive(definition.warlord);
-  Write(view, "nameText", definition.name);
+  view.Find("nameText")
+      ->GetComponent<LocalisedText>()
+      ->SetLocalisedText(card.id, {}, definition.name, /*localise_fallback_string=*/false,
+                         /*is_localisation_service=*/true);
   Write(view, "wounds/badgeText", ToText(card.wounds.value_or(WoundsStat()).value));
   for (const AttackType type : all_attack_types) {
     Write(view, NameOf(type), ToText(ForAttack(card, type).value_or(AttackStat()).value));

@@ -135,7 +135,7 @@ TEST_F(GalleryTest, EveryControlFollowsTheFinger) {
   client_->Step(10);
   client_->Screenshot("gallery/Forms-choosing.png");
   client_->Click("Rare");
-  EXPECT_EQ(client_->TextOf("chosenText"), "Rare");
+  EXPECT_EQ(client_->TextOf("choice/chosenText"), "Rare");
   client_->Drag("amount/handle", {90, 0});
   EXPECT_EQ(client_->Find("amount").GetComponent<Slider>()->Value(), 7);
 }

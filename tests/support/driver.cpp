@@ -215,6 +215,14 @@ std::vector<std::string> Driver::Texts() const {
   return texts;
 }
 
+std::vector<std::string> Driver::CrampedTexts() const {
+  std::vector<std::string> texts;
+  for (const Text* const text : ReadableTexts(Get<Canvases>())) {
+    if (!text->Block().fits) texts.push_back(text->ReadableText());
+  }
+  return texts;
+}
+
 Vec2 Driver::PlaceOf(std::string_view control) const {
   const SceneObject& object = Find(control);
   const Canvas& canvas = Require(object.FindAbove<Canvas>(), control);

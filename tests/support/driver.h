@@ -66,6 +66,8 @@ class Driver final {
   bool IsUsable(std::string_view control) const;
   // All that can be read, from the back to the front.
   std::vector<std::string> Texts() const;
+  // Those of them that have too little room, and so are cut or broken within a word.
+  std::vector<std::string> CrampedTexts() const;
   // Its middle on the screen.
   Vec2 PlaceOf(std::string_view control) const;
 

@@ -13,17 +13,18 @@ namespace {
 
 constexpr int text_count = 500;
 
-std::string Labels(std::string_view name) {
+std::string Labels(std::string_view name, std::string_view source) {
   std::string labels;
   for (int i = 0; i < text_count; ++i) {
-    labels += Format(R"(<label x="{0}" y="{1}" width="200" height="18"/>)", i % 5 * 210 - 420, i / 5 * 18 - 900);
+    const int x = i % 5 * 210 - 420, y = i / 5 * 18 - 900;
+    labels += Format(R"(<label x="{0}" y="{1}" width="200" height="18" {2}/>)", x, y, source);
   }
   return Format(R"(<object name="{0}" anchor="fill"><Canvas enabled="false"/>{1}</object>)", name, labels);
 }
 
 // The frame in which 500 texts change their language, against one in which the same texts are set as they stand.
 void ChangeLanguage(benchmark::State& state) {
-  BenchStage stage(Labels("localised") + Labels("plain"));
+  BenchStage stage(Labels("localised", "key='GAME_TITLE'") + Labels("plain", ""));
   const SceneObject& top = stage.GetScenes().LoadAtOnce("Bench").Top();
   const std::vector<Localise*> localised = top.Find("localised")->FindAllBelow<Localise>();
   const std::vector<Text*> plain = top.Find("plain")->FindAllBelow<Text>();

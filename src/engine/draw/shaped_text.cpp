@@ -205,6 +205,7 @@ TextBlock ShapedText::Typesetter::Place() const {
   if (lines_.empty()) return block;
   block.type_size = size_;
   block.size = Size();
+  block.fits = !breaks_words_ && std::ranges::none_of(lines_, &Line::is_cut);
   const Typeface& typeface = *text_.typeface_;
   const float width = Width();
   float base_line = (usual_line_height + typeface.Ascent() - typeface.Descent()) / 2;

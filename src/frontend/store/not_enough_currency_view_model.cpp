@@ -130,8 +130,7 @@ NotEnoughCurrencyViewModel::Items NotEnoughCurrencyViewModel::FindOffers() const
 }
 
 void NotEnoughCurrencyViewModel::SizeRow(std::size_t count) {
-  const float share =
-      max_packs_ > 1 && count > 1 ? static_cast<float>(count - 1) / static_cast<float>(max_packs_ - 1) : 0;
+  const float share = count > 1 ? static_cast<float>(count - 1) / static_cast<float>(max_packs_ - 1) : 0;
   if (dynamic_width_rect_) {
     const float height = dynamic_width_rect_->GetRect().size.y;
     dynamic_width_rect_->SetSize({Lerp(min_dynamic_width_, max_dynamic_width_, share), height});

@@ -56,25 +56,27 @@ TEST_F(ShapedTextTest, ShrinksIntoItsRoomAndThenEndsInDots) {
     int lines;
     bool wraps;
     const char* shown;
+    bool fits = false;
   };
   const Case cases[] = {
-      {"one two three", "one two three", 1, false, "one two three"},
+      {"one two three", "one two three", 1, false, "one two three", true},
       {"one two three", "one two t…", 1, false, "one two t…"},
       {"one two three", "one …", 1, false, "one…"},
       {"one two three", "one …", 3, false, "one…"},
-      {"one two three", "one two", 2, true, "one two\nthree"},
+      {"one two three", "one two", 2, true, "one two\nthree", true},
       {"one two three four", "three…", 2, true, "one\ntwo…"},
-      {"one two three four", "one two", 3, true, "one two\nthree\nfour"},
+      {"one two three four", "one two", 3, true, "one two\nthree\nfour", true},
       {"one\ntwo\nthree", "three…", 2, true, "one\ntwo…"},
       {"mmmmmm", "mmm", 2, true, "mmm\nmmm"},
       {"mmm", "", 1, false, "…"},
   };
-  for (const auto& [text, widest, lines, wraps, shown] : cases) {
+  for (const auto& [text, widest, lines, wraps, shown, fits] : cases) {
     const TextStyle style = {.size = 60, .least_size = 20, .wraps = wraps};
     const Vec2 room = {Set(widest).size.x / 2, 24.f * static_cast<float>(lines)};
     const TextBlock block = ShapedText(*font_->typeface, {text}).Set(style, room);
     const TextBlock expected = ShapedText(*font_->typeface, {shown}).Set({.size = 20}, {no_limit, no_limit});
     EXPECT_EQ(block.type_size, 20) << text << " in " << widest;
+    EXPECT_EQ(block.fits, fits) << text << " in " << widest;
     EXPECT_THAT(pens(block), testing::Pointwise(testing::Eq(), pens(expected))) << text << " in " << widest;
   }
 }

@@ -1,3 +1,4 @@
+#include <map>
 #include <set>
 
 #include "engine/content/assets.h"
@@ -58,6 +59,24 @@ TEST(World, NamesNothingThatIsNotInIt) {
   }
   for (const StoreCategory& category : Store().categories)
     EXPECT_EQ(std::ranges::count(Store().tabs, category.tab_id, &StoreTab::id), 1);
+}
+
+TEST(World, TellsEachCardInEveryLanguage) {
+  std::set<std::string> keys;
+  std::map<std::string_view, std::set<std::string>> names;
+  for (const auto& [id, card] : Cards().characters) {
+    for (const std::string& text : {card->name, card->subtitle, card->background_text}) {
+      EXPECT_TRUE(keys.insert(text).second) << "It is the key of two translations: " << text;
+    }
+    for (const std::string_view language : {"en", "de"}) {
+      EXPECT_TRUE(names[language].insert(card->Name(language)).second) << card->Name(language);
+      for (const auto text : {&Character::WarlordIntro, &Character::WarlordOutro, &Character::WarlordStrength,
+                              &Character::WarlordWeakness}) {
+        EXPECT_EQ(((*card).*text)(language).empty(), !card->warlord) << card->Name(language);
+      }
+    }
+    EXPECT_NE(card->BackgroundText("de"), card->background_text);
+  }
 }
 
 TEST(World, UsesOnlyKeysThatTheClientHasTextsFor) {

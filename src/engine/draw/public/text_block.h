@@ -36,6 +36,8 @@ struct TextBlock {
   float type_size = 0;
   Vec2 size;
   int line_count = 0;
+  // Otherwise it ends in "…", or breaks within a word.
+  bool fits = true;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -1,0 +1,101 @@
+#include "foundation/requests/i_error_handler.h"
+#include "foundation/requests/i_error_service.h"
+#include "foundation/scenes/scene_loading_options.h"
+#include "foundation/texts/i_localisation_helper.h"
+#include "foundation/texts/localised_text.h"
+#include "ui/errors/error_code_mapping.h"
+
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::Contains;
+using testing::IsEmpty;
+
+class LanguageTest : public GameTest {
+ protected:
+  // In each language, upright and on its side. Leaves pictures in languages/ beside the test's program.
+  void ExpectRoomForTexts(
+      const std::string& screen, const std::function<void()>& check_more = [] {}) {
+    for (const char* const language : {"German", "English"}) {
+      client_->Get<ILocalisationHelper>().SetCurrentLanguage(language);
+      for (const Vec2 size : {Vec2{960, 540}, Vec2{540, 960}}) {
+        client_->SetWindowSize(size);
+        client_->StepFor(500ms);
+        EXPECT_THAT(client_->CrampedTexts(), IsEmpty()) << screen;
+        client_->Screenshot(Format("languages/{0}-{1}-{2}.png", screen, language, size.x));
+        check_more();
+      }
+    }
+  }
+
+  void ExpectRoomFor(std::string_view label, const std::string& key) {
+    client_->Find(label).GetComponent<LocalisedText>()->SetLocalisedText(key);
+    client_->Step(2);
+    EXPECT_THAT(client_->CrampedTexts(), IsEmpty()) << key;
+  }
+};
+
+TEST_F(LanguageTest, TheWholeGameFollowsAChoiceAndKeepsToIt) {
+  LaunchIntoMenu();
+  LocalisedText& name = client_->Find("noteText").AddComponent<LocalisedText>();
+  name.SetLocalisedText("CHAR_0001", {}, "?", /*localise_fallback_string=*/false, /*is_localisation_service=*/true);
+  client_->StepUntil([&] { return Shows("Dawn Squire"); });
+  client_->Click("languageDropdown");
+  client_->Click("Deutsch");
+  EXPECT_THAT(client_->Texts(), Contains("In den Kampf"));
+  client_->StepUntil([&] { return Shows("Morgenknappin"); });
+  client_->Click("Karten");
+  EXPECT_THAT(client_->Texts(), Contains("Vorerst gibt es hier nur etwas zu sehen.")) << "It was hidden until now.";
+
+  Launch();
+  Reach("In den Kampf");
+  EXPECT_EQ(client_->TextOf("languageDropdown/chosenText"), "Deutsch");
+  client_->Click("languageDropdown");
+  client_->Click("System");
+  EXPECT_THAT(client_->Texts(), Contains("To battle"));
+}
+
+TEST_F(LanguageTest, TheMenuHasRoomForItsTexts) {
+  LaunchIntoMenu();
+  for (const char* const tab :
+       {"MainShopControl", "MainCardsCollectionControl", "MainBattleControl", "LiveEventScreen", "MainGuildControl"}) {
+    client_->Click(Format("tabs/{0}", tab));
+    ExpectRoomForTexts(tab);
+  }
+}
+
+TEST_F(LanguageTest, TheLoadingScreenHasRoomForEveryTip) {
+  LaunchIntoMenu();
+  const Subscription endless = SwitchOn({.kind = Fault::Slow, .path = "/find-match", .delay = 1h});
+  client_->Click("To battle");
+  client_->StepUntil([&] { return client_->IsShown("hintText"); });
+  ExpectRoomForTexts("LoadingScreen", [&] {
+    for (const auto& tip : client_->Get<const SceneLoadingOptions>().loading_tip_string_ids) {
+      ExpectRoomFor("hintText", tip);
+    }
+  });
+}
+
+TEST_F(LanguageTest, TheErrorScreenHasRoomForEveryError) {
+  LaunchIntoMenu();
+  client_->Get<IErrorService>().ReportException(ErrorDisplay{.instance = "A-1", .code = "network_error"});
+  client_->StepUntil([&] { return client_->IsShown("errorDescLabel"); });
+  ExpectRoomForTexts("ErrorDisplay", [&] {
+    std::set<std::string> checked;
+    for (const ErrorInfo& error : client_->Get<const ErrorCodeMapping>().error_info_list) {
+      if (checked.insert(error.title).second) ExpectRoomFor("dialogTitle", error.title);
+      if (checked.insert(error.description).second) ExpectRoomFor("errorDescLabel", error.description);
+    }
+  });
+}
+
+TEST_F(LanguageTest, TheFarewellHasRoomForItsTexts) {
+  Launch({.player = "deletion"});
+  Reach("Keep my account");
+  ExpectRoomForTexts("AccountDeletion");
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
