@@ -5,6 +5,7 @@
 #include "engine/localisation/text_tables.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
 #include "engine/text/format.h"
 #include "engine/ui/text.h"
 #include "game/state/game_state_repository.h"
