@@ -59,7 +59,8 @@ Observable<Unit> GameInitialiserService::InitialiseGame(bool block_all) {
   const Step tracking = Once(After(remote_config, &Self::InitialiseATTFlow));
   const Step consent = Once(After(tracking, &Self::InitialiseConsentFlow));
   // The player waits for these too, so they must not be dropped each time that something else fails.
-  const Step cards = Once(After(cluster, &Self::InitialiseCardData));
+  const Step language = Once(After(settings, &Self::InitialiseSettings));
+  const Step cards = Once(After(WhenAll({cluster, language}), &Self::InitialiseCardData));
   const Step announced = After(cached_profile, &Self::AnnounceLogin);
 
   const Step non_blocking_set = WhenAll({
@@ -79,7 +80,7 @@ Observable<Unit> GameInitialiserService::InitialiseGame(bool block_all) {
       After(cluster, &Self::InitialiseAssetDownload),
       After(WhenAll({announced, consent}), &Self::InitialisePlayerProfile),
       After(cluster, &Self::InitialiseServerInfo),
-      After(settings, &Self::InitialiseSettings),
+      language,
       After(settings, &Self::InitialiseBattleReconnect),
       After(cluster, &Self::InitialiseDeviceConfigs),
   });

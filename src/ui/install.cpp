@@ -5,6 +5,7 @@
 #include "ui/dialogs/install.h"
 #include "ui/errors/error_code_mapping.h"
 #include "ui/popups/install.h"
+#include "ui/tooltips/install.h"
 
 #include "errors/error_handlers.h"
 #include "errors/error_service.h"
@@ -16,6 +17,7 @@ void InstallUi(Installation& game) {
   InstallControls(game);
   InstallDialogs(game);
   InstallPopups(game);
+  InstallTooltips(game);
   game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler>();
   game.Single<ErrorService>().As<IErrorService>();
   game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));

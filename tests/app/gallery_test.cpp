@@ -6,13 +6,16 @@
 #include "engine/controls/slider.h"
 #include "engine/loop/clock.h"
 #include "engine/random/random.h"
+#include "engine/space/mesh_renderer.h"
 #include "engine/storage/folders.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/canvases.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "ui/controls/countdown_progress_bar.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/controls/localised_timestamp.h"
+#include "ui/tooltips/i_tooltip_service.h"
 
 #include "game_fixture.h"
 
@@ -135,6 +138,82 @@ TEST_F(GalleryTest, EveryControlFollowsTheFinger) {
   EXPECT_EQ(client_->TextOf("choice/chosenText"), "Rare");
   client_->Drag("amount/handle", {90, 0});
   EXPECT_EQ(client_->Find("amount").GetComponent<Slider>()->Value(), 7);
+}
+
+TEST_F(GalleryTest, TooltipsStayOnTheScreenAndOffWhatTheyExplain) {
+  Launch({}, content_.Path());
+  Reach("To battle");
+  Open("Tooltips");
+  const auto area_of = [&](std::string_view name) {
+    const SceneObject& object = client_->Find(name);
+    const Canvas& canvas = *object.FindAbove<Canvas>();
+    const auto corners = object.WorldCorners();
+    return Rect::Between(*canvas.WorldToScreen(corners[0]), *canvas.WorldToScreen(corners[2]));
+  };
+  for (const char* const language : {"English", "German"}) {
+    client_->SetLanguage(language);
+    for (const Vec2 size : {Vec2{540, 960}, Vec2{486, 1080}, Vec2{810, 1080}, Vec2{1080, 486}}) {
+      client_->SetWindowSize(size);
+      client_->Step(2);
+      for (const char* const name : {"upperLeft", "upper", "upperRight", "left", "right", "lowerLeft", "lower",
+                                     "lowerRight", "below", "blocking"}) {
+        client_->Click(name);
+        client_->StepFor(300ms);
+        const Rect bubble = area_of("bubble"), target = area_of(name);
+        const std::string shown = Format("Tooltips-{0}-{1}-{2}", size.x, name, language);
+        client_->Screenshot("gallery/tooltips/" + shown + ".png");
+        EXPECT_TRUE(bubble.min.x > 0 && bubble.min.y > 0 && bubble.Max().x < size.x && bubble.Max().y < size.y)
+            << shown;
+        EXPECT_TRUE(bubble.min.y > target.Max().y || bubble.Max().y < target.min.y) << shown;
+        client_->Back();
+        EXPECT_FALSE(client_->IsShown("bubble"));
+      }
+    }
+  }
+}
+
+TEST_F(GalleryTest, ATooltipLastsAsLongAsItsWidgetIsHeldAndSeen) {
+  Launch({}, content_.Path());
+  Reach("To battle");
+  Open("Tooltips");
+  Input& input = client_->Get<Input>();
+  const Vec2 place = client_->PlaceOf("held");
+  const auto press = [&] {
+    input.PressPointer(place);
+    client_->Step(3);
+    return client_->IsShown("bubble");
+  };
+  const auto release = [&] {
+    input.ReleasePointer(place);
+    client_->Step(2);
+    return !client_->IsShown("bubble");
+  };
+  EXPECT_TRUE(press());
+  EXPECT_TRUE(release());
+  EXPECT_TRUE(press());
+  client_->Find("held").SetActive(false);
+  EXPECT_FALSE(client_->IsShown("bubble"));
+  EXPECT_TRUE(release());
+}
+
+TEST_F(GalleryTest, ATooltipFindsWhatStandsInTheWorld) {
+  Launch({}, content_.Path());
+  Reach("To battle");
+  Open("Board");
+  SceneObject& card = client_->Find("last");
+  SceneObject& stone = client_->Get<Scenes>().Find("Board")->Top().AddChild("stone");
+  stone.AddComponent<MeshRenderer>().SetMesh(
+      Shared<const Mesh>(new Mesh({{-0.3f, 0, 0}, {0, 0, 0.3f}, {0.3f, 0, 0}}, {}, {}, {0, 1, 2})));
+  stone.SetWorldPosition(card.WorldPosition());
+  std::vector<Vec2> places;
+  for (SceneObject* const target : {&card, &stone}) {
+    client_->Get<ITooltipService>().ShowTooltip({.text = "MENU_NOTE", .target = target});
+    client_->StepFor(300ms);
+    places.push_back(client_->PlaceOf("pointer"));
+  }
+  // The stone is not as high as the card, and in the middle of it.
+  EXPECT_NEAR(places[0].x, places[1].x, 20);
+  EXPECT_GT(places[0].y, places[1].y);
 }
 
 // What goes wrong is in the log, and fails the test.

@@ -3,10 +3,12 @@
 #include "engine/scene/installation.h"
 
 #include "ftue_service_v2.h"
+#include "tutorial_text.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallTutorial(Installation& game) {
+  game.Components<TutorialText>();
   game.Single<FtueServiceV2>().As<IFtueService, IConfigProvider>();
 }
 

@@ -11,6 +11,7 @@
 #include "api/records/live_events.h"
 #include "api/records/store.h"
 #include "api/records/training_cages.h"
+#include "engine/localisation/text_tables.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "engine/routines/routines.h"
@@ -50,6 +51,7 @@ GameStateRepository::GameStateRepository() {
 void GameStateRepository::OnInitialise() {
   SaveSettings();
   FollowChanges();
+  FollowLanguage();
   (refresh_requests_ | Debounce(refresh_throttle) | SwitchMap([this](Instant asked_at) { return Refetch(asked_at); }))
       .Subscribe([this](const Shared<Tamsic::PlayerProfile>& profile) { QueuePlayerProfile(profile); })
       .AddTo(subscriptions_);
@@ -77,6 +79,17 @@ void GameStateRepository::FollowChanges() {
     QueuePlayerProfile(MakeProfile(FromJson<Shared<const PlayerProfileResponse>>(change->payload)));
   };
   player_changes_->PlayerChangeObservable().Subscribe(take_profile).AddTo(subscriptions_);
+}
+
+// The card database explains the rules of the backend in the language in which it was asked for. If the next one does
+// not arrive, the present one serves on.
+void GameStateRepository::FollowLanguage() {
+  const auto fetch = [this] {
+    if (!HasAll(init_state_.Value(), InitFlags::CardDatabase)) return;
+    card_refetch_.Set(api_->GetCardDatabase(false).Subscribe(
+        [this](const Shared<const Tamsic::CardData>& data) { SetCardData(data); }, [](const std::exception_ptr&) {}));
+  };
+  subscriptions_.Add(texts_->OnLanguageChanged(fetch));
 }
 
 void GameStateRepository::SetPlayerProfile(Shared<const Tamsic::PlayerProfile> profile) {

@@ -1,6 +1,7 @@
 #include "engine/text/guid.h"
 #include "server/world/cards.h"
 #include "server/world/notices.h"
+#include "server/world/tutorial_texts.h"
 
 #include "contests.h"
 #include "profile.h"
@@ -50,6 +51,12 @@ ServerInfo GetServerInfo(Call&) {
   return {.cluster = "local", .version = "1"};
 }
 
+CardData GetCardDatabase(Call& call) {
+  CardData cards = World::Cards();
+  cards.localisation = World::TutorialTexts(call.language);
+  return cards;
+}
+
 RewardedAdConfiguration GetRewardedAdConfig(Call&) {
   return {"local"};
 }
@@ -96,7 +103,7 @@ void AddAccountRules(Routes& routes) {
   routes.Add("POST /players/v2/me/login", &Login, Routes::ForAnybody);
   routes.Add("POST /players/v4/me/login", &Login, Routes::ForAnybody);
 
-  routes.Add("GET /data/v1/card-database", &World::Cards, Routes::ForAnybody);
+  routes.Add("GET /data/v1/card-database", &GetCardDatabase, Routes::ForAnybody);
   routes.Add("GET /data/v1/remote-config", &World::RemoteConfig);
   routes.Add("GET /data/v1/device-configs", &World::DeviceClasses);
   routes.Add("GET /iron-source/v1/config", &GetRewardedAdConfig);

@@ -82,6 +82,7 @@ class Backend::Machinery {
     std::unique_lock lock(mutex_);
     Call call = NewCall();
     call.query = request.query;
+    call.language = request.language;
     const Routes::Route& route = Found(routes_.Find(request, call.ids), "not_found");
     if (route.access == Routes::WithSession || !request.session_ticket.empty()) Identify(call, request.session_ticket);
 

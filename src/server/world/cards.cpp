@@ -9,7 +9,6 @@
 
 #include "german.h"
 #include "roster.h"
-#include "tutorial_texts.h"
 
 namespace OrvikGames::Tamsic::World {
 namespace {
@@ -211,8 +210,7 @@ CardData MakeCards() {
                                                 .description_length = 160,
                                                 .message_length = 280}},
                    .traits = MakeTraits(),
-                   .status_effects = MakeStatusEffects(),
-                   .localisation = TutorialTexts()};
+                   .status_effects = MakeStatusEffects()};
   for (const RosterEntry& entry : Roster())
     data.characters[CardId(entry)] = std::make_shared<Character>(MakeCard(entry));
   // The tutorial's first objective leads to the second rank, and that must make room for a fourth bodyguard.

@@ -20,6 +20,7 @@ class IGameLogger;
 class IPlayerChangesService;
 class IPlayerProfileCache;
 class ITamsicApi;
+class TextTables;
 struct AdConfigResponse;
 struct CardData;
 struct CardShopItemsResponse;
@@ -121,6 +122,7 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
 
   void SaveSettings();
   void FollowChanges();
+  void FollowLanguage();
   Observable<Shared<Tamsic::PlayerProfile>> Refetch(Instant asked_at);
   Shared<Tamsic::PlayerProfile> MakeProfile(Shared<const PlayerProfileResponse> response) const;
 
@@ -131,6 +133,7 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   Need<IPlayerChangesService> player_changes_{this};
   Need<IGameLogger> logger_{this};
   Need<const Clock> clock_{this};
+  Need<TextTables> texts_{this};
 
   std::string player_id_;
   Holder<Tamsic::PlayerProfile> player_profile_, latest_player_profile_;
@@ -140,6 +143,7 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
 
   Holder<Tamsic::ServerInfo> server_info_;
   Holder<Tamsic::CardData> card_data_;
+  SubscriptionSlot card_refetch_;
   Holder<StoreItemsResponse> store_items_;
   Holder<CardShopItemsResponse> card_shop_items_;
   Holder<LiveEventsResponse> live_events_, future_live_events_;

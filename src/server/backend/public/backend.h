@@ -42,6 +42,8 @@ struct BackendRequest {
   std::vector<std::string> path;
   std::map<std::string, std::string> query;
   std::string session_ticket;
+  // The code of the one that the client is in.
+  std::string language;
   std::string body;
 };
 
