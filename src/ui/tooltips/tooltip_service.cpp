@@ -15,9 +15,7 @@
 namespace OrvikGames::Tamsic {
 
 TooltipHandle TooltipService::ShowTooltip(TooltipConfig config) {
-  // Whoever hears of its end may have the next one at hand.
-  while (const auto former = model_.Value()) former->on_closed();
-
+  ClearCurrentTooltip();
   const TooltipHandle handle(std::make_shared<TooltipHandle::End>());
   const auto clear = [handle] { handle.Clear(); };
   const auto model =
@@ -36,6 +34,11 @@ TooltipHandle TooltipService::ShowTooltip(TooltipConfig config) {
   if (model->config.lifespan) showing_.Add(Timer(*model->config.lifespan).Subscribe(clear));
   showing_.Add((EveryFrame(FramePhase::LateUpdate) | StartWith(Unit()) | Map(find) | Distinct()).Subscribe(publish));
   return handle;
+}
+
+// Whoever hears of its end may have the next one at hand.
+void TooltipService::ClearCurrentTooltip() {
+  while (const auto former = model_.Value()) former->on_closed();
 }
 
 std::optional<Rect> TooltipService::AreaOf(const Ref<SceneObject>& target) const {

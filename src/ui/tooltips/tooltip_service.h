@@ -21,6 +21,7 @@ struct TooltipModel {
 class TooltipService final : public ITooltipService, public HasNeeds {
  public:
   TooltipHandle ShowTooltip(TooltipConfig config) override;
+  void ClearCurrentTooltip() override;
 
   // Null while there is none. The same model comes again when its target has moved.
   Observable<Shared<Tamsic::TooltipModel>> TooltipModel() const { return model_; }

@@ -60,6 +60,8 @@ class ITooltipService {
   virtual ~ITooltipService() = default;
   // In place of any other.
   virtual TooltipHandle ShowTooltip(TooltipConfig config) = 0;
+  // For whoever changes the screen.
+  virtual void ClearCurrentTooltip() = 0;
 };
 
 }  // namespace OrvikGames::Tamsic
