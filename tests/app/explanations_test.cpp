@@ -106,9 +106,8 @@ TEST_F(ExplanationsTest, ThePopupsOfTheTutorialSayAllThatTheBackendExplainsInThe
     for (const char* const popup : popups) {
       const Recording<DialogResult> result(
           client_->Get<IDialogService>().ShowDialog({.content_scene_name = popup, .fade_background = true})->Result());
-      client_->StepUntil([&] {
-        return client_->IsShown("confirmButton") && !client_->IsShown("dialogHost/inputBlocker") && ArePicturesThere();
-      });
+      client_->StepFor(500ms);
+      client_->StepUntil([&] { return client_->IsShown("confirmButton") && ArePicturesThere(); });
       for (const auto& [language, code] : {std::pair{"English", "en"}, {"German", "de"}}) {
         client_->SetLanguage(language);
         client_->StepUntil([&] { return PresentExplanations() == World::TutorialTexts(code); });

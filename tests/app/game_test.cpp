@@ -207,13 +207,26 @@ TEST_F(RunningGameTest, ARestartAtAnyMomentOfTheLaunchArrivesInTheMenuWithTheSet
 
 TEST_F(RunningGameTest, WhatThePlayerDoesOnTheLocalServerIsThereAtTheNextLaunch) {
   Launch();
-  Reach("12450");
+  Reach("12,450");
   const Recording purchase(client_->Get<ITamsicApi>().Items().Buy({"COINS_POUCH", 1}));
   client_->StepUntil([&] { return purchase.HasEnded(); });
 
   Launch();
   Reach("To battle");
-  EXPECT_THAT(client_->Texts(), IsSupersetOf({"Rowan", "13", "12950", "755"}));
+  EXPECT_THAT(client_->Texts(), IsSupersetOf({"Rowan", "13", "12,950", "755"}));
+}
+
+TEST_F(RunningGameTest, TheBackKeyCallsTheSearchForABattleOff) {
+  LaunchIntoMenu();
+  const Subscription endless = SwitchOn({.kind = Fault::Slow, .path = "/find-match", .delay = 1h});
+  client_->Click("To battle");
+  client_->Back();  // before it can be cancelled
+  client_->StepUntil([&] { return client_->IsShown("cancelButton"); });
+  client_->Back();
+  Reach("To battle");
+  client_->StepFor(1s);
+  EXPECT_TRUE(client_->IsUsable("To battle")) << "and nobody asks whether to quit";
+  EXPECT_FALSE(Shows("Leaving?"));
 }
 
 TEST_F(RunningGameTest, ABrokenOverrideIsLoggedAndTheLogFollowsTheConfiguration) {

@@ -51,7 +51,8 @@ class PopupsTest : public GameTest {
   // None has shrunk to its least size, where it may end in "…".
   void ExpectWholeTexts(const char* content) const {
     for (const Text* const text : client_->Find(content).FindAllBelow<Text>()) {
-      if (!text->GetText().empty()) EXPECT_GT(text->Block().type_size, text->LeastSize()) << text->GetText();
+      if (text->GetText().empty()) continue;
+      EXPECT_GT(text->Block().type_size, text->LeastSize()) << text->GetText();
     }
   }
 

@@ -12,6 +12,7 @@
 #include "engine/localisation/text_tables.h"
 #include "engine/records/name_matching.h"
 #include "engine/scene/installation.h"
+#include "engine/scene/links.h"
 #include "engine/scene/stage.h"
 #include "engine/storage/files.h"
 #include "engine/text/split.h"
@@ -74,6 +75,14 @@ class ConfigurableButton final : public Component {
   std::string config_path_;
 };
 
+class BackButtonHandler final : public Component {
+ public:
+  static void Describe(Fields<BackButtonHandler>& fields) { fields("backButton", &BackButtonHandler::back_button_); }
+
+ private:
+  Ref<SceneObject> back_button_;
+};
+
 template <class T>
 void StandIn(Installation& game) {
   if (!game.HasComponent(ComponentTypeOf<T>().Name())) game.Components<T>();
@@ -82,6 +91,7 @@ void StandIn(Installation& game) {
 GameDefinition WithStandIns(GameDefinition game) {
   game.install = [install = std::move(game.install)](Installation& installation) {
     if (install) install(installation);
+    StandIn<BackButtonHandler>(installation);
     StandIn<ButtonAudio>(installation);
     StandIn<ConfigurableButton>(installation);
   };

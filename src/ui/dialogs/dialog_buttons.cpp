@@ -20,19 +20,16 @@ void Describe(EnumNames<DialogResult>& names) {
 }
 
 void HideDialog::Describe(Fields<HideDialog>& fields) {
-  fields("type", &HideDialog::type_)("result", &HideDialog::result_);
+  fields.Inherit<BackButtonHandler>()("type", &HideDialog::type_)("result", &HideDialog::result_);
   fields("ignoreBackButton", &HideDialog::ignore_back_button_);
 }
 
 void HideDialog::OnStart() {
-  Button* const button = Object().GetComponent<Button>();
-  if (button) button->Clicked().Subscribe([this] { Hide(); }).AddTo(Lifetime());
+  if (Button* const button = BackButton()) button->Clicked().Subscribe([this] { Hide(); }).AddTo(Lifetime());
 }
 
 void HideDialog::OnEnable() {
-  if (ignore_back_button_) return;
-  back_button_service_->AddBackButtonHandler(*this);
-  EnablePeriod().Add(Subscription([this] { back_button_service_->RemoveBackButtonHandler(*this); }));
+  if (!ignore_back_button_) BackButtonHandler::OnEnable();
 }
 
 void HideDialog::Hide() {
@@ -44,13 +41,6 @@ void HideDialog::Hide() {
     case HideDialogType::HideSingleDialog:
       return DialogContentRoot::Close(Object(), result_);
   }
-}
-
-HandleBackButtonResult HideDialog::HandleBackButtonPressed() {
-  Button* const button = Object().GetComponent<Button>();
-  if (!button || !button->IsActiveAndEnabled() || !button->IsUsable()) return HandleBackButtonResult::Ignore;
-  button->Click();
-  return HandleBackButtonResult::Handled;
 }
 
 void ShowDialog::Describe(Fields<ShowDialog>& fields) {

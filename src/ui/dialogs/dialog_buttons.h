@@ -4,8 +4,9 @@
 
 #include "engine/records/enum_names.h"
 #include "engine/scene/component_type.h"
-#include "ui/dialogs/i_back_button_service.h"
 #include "ui/dialogs/i_dialog_service.h"
+
+#include "back_button_handler.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -14,18 +15,15 @@ enum class HideDialogType { HideAllFloatingDialogs, HideAllDialogs, HideSingleDi
 void Describe(EnumNames<HideDialogType>& names);
 
 // Makes the button beside it close dialogs: by default the one that it lies in. The back key presses it too.
-class HideDialog final : public Component, public IBackButtonHandler {
+class HideDialog final : public BackButtonHandler {
  public:
   static void Describe(Fields<HideDialog>& fields);
-
-  HandleBackButtonResult HandleBackButtonPressed() override;
 
  private:
   void OnStart() override;
   void OnEnable() override;
   void Hide();
 
-  Need<IBackButtonService> back_button_service_{this};
   Need<IDialogService> dialog_service_{this};
 
   HideDialogType type_ = HideDialogType::HideSingleDialog;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/scene_object.h"
 #include "engine/ui/canvas.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/i_error_service.h"

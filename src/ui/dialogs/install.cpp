@@ -13,8 +13,8 @@
 namespace OrvikGames::Tamsic {
 
 void InstallDialogs(Installation& game) {
-  game.Components<BackButtonProvider, BlurScreen, FullscreenOverlayDialog, HideDialog, ShowDialog>();
-  game.Components<UiContentAnim, UiContentHost, UiContentRoot>();
+  game.Components<BackButtonHandler, BackButtonProvider, BlurScreen, FullscreenOverlayDialog>();
+  game.Components<HideDialog, ShowDialog, UiContentAnim, UiContentHost, UiContentRoot>();
   game.Single(&OnNewObject<DialogService>).As<IDialogService>();
   game.Single<BackButtonService>().As<IBackButtonService>();
   game.Single<FrontendService>().As<IFrontendService>();

@@ -5,6 +5,7 @@
 #include "engine/draw/screen.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "engine/text/whole_numbers.h"
 #include "engine/ui/canvas.h"
 
 namespace OrvikGames::Tamsic {
@@ -50,11 +51,11 @@ void TooltipController::PlaceBeside(const Rect& target, const Rect& room) {
 
   const Vec2 place = {target.Centre().x, is_above ? target.Max().y + reach - half.y : target.min.y - reach + half.y};
   const Vec2 lowest = room.min + half, highest = room.Max() - half;
-  const Vec2 middle = {std::clamp(place.x, lowest.x, highest.x), std::clamp(place.y, lowest.y, highest.y)};
+  const Vec2 middle = {Clamp(place.x, lowest.x, highest.x), Clamp(place.y, lowest.y, highest.y)};
   Object().SetLocalPosition(Vec3(middle));
 
   const float edge = half.x - shift_buffer_, side = is_above ? 1.f : -1.f;
-  pointer_->SetLocalPosition({std::clamp(place.x - middle.x, -edge, edge), -side * half.y, 0});
+  pointer_->SetLocalPosition({Clamp(place.x - middle.x, -edge, edge), -side * half.y, 0});
   pointer_->Set(&Placement::scale, {1, side, 1});
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/records/enum_names.h"
+
 namespace OrvikGames::Tamsic {
 
 enum class HandleBackButtonResult {
@@ -7,6 +9,8 @@ enum class HandleBackButtonResult {
   ShowQuitOption,  // the player is asked whether to leave the game
   Handled,
 };
+
+void Describe(EnumNames<HandleBackButtonResult>& names);
 
 // Something on the screen that the back key leads out of.
 class IBackButtonHandler {

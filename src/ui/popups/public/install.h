@@ -4,7 +4,7 @@ namespace OrvikGames::Tamsic {
 
 class Installation;
 
-// The dialog service, the host of the contents, and the back key.
+// Dialogs that many features share: to tell something, or to have it confirmed.
 void InstallPopups(Installation& game);
 
 }  // namespace OrvikGames::Tamsic
