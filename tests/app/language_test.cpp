@@ -91,6 +91,19 @@ TEST_F(LanguageTest, TheErrorScreenHasRoomForEveryError) {
   });
 }
 
+TEST_F(LanguageTest, TheDialogForAWalletThatIsTooSmallHasRoomForItsTexts) {
+  LaunchIntoMenu();
+  for (const char* const currency : {"GM", "CN", "EN"}) {
+    const std::string params = Format(R"({"currencyType":"{0}","balance":5,"required":125000})", currency);
+    client_->Get<IErrorService>().ReportException(
+        {.instance = "A-1", .code = "insufficient_currency", .params = params});
+    client_->StepFor(1s);
+    ExpectRoomForTexts(Format("NotEnoughCurrency-{0}", currency));
+    client_->Back();
+    client_->StepFor(1s);
+  }
+}
+
 TEST_F(LanguageTest, TheFarewellHasRoomForItsTexts) {
   Launch({.player = "deletion"});
   Reach("Keep my account");
