@@ -34,7 +34,7 @@ void LocalisedText::SetUnlocalisedText(std::string_view text) {
 
 void LocalisedText::SetAmount(int amount) {
   const auto show = [this, amount] { ShowLiteral(texts_->Amount(amount)); };
-  following_.Set(localisation_->OnLanguageChanged().Subscribe([show](const std::string&) { show(); }));
+  following_.Set(texts_->OnLanguageChanged(show));
   show();
 }
 

@@ -41,8 +41,10 @@ class LocalisedTextTest : public StageTest {
       game.Instance(&card_texts_).As<ILocalisationService>();
       game.Single<LocalisationHelper>().As<ILocalisationHelper>();
     };
-    Write("texts/English.json", R"({"ROLE": "{Name} is {Role}", "ELDER": "an elder", "YES": "Yes"})");
-    Write("texts/German.json", R"({"ROLE": "{Name} ist {Role}", "ELDER": "Ältester", "YES": "Ja"})");
+    Write("texts/English.json",
+          R"({"ROLE": "{Name} is {Role}", "ELDER": "an elder", "YES": "Yes", "DIGIT_SEPARATOR": ","})");
+    Write("texts/German.json",
+          R"({"ROLE": "{Name} ist {Role}", "ELDER": "Ältester", "YES": "Ja", "DIGIT_SEPARATOR": "."})");
     Show(R"(<column><label name="x"><LocalisedText/><LocalizeParams/><Scales/></label></column>)");
   }
 
@@ -64,6 +66,17 @@ TEST_F(LocalisedTextTest, AValueIsTranslatedOnlyWhereItIsMarkedAsAKey) {
   EXPECT_EQ(Shown(), "ELDER ist Ältester");
   TheText().SetLocalisedParams({{"Role", TextKey("ROLE_OF_LATER")}});
   EXPECT_EQ(Shown(), "ELDER ist ROLE_OF_LATER");
+}
+
+TEST_F(LocalisedTextTest, AmountsAreWrittenInTheLanguageOfThePlayer) {
+  TheText().SetAmount(12450);
+  EXPECT_EQ(Shown(), "12,450");
+  SetLanguage("German");
+  EXPECT_EQ(Shown(), "12.450");
+  TheText().SetLocalisedText("ROLE", {{"Name", "Rowan"}, {"Role", 1200}});
+  EXPECT_EQ(Shown(), "Rowan ist 1.200");
+  SetLanguage("English");
+  EXPECT_EQ(Shown(), "Rowan is 1,200");
 }
 
 TEST_F(LocalisedTextTest, AnUnknownKeyFallsBack) {

@@ -47,7 +47,7 @@ class LocalisedText final : public Component {
 
   Need<ILocalisationHelper> localisation_{this};
   OptionalNeed<ILocalisationService> localisation_service_{this};  // not before the live assets
-  Need<const TextTables> texts_{this};
+  Need<TextTables> texts_{this};
   Need<IGameLogger> logger_{this};
   SubscriptionSlot following_;
 };
