@@ -1,4 +1,7 @@
+#include <deque>
+
 #include "engine/device/lifecycle.h"
+#include "engine/random/random.h"
 #include "engine/reactive/reactive.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -121,6 +124,45 @@ TEST_F(DialogTest, TheScreenComesBackHoweverADialogGoes) {
       EXPECT_THAT(diary_.Take(), testing::HasSubstr(" A")) << "whoever waits hears of it";
     }
   }
+}
+
+TEST_F(DialogTest, HoweverRequestsFollowEachOtherAllOfThemEndAndTheScreenIsFree) {
+  Begin();
+  Client().Tolerate("Failed to find a dialog processor");  // while the host is hidden
+  Random random(11);
+  std::deque<Recording<DialogResult>> results;
+  std::vector<Shared<IDialog>> dialogs;
+  const char* const contents[] = {"A", "B", "C", "D", "Choice"};
+  const auto chance = [&] { return random.Whole(0, 4) == 0; };
+  const std::function<void()> deeds[] = {
+      [&] {
+        const auto dialog = Dialogs().ShowDialog({.content_scene_name = random.Pick(contents),
+                                                  .show_background_image = chance(),
+                                                  .blur_background = chance(),
+                                                  .fade_background = chance(),
+                                                  .allow_duplicates_in_queue = chance(),
+                                                  .allow_duplicates_in_stack = chance(),
+                                                  .requires_clear_stack = chance(),
+                                                  .block_other_dialogs = chance(),
+                                                  .floating_dialog = chance()});
+        if (dialog) results.emplace_back(dialogs.emplace_back(dialog)->Result());
+      },
+      [&] {
+        if (!dialogs.empty()) random.Pick(dialogs)->Close(DialogResult::Ok, chance());
+      },
+      [&] { Client().Back(); }, [&] { Dialogs().HideAllFloatingDialogs(DialogResult::Abort, chance()); },
+      [&] { Object("dialogHost").SetActive(!chance()); }};
+  for (int i = 0; i < 400; ++i) {
+    random.Pick(deeds)();
+    Client().Step(random.Whole(0, 12));
+  }
+  Object("dialogHost").SetActive(true);
+  for (const Shared<IDialog>& dialog : dialogs) dialog->Close(DialogResult::Abort);
+  Dialogs().HideAllDialogs(DialogResult::Abort);  // also the question whether to quit
+  Client().StepFor(10s);
+  EXPECT_THAT(Client().Texts(), ElementsAre("menu"));
+  Client().Click("open");
+  EXPECT_THAT(results, testing::Each(testing::Field(&Recording<DialogResult>::values, testing::SizeIs(1))));
 }
 
 TEST_F(DialogTest, RequestsWaitTheirTurn) {
