@@ -171,7 +171,11 @@ TEST_F(LaunchTest, AScheduledDeletionComesBeforeAllElseUntilItIsCalledOff) {
   client_->TakeErrors();
   client_->Click("Continue");
   client_->StepUntil([&] { return !Shows("Back soon"); });
-  client_->Click("Keep my account");
+
+  const Subscription delay = SwitchOn({.kind = Fault::Slow, .path = "/cancel-delete", .delay = 2s});
+  const std::ptrdiff_t sent = Logged("/cancel-delete");
+  for (int i = 0; i < 3; ++i) client_->Click("Keep my account");
+  EXPECT_EQ(Logged("/cancel-delete"), sent + 1);
   ReachLoadingScreen("Rejoining the battle");
 }
 

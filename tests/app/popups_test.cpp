@@ -207,6 +207,15 @@ TEST_F(PopupsTest, ThePlayerIsAskedToRateTheGameUntilHeSaysYesOrNo) {
   EXPECT_FALSE(reach_rank(90));
 }
 
+TEST_F(PopupsTest, WhoIsDueToBeAskedAlreadyIsAskedWhenTheMenuStands) {
+  LaunchIntoMenu();
+  client_->Get<IGameConfig>().Change().rate_game_asked_at_rank = -20;
+  LaunchIntoMenu();
+  client_->StepFor(1s);
+  client_->Screenshot("popups/RateApp-launch.png");
+  EXPECT_EQ(OpenDialog(), ContentSceneNames::rate_app);
+}
+
 TEST_F(PopupsTest, TheBackKeyAsksBeforeTheGameGoesToTheBackground) {
   LaunchIntoMenu();
   for (const char* button : {"Stay", "Leave the game"}) {

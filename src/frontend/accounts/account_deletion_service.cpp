@@ -31,7 +31,9 @@ Observable<std::optional<Instant>> AccountDeletionService::ScheduledDeletions() 
 
 // After a failure the player is told, and can press again.
 void AccountDeletionService::CancelDeletion() {
-  (api_->CancelAccountDeletion() | UseErrorService(*errors_))
+  if (std::exchange(is_cancelling_, true)) return;
+  (api_->CancelAccountDeletion() | UseLoadingCounter(*loading_) | UseErrorService(*errors_) |
+   Finally([this] { is_cancelling_ = false; }))
       .Subscribe([this] { engine_->RequestRestart(); })
       .AddTo(subscriptions_);
 }

@@ -11,6 +11,7 @@ namespace OrvikGames::Tamsic {
 class Engine;
 class GameStateRepository;
 class IErrorService;
+class ILoadingCounter;
 class ITamsicApi;
 
 class AccountDeletionService final : public IAccountDeletionService,
@@ -35,8 +36,10 @@ class AccountDeletionService final : public IAccountDeletionService,
   Need<ITamsicApi> api_{this};
   Need<Engine> engine_{this};
   Need<IErrorService> errors_{this};
+  Need<ILoadingCounter> loading_{this};
 
   Observable<Shared<const Json>> configuration_;
+  bool is_cancelling_ = false;
   Subscriptions subscriptions_;
 };
 

@@ -11,7 +11,7 @@
 
 namespace OrvikGames::Tamsic {
 
-void RateAppController::OnStart() {
+void RateAppController::Activation() {
   const auto none = [](bool a, bool b, bool c, bool d) { return !a && !b && !c && !d; };
   const auto can_show = CombineLatest(dialogs_->DialogVisible(), frontend_controller_->IsScrolling(),
                                       scroll_snapper_->IsSnapping(), scroll_snapper_->IsDragging(), none);

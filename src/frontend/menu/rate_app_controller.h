@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/component_type.h"
+#include "foundation/scenes/scene_init_manager.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -12,9 +13,11 @@ class IScrollSnapper;
 
 // Asks the player to rate the game, at most once in each visit to the menu: after so many ranks, and again after as
 // many if he puts it off. It waits until nothing else moves or lies on the menu.
-class RateAppController final : public Component {
+class RateAppController final : public Component, public IActivationBehaviour {
+ public:
+  void Activation() override;
+
  private:
-  void OnStart() override;
   bool IsDue(int rate_rank, int rank) const;
   void ShowDialog() const;
 

@@ -47,6 +47,10 @@ void CountupText::OnStart() {
     if (data) Show(*data);
   };
   progress_.Subscribe(show).AddTo(Lifetime());
+  const auto write_anew = [this] {
+    if (current_data_) SetProgress(current_data_->progress, current_data_->total);
+  };
+  Lifetime().Add(texts_->OnLanguageChanged(write_anew));
 }
 
 void CountupText::Show(const CountupProgressData& data) {

@@ -23,7 +23,7 @@ class DialogService::DialogImpl final : public IDialog, public std::enable_share
     if (IsClosed()) return;
     result_ = result;
     skip_animation_ = skip_animation;
-    if (processor && service_) service_->dialog_queue_.Push(shared_from_this());
+    if (processor_ && service_) service_->dialog_queue_.Push(shared_from_this());
   }
   bool IsClosed() const { return result_.has_value(); }
   bool SkipsAnimation() const { return skip_animation_; }
@@ -33,12 +33,14 @@ class DialogService::DialogImpl final : public IDialog, public std::enable_share
     if (!completion_.State()->HasEnded()) completion_.Yield(*result_);
   }
 
-  // None before it is shown, and once that is gone.
-  IDialogProcessor* processor = nullptr;
+  // None before it is shown, and once that has gone.
+  IDialogProcessor* ShownBy() const { return processor_ ? *processor_ : nullptr; }
+  void SetProcessor(Processor processor) { processor_ = std::move(processor); }
 
  private:
   const Ref<DialogService> service_;
   const ShowDialogParameters parameters_;
+  Processor processor_;
   std::optional<DialogResult> result_;
   bool skip_animation_ = false;
   LastValueSubject<DialogResult> completion_;
@@ -66,28 +68,23 @@ Shared<IDialog> DialogService::ShowDialog(ShowDialogParameters parameters) {
 }
 
 Subscription DialogService::RegisterProcessor(IDialogProcessor& processor) {
-  dialog_processors_.push_back(&processor);
-  return Subscription([service = Ref(*this), &processor] {
-    if (service) service->Forget(processor);
+  const auto& added = dialog_processors_.emplace_back(std::make_shared<IDialogProcessor*>(&processor));
+  return Subscription([service = Ref(*this), added] {
+    if (service) service->Forget(added);
   });
 }
 
-void DialogService::Forget(IDialogProcessor& processor) {
-  std::erase(dialog_processors_, &processor);
-  std::vector<Shared<DialogImpl>> dropped;
-  std::erase_if(dialog_stack_, [&](const Shared<DialogImpl>& dialog) {
-    const bool is_dropped = dialog->processor == &processor;
-    if (is_dropped) dropped.push_back(dialog);
-    return is_dropped;
-  });
+void DialogService::Forget(const Processor& processor) {
+  std::erase(dialog_processors_, processor);
+  *processor = nullptr;
+  // Whoever waits hears of it in the next frame: if the whole game ends, there is none.
+  for (const Shared<DialogImpl>& dialog : dialog_stack_) {
+    if (!dialog->ShownBy()) dialog->Close(DialogResult::Abort, true);
+  }
+  std::erase_if(dialog_stack_, [](const Shared<DialogImpl>& dialog) { return !dialog->ShownBy(); });
   UpdateBlurLevel();
   if (!Background().HidesScreen()) SetBackgroundObjects(true);
   PublishTop();
-  // Whoever waits hears of it in the next frame: if the whole game ends, there is none.
-  for (const Shared<DialogImpl>& dialog : dropped) {
-    dialog->Close(DialogResult::Abort, true);
-    dialog->processor = nullptr;
-  }
 }
 
 void DialogService::HideAllDialogs(DialogResult result, bool skip_animation) {
@@ -124,8 +121,9 @@ void DialogService::HideFriendlyPvPInputBlocker() {
 }
 
 IDialogProcessor* DialogService::FriendlyPvPInputBlocker() const {
-  const auto found = std::ranges::find_if(dialog_processors_, &IDialogProcessor::CanBlockFriendlyPvPInput);
-  if (found != dialog_processors_.end()) return *found;
+  for (const Processor& processor : dialog_processors_) {
+    if ((*processor)->CanBlockFriendlyPvPInput()) return *processor;
+  }
   logger_->Error("Failed to find a dialog processor for friendly PvP input blocker.");
   return nullptr;
 }
@@ -165,7 +163,7 @@ Shared<DialogService::DialogImpl> DialogService::TakeRequest() {
 }
 
 Routine DialogService::Open(Shared<DialogImpl> dialog) {
-  const auto can_show = [&](IDialogProcessor* processor) { return processor->CanProcess(*dialog); };
+  const auto can_show = [&](const Processor& processor) { return (*processor)->CanProcess(*dialog); };
   const auto processor = std::ranges::find_if(dialog_processors_, can_show);
   if (processor == dialog_processors_.end()) {
     logger_->ErrorFormat(
@@ -177,7 +175,7 @@ Routine DialogService::Open(Shared<DialogImpl> dialog) {
     co_return;
   }
   const Shared<DialogImpl> previous = dialog_stack_.empty() ? nullptr : dialog_stack_.back();
-  dialog->processor = *processor;
+  dialog->SetProcessor(*processor);
   dialog_stack_.push_back(dialog);
   co_await Swap(previous, dialog, false);
 }
@@ -189,9 +187,9 @@ Routine DialogService::Finish(Shared<DialogImpl> dialog) {
     while (!dialog_stack_.empty() && dialog_stack_.back()->IsClosed()) dialog_stack_.pop_back();
     const Shared<DialogImpl> next = dialog_stack_.empty() ? nullptr : dialog_stack_.back();
     co_await Swap(dialog, next, true);
-  } else if (dialog->processor) {
-    dialog->processor->EndHideDialog(dialog);
-    dialog->processor->FinishDialog(dialog);
+  } else if (IDialogProcessor* const processor = dialog->ShownBy()) {
+    processor->EndHideDialog(dialog);
+    processor->FinishDialog(dialog);
   }
 }
 
@@ -200,16 +198,19 @@ Routine DialogService::Swap(Shared<DialogImpl> previous, Shared<DialogImpl> next
   error_service_->AddContextLog("DialogService::SwapDialog",
                                 {{{"previousDialog", name_of(previous)}, {"nextDialog", name_of(next)}}});
   if (!Background().HidesScreen()) SetBackgroundObjects(true);
-  if (next && next->processor && current_blur_level_ < CountBlurred()) next->processor->BlurBackground();
-  if (previous && previous->processor) {
+  if (next && current_blur_level_ < CountBlurred()) {
+    const RoutineHandle blurred = next->ShownBy()->BlurBackground();
+    co_await blurred;
+  }
+  if (previous && previous->ShownBy()) {
     const RoutineHandle hidden = Hide(*previous, finished);
     co_await hidden;
   }
-  // A processor that has gone in the meantime has forgotten its dialogs.
-  if (previous && previous->processor) previous->processor->EndHideDialog(previous);
-  if (previous && previous->processor && finished) previous->processor->FinishDialog(previous);
-  if (next && next->processor) {
-    const RoutineHandle shown = next->processor->ShowDialog(next, Background(), finished);
+  // Either of them may have lost its processor by now.
+  if (previous && previous->ShownBy()) previous->ShownBy()->EndHideDialog(previous);
+  if (finished && previous->ShownBy()) previous->ShownBy()->FinishDialog(previous);
+  if (next && next->ShownBy()) {
+    const RoutineHandle shown = next->ShownBy()->ShowDialog(next, Background(), finished);
     co_await shown;
   }
   if (Background().HidesScreen()) SetBackgroundObjects(false);
@@ -217,8 +218,8 @@ Routine DialogService::Swap(Shared<DialogImpl> previous, Shared<DialogImpl> next
 
 // Only one that closes while it is seen goes slowly.
 RoutineHandle DialogService::Hide(const DialogImpl& dialog, bool finished) const {
-  if (finished && !dialog.SkipsAnimation()) return dialog.processor->HideDialog(Background());
-  dialog.processor->HideDialogInstant(Background());
+  if (finished && !dialog.SkipsAnimation()) return dialog.ShownBy()->HideDialog(Background());
+  dialog.ShownBy()->HideDialogInstant(Background());
   return {};
 }
 

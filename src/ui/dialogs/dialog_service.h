@@ -31,6 +31,8 @@ class DialogService final : public Component, public IDialogService {
 
  private:
   class DialogImpl;
+  // Empty once the processor has gone, for all that still hold it.
+  using Processor = Shared<IDialogProcessor*>;
 
   void OnInitialise() override;
   void OnEnable() override { Routines().Start(HandleRequests()); }
@@ -45,7 +47,7 @@ class DialogService final : public Component, public IDialogService {
   RoutineHandle Hide(const DialogImpl& dialog, bool finished) const;
 
   void CloseAbove(std::size_t index, DialogResult result, bool skip_animation);
-  void Forget(IDialogProcessor& processor);
+  void Forget(const Processor& processor);
   IDialogProcessor* FriendlyPvPInputBlocker() const;
   void AddContextLog(std::string_view step, DialogResult result) const;
 
@@ -57,7 +59,7 @@ class DialogService final : public Component, public IDialogService {
   Need<IGameLogger> logger_{this};
   Need<IErrorService> error_service_{this};
 
-  std::vector<IDialogProcessor*> dialog_processors_;
+  std::vector<Processor> dialog_processors_;
   CoroQueue<Shared<DialogImpl>> dialog_queue_;
   std::vector<Shared<DialogImpl>> dialog_stack_;
   // How many pictures of what lies beneath were taken since the last time that no dialog was blurred.

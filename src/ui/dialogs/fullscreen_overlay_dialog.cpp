@@ -48,7 +48,8 @@ void FullscreenOverlayDialog::OnEnable() {
 
 void FullscreenOverlayDialog::Reset() {
   for (UiContentRoot* const root : frontend_service_->GetContentRoots(*content_host_)) root->Object().SetActive(false);
-  HideDialogInstant({});
+  RemoveLayers({});
+  input_blocker_->SetActive(false);
   HideFriendlyPvPInputBlocker();
   current_content_ = {};
 }
@@ -168,7 +169,13 @@ bool FullscreenOverlayDialog::AreLayersMoving() const {
   return std::ranges::any_of(layers, [](const Layer& layer) { return layer.animation->IsStateInProgress(); });
 }
 
-void FullscreenOverlayDialog::BlurBackground() {
+RoutineHandle FullscreenOverlayDialog::BlurBackground() {
+  return Routines().Start(Blur());
+}
+
+Routine FullscreenOverlayDialog::Blur() {
+  // A scene that has just been switched on was not drawn yet, and the loading screen is about to go.
+  co_await EndOfFrame();
   const Shared<const Texture> screen = screenshot_->ScreenshotToTexture();
   blur_image_->SetTexture(screen);
   // Should the window get another shape while it is seen, it is cut and not squeezed.

@@ -29,7 +29,7 @@ class FullscreenOverlayDialog final : public Component, public IDialogProcessor 
   RoutineHandle ShowDialog(Shared<IDialog> dialog, DialogBackground background, bool instant) override;
   RoutineHandle HideDialog(DialogBackground background) override;
   void HideDialogInstant(DialogBackground background) override;
-  void BlurBackground() override;
+  RoutineHandle BlurBackground() override;
   void EndHideDialog(const Shared<IDialog>& dialog) override;
   void FinishDialog(const Shared<IDialog>& dialog) override;
   bool CanBlockFriendlyPvPInput() const override { return !!friendly_pvp_input_blocker_; }
@@ -44,6 +44,7 @@ class FullscreenOverlayDialog final : public Component, public IDialogProcessor 
   void Reset();
   Routine Show(Shared<IDialog> dialog, DialogBackground background, bool instant);
   Routine Hide(DialogBackground background);
+  Routine Blur();
 
   // What can lie behind the contents.
   struct Layer {

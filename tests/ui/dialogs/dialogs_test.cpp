@@ -224,6 +224,21 @@ TEST_F(DialogTest, DialogsThatGoWithTheirSceneAreAborted) {
   EXPECT_FALSE(Dialogs().HasAvailableProcessors());
 }
 
+TEST_F(DialogTest, AHostMayGoWhileItsDialogsClose) {
+  for (const int frames : {1, 5, 12, 18}) {
+    Begin();
+    Open({.content_scene_name = "A"});
+    Open({.content_scene_name = "B"});
+    Dialogs().HideAllDialogs(DialogResult::Ok);
+    Client().Step(frames);
+    Get<Scenes>().Unload("Test");
+    Client().StepFor(1s);
+    const std::string events = diary_.Take();
+    EXPECT_THAT(events, testing::HasSubstr("ok B")) << frames;
+    EXPECT_THAT(events, testing::HasSubstr("ok A")) << frames;
+  }
+}
+
 TEST_F(DialogTest, DialogsOfOneContentShareIt) {
   Begin();
   Open({.content_scene_name = "A"});

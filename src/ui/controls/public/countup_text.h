@@ -49,7 +49,7 @@ class CountupText final : public Component {
   void Count(int from, const CountupProgressData& to);
 
   Need<const Clock> clock_{this};
-  Need<const TextTables> texts_{this};
+  Need<TextTables> texts_{this};
   Ref<Text> text_;
   Ref<ProgressBar> progress_bar_;
   CountupType countup_type_ = CountupType::Either;

@@ -23,8 +23,8 @@ class IDialogProcessor {
   // Whatever the background does not name goes too.
   virtual RoutineHandle HideDialog(DialogBackground background) = 0;
   virtual void HideDialogInstant(DialogBackground background) = 0;
-  // Takes a new picture of what the player sees now.
-  virtual void BlurBackground() = 0;
+  // Takes a new picture of what the player sees by the end of this frame.
+  virtual RoutineHandle BlurBackground() = 0;
   // The dialog is no longer seen.
   virtual void EndHideDialog(const Shared<IDialog>& dialog) = 0;
   // It will not come back.
