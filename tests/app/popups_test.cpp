@@ -134,6 +134,16 @@ TEST_F(PopupsTest, AConfirmedRequestIsSentOnceAndClosesOnlyItsOwnDialog) {
   EXPECT_EQ(second.values, std::vector{DialogResult::Ok});
 }
 
+TEST_F(PopupsTest, ACodeCanBeTypedAsSoonAsItIsAskedFor) {
+  LaunchIntoMenu();
+  for (const char* const code : {"first", "second"}) {
+    Open("CodeEntry");
+    client_->Type(code);
+    EXPECT_EQ(client_->TextOf("codeInputField/label"), code);
+    Press("Cancel");
+  }
+}
+
 TEST_F(PopupsTest, ACodePaysOutOnceAndThePlayerAlwaysHasAWayOn) {
   LaunchIntoMenu();
   const int before = Coins();

@@ -34,7 +34,7 @@ void StateTriggers::Describe(Fields<StateTriggers>& fields) {
 
 void StateColours::Show(ControlState state, bool is_instant, Graphic* graphic) const {
   const Colour tint = In(state) * Colour{multiplier, multiplier, multiplier, multiplier};
-  Ref(graphic)->CrossFadeColour(tint, is_instant ? Duration(0) : FromSeconds(fade_time));
+  if (graphic) graphic->CrossFadeColour(tint, is_instant ? Duration(0) : FromSeconds(fade_time));
 }
 
 void StateSprites::Show(ControlState state, Graphic* graphic) const {

@@ -63,7 +63,7 @@ std::string DropDown::TextOf(int index) const {
 }
 
 void DropDown::SetIndex(int index) {
-  if (std::exchange(index_, Nearest(index)) == index_) return;
+  if (!Change(index_, Nearest(index))) return;
   Refresh();
   changed_(index_);
 }

@@ -67,9 +67,14 @@ Observable<std::string> InputField::Submitted() {
 
 // --- Beginning and end
 
+// It may have been selected while it was hidden.
+void InputField::OnEnable() {
+  Control::OnEnable();
+  if (IsSelected()) Begin(text_.size());
+}
+
 void InputField::OnStart() {
   Control::OnStart();
-  resting_least_size_ = label_->LeastSize();
   for (const Ref<Text>& text : {label_, placeholder_}) {
     text->SetWraps(is_multiline_);
     text->SetVerticalAlign(is_multiline_ ? Text::VerticalAlign::Top : Text::VerticalAlign::Middle);
@@ -91,12 +96,15 @@ void InputField::OnStateChanged(ControlState state, bool is_instant) {
 void InputField::Begin(std::size_t caret) {
   if (is_writing_ || !IsUsable()) return;
   is_writing_ = true;
+  resting_least_size_ = label_->LeastSize();
+  label_->SetLeastSize(0);
   MoveCaret(caret, /*selects=*/false);
 }
 
 void InputField::End() {
   if (!std::exchange(is_writing_, false)) return;
   composition_.clear();
+  label_->SetLeastSize(resting_least_size_);
   Show();
   wired_end_();
   ended_(text_);
@@ -308,7 +316,6 @@ void InputField::Show() {
     end = begin + composition_.size();
   }
   label_->SetText(shown);
-  label_->SetLeastSize(is_writing_ ? 0 : resting_least_size_);
   placeholder_->Object().SetActive(shown.empty());
   caret_mark_->SetActive(is_writing_);
   if (!is_writing_) end = begin;

@@ -136,6 +136,13 @@ TEST_F(ButtonStateTest, EachStateIsToldOnceAndNoneWhileItIsHidden) {
   EXPECT_EQ(after([&] { Client().Click("other"); }), "0");
 }
 
+TEST_F(ButtonStateTest, ATintNeedsNoGraphic) {
+  Show("<object name='bare'><Button transition='Tint'/></object>");
+  The<Button>("bare").SetInteractable(false);
+  Client().Step();
+  EXPECT_EQ(The<Button>("bare").State(), ControlState::Disabled);
+}
+
 TEST_F(ButtonStateTest, AStateIsATintOrASpriteOfItsOwn) {
   ShowButton("transition='Tint'", "<colours disabled='#808080' fadeTime='0.2'/>");
   EXPECT_EQ(Look(), Pixel::Of(255, 0, 0));

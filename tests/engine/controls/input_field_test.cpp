@@ -226,6 +226,19 @@ TEST_F(InputFieldTest, CanBeWrittenIntoWithoutWhatItsFileLeavesOut) {
   EXPECT_EQ(The<InputField>("bare").GetText(), "d");
 }
 
+TEST_F(InputFieldTest, CanBeFilledAndSelectedWhileItIsHidden) {
+  Show("<textField name='later' active='false'/>");
+  const float least_size = The<Text>("later/label").LeastSize();
+  The<InputField>("later").SetText("A text that is much too long for its field");
+  The<InputField>("later").Select();
+  Object("later").SetActive(true);
+  Client().Type("!");
+  EXPECT_EQ(The<InputField>("later").GetText().back(), '!');
+  Press({enter});
+  EXPECT_GT(least_size, 0);
+  EXPECT_EQ(The<Text>("later/label").LeastSize(), least_size) << "so that it ends in an ellipsis";
+}
+
 TEST_F(InputFieldTest, TheClipboardIsThatOfTheSystem) {
   Get<IClipboard>().SetText("two\nlines");
   Name().Select();

@@ -57,6 +57,7 @@ class InputField final : public Control, public ITextReceiver {
   Rect WritingArea() const override;
 
  private:
+  void OnEnable() override;
   void OnStart() override;
   void OnLateUpdate() override;
   void OnDisable() override;
