@@ -75,6 +75,7 @@ void Mesh::FindNeighbours() {
 }
 
 Vec2 Mesh::SizeOf(Vec2 texture) const {
+  if (!(texture_area_ > 0)) return {};  // all of it shows one point
   return texture * std::sqrt(area_ / (texture_area_ * texture.x * texture.y));
 }
 

@@ -100,7 +100,8 @@ void CutIntoTiles(const Triangle& corners, float Vec2::*axis, const Use& use) {
   constexpr float slack = 1e-4f, most_tiles = 16;
   const auto [least, greatest] = std::minmax({corners[0].uv.*axis, corners[1].uv.*axis, corners[2].uv.*axis});
   const float tile = std::floor(least + slack), cut = tile + 1;
-  if (greatest <= cut + slack || !(greatest - least < most_tiles)) {
+  // Beyond some millions, there is no next repetition.
+  if (greatest <= cut + slack || cut == tile || !(greatest - least < most_tiles)) {
     Triangle moved = corners;
     for (Corner& corner : moved) corner.uv.*axis = std::clamp(corner.uv.*axis - tile, 0.f, 1.f);
     return use(moved);
@@ -119,6 +120,19 @@ void CutIntoTiles(const Triangle& corners, float Vec2::*axis, const Use& use) {
   for (const Triangle& part : {Triangle{turned[0], first, second}, Triangle{first, turned[1], turned[2]},
                                Triangle{first, turned[2], second}}) {
     CutIntoTiles(part, axis, use);
+  }
+}
+
+// So many for each side.
+template <class Use>
+void CutIntoParts(const Triangle& corners, int parts, const Use& use) {
+  const auto share = [&](int steps) { return static_cast<float>(steps) / static_cast<float>(parts); };
+  const auto corner = [&](int i, int j) { return Blend(corners, share(parts - i - j), share(i), share(j)); };
+  for (int i = 0; i < parts; ++i) {
+    for (int j = 0; i + j < parts; ++j) {
+      use(Triangle{corner(i, j), corner(i + 1, j), corner(i, j + 1)});
+      if (i + j + 1 < parts) use(Triangle{corner(i + 1, j), corner(i + 1, j + 1), corner(i, j + 1)});
+    }
   }
 }
 
@@ -371,23 +385,13 @@ struct Painter::State {
     batch.AddGrid(place, grid, columns.size(), colour);
   }
 
-  void AddInParts(const Atlas::Place& place, const Triangle& corners, int parts) {
-    const auto share = [&](int steps) { return static_cast<float>(steps) / static_cast<float>(parts); };
-    const auto vertex = [&](int i, int j) {
-      const Corner corner = Blend(corners, share(parts - i - j), share(i), share(j));
-      return std::pair(Batch::Vertex{projection.ToScreen(corner.position).value_or(Batch::Vertex::nowhere),
-                                     corner.uv * place.pixels.size},
-                       corner.colour);
-    };
-    const auto add = [&](const auto& a, const auto& b, const auto& c) {
-      batch.AddTriangle(place, {a.first, b.first, c.first}, {a.second, b.second, c.second});
-    };
-    for (int i = 0; i < parts; ++i) {
-      for (int j = 0; i + j < parts; ++j) {
-        add(vertex(i, j), vertex(i + 1, j), vertex(i, j + 1));
-        if (i + j + 1 < parts) add(vertex(i + 1, j), vertex(i + 1, j + 1), vertex(i, j + 1));
-      }
+  void Add(const Atlas::Place& place, const Triangle& corners) {
+    std::array<Batch::Vertex, 3> vertices;
+    for (std::size_t i = 0; i < 3; ++i) {
+      const auto& [position, uv, colour] = corners[i];
+      vertices[i] = {projection.ToScreen(position).value_or(Batch::Vertex::nowhere), uv * place.pixels.size};
     }
+    batch.AddTriangle(place, vertices, {corners[0].colour, corners[1].colour, corners[2].colour});
   }
 
   SDL_Renderer& renderer;
@@ -506,14 +510,13 @@ void Painter::Triangles(const Texture* texture, std::span<const Corner> corners,
     parts = std::max(parts, PartsFor(std::array{deep(0), deep(1), deep(2), deep(0)}));
   }
   parts = std::clamp(static_cast<int>(std::sqrt(most_pieces * 3 / static_cast<float>(corners.size()))), 1, parts);
+  const auto add = [&](const Triangle& triangle) { state_->Add(place, triangle); };
+  const auto add_tiles = [&](const Triangle& part) {
+    if (!texture) return add(part);
+    CutIntoTiles(part, &Vec2::x, [&](const Triangle& column) { CutIntoTiles(column, &Vec2::y, add); });
+  };
   for (; corners.size() >= 3; corners = corners.subspan(3)) {
-    const Triangle triangle = {corners[0], corners[1], corners[2]};
-    const auto add = [&](const Triangle& part) { state_->AddInParts(place, part, parts); };
-    if (!texture) {
-      add(triangle);
-      continue;
-    }
-    CutIntoTiles(triangle, &Vec2::x, [&](const Triangle& column) { CutIntoTiles(column, &Vec2::y, add); });
+    CutIntoParts({corners[0], corners[1], corners[2]}, parts, add_tiles);
   }
 }
 

@@ -153,6 +153,33 @@ TEST_F(BoardTest, MeshesComeFromFilesStandOutsideOfCanvasesAndRepeatTheirTexture
   EXPECT_EQ(Seen({1, 1, 0}), black);
 }
 
+TEST_F(BoardTest, HoweverOftenATextureRepeatsATiltedMeshStaysCheap) {
+  const std::pair<const char*, const char*> meshes[] = {
+      {"once", "vt 0 0\nvt 0 1\nvt 1 1\nvt 1 0"},
+      {"often", "vt 0 0\nvt 0 8\nvt 8 8\nvt 8 0"},
+      {"damaged", "vt 20000000 0\nvt 20000000 1\nvt 20000004 1\nvt 20000004 0"}};
+  Write("art/sheet.xml", "<Material mainTexture='art/emblem'/>");
+  std::string objects;
+  for (const auto& [name, points] : meshes) {
+    Write(Format("art/{0}.obj", name),
+          Format("v 2 -2 0\nv 2 2 0\nv -2 2 0\nv -2 -2 0\n{0}\nf 1/1 2/2 3/3 4/4", points));
+    objects += Format(R"(<object name="{0}" active="false" rotation="50 0 0">
+                           <MeshRenderer mesh="art/{0}" material="art/sheet"/></object>)",
+                      name);
+  }
+  Look(objects);
+  const auto triangles_of = [this](const char* name) {
+    Object(name).SetActive(true);
+    Client().Step(2);
+    Object(name).SetActive(false);
+    return Client().GetEngine().DrawStatistics().triangles;
+  };
+  const int once = triangles_of("once");
+  EXPECT_GT(once, 0);
+  EXPECT_LT(triangles_of("often"), once * 8);
+  EXPECT_GT(triangles_of("damaged"), 0);
+}
+
 TEST_F(BoardTest, ARibbonShowsTheViewerItsWidthAndThePartThatItsMaterialSays) {
   Look(R"(<object name="link" position="1 1 1"><Ribbon points="-2 0 0, 0 0 0, 2 0 0" width="0: 1; 1: 3"
             gradient="0: #FF0000; 1: #FF0000"/></object>)");
