@@ -12,6 +12,7 @@
 #include "frontend/battle/install.h"
 #include "frontend/clans/install.h"
 #include "frontend/menu/install.h"
+#include "frontend/rewards/install.h"
 #include "frontend/social/install.h"
 #include "frontend/store/install.h"
 #include "frontend/tutorial/install.h"
@@ -31,17 +32,23 @@ namespace {
 void InstallStandIns(Installation& game) {
   game.Components<BareBattle, BareMenu, BareTabBar, BareTopBar>();
   game.Single<StandIn::AccountService>().As<IAccountService>();
+  game.Single<StandIn::BattleScreenService>().As<IBattleScreenService>();
   game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
+  game.Single<StandIn::CardViewerService>().As<ICardViewerService>();
   game.Single<StandIn::ClanChatService>().As<IClanChatService>();
   game.Single<StandIn::ClansService>().As<IClansService>();
+  game.Single<StandIn::CollectionService>().As<ICollectionService>();
   game.Single<StandIn::ConsentService>().As<IConsentService>();
   game.Single<StandIn::DeckService>().As<IDeckService>();
+  game.Single<StandIn::DeviceConfigService>().As<IDeviceConfigService>();
   game.Single<StandIn::FrontendController>().As<IFrontendController, IScrollSnapper>();
+  game.Single<StandIn::LiveEventService>().As<ILiveEventService>();
   game.Single<StandIn::LocalNotificationsService>().As<ILocalNotificationsService>();
   game.Single<StandIn::MetricsService>().As<IMetricsService>();
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Clan);
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Player);
   game.Single<StandIn::PlatformLoginService>().As<IPlatformLoginService>();
+  game.Single<StandIn::ProfileService>().As<IProfileService>();
   game.Single<StandIn::RewardedAdService>().As<IRewardedAdService>();
   game.Single<StandIn::StoreService>().As<IStoreService>();
   game.Single<StandIn::ZentarSdkService>().As<IZentarSdkService>();
@@ -60,6 +67,7 @@ void InstallEverything(Installation& game) {
   InstallBattleScreen(game);
   InstallClans(game);
   InstallMenu(game);
+  InstallRewards(game);
   InstallSocial(game);
   InstallStore(game);
   InstallTutorial(game);

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/reactive/subject.h"
+#include "engine/reactive/reactive.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/scene.h"
 #include "foundation/scenes/scene_init_manager.h"
@@ -42,6 +42,9 @@ class BareTabBar final : public Component, public IInstaller, public ITabProvide
   static void Describe(Fields<BareTabBar>& fields);
 
   void InstallBindings(Bindings& bindings) override { bindings.Instance(this).As<ITabProvider>(); }
+  Observable<std::vector<TabDefinition>> TabDefinitions() const override { return Never<std::vector<TabDefinition>>(); }
+  Observable<int> ActiveTab() const override { return Never<int>(); }
+  void ActivateTab(const MainScreenDefinition*, int, bool) override {}
   void ActivateTabAndSetContentScrollPosition(const MainScreenDefinition* definition, const ScrollTargetDefinition*,
                                               int, std::optional<float>, bool) override;
 

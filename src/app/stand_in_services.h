@@ -4,15 +4,22 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "frontend/accounts/i_account_service.h"
+#include "frontend/cards/i_card_viewer_service.h"
+#include "frontend/cards/i_collection_service.h"
 #include "frontend/cards/i_deck_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
+#include "frontend/events/i_live_event_service.h"
+#include "frontend/menu/i_battle_screen_service.h"
 #include "frontend/menu/i_frontend_controller.h"
 #include "frontend/menu/i_local_notifications_service.h"
 #include "frontend/social/i_notifications_service.h"
+#include "frontend/social/i_profile_service.h"
 #include "frontend/store/i_store_service.h"
+#include "game/settings/persistent_game_config.h"
 #include "platform/i_bundle_loader_service.h"
 #include "platform/i_consent_service.h"
+#include "platform/i_device_config_service.h"
 #include "platform/i_metrics_service.h"
 #include "platform/i_platform_login_service.h"
 #include "platform/i_zentar_sdk_service.h"
@@ -38,7 +45,10 @@ Observable<T> Standing(T value = {}) {
 // A menu at rest.
 class FrontendController final : public IFrontendController, public IScrollSnapper {
  public:
+  void StopScrolling() override {}
   Observable<bool> IsScrolling() const override { return Standing(false); }
+  Canvas* RootCanvas() const override { return nullptr; }
+  Observable<Unit> TransformChanged() override { return Never<Unit>(); }
   std::string GetCurrentUILocation() const override { return {}; }
   Observable<bool> IsSnapping() const override { return Standing(false); }
   Observable<bool> IsDragging() const override { return Standing(false); }
@@ -61,21 +71,67 @@ class DeckService final : public IDeckService {
   }
 };
 
+class CollectionService final : public ICollectionService {
+ public:
+  Observable<int> TabCTAValue() const override { return Standing(0); }
+  Observable<std::vector<Shared<CharacterModel>>> Items() const override {
+    return Standing<std::vector<Shared<CharacterModel>>>();
+  }
+};
+
+class CardViewerService final : public ICardViewerService {
+ public:
+  Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
+  Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>&, bool) override { return nullptr; }
+  Shared<IDialog> ShowTraitDisplayScreen(const std::string&) override { return nullptr; }
+};
+
+class LiveEventService final : public ILiveEventService {
+ public:
+  Observable<int> TabCTAValue() const override { return Standing(0); }
+  Routine RevealLiveEventContents(Shared<const AwardItemsEvent>) override { return {}; }
+  Routine HandleTrophiesAwardedEvent(Shared<const TrophiesAwardedEvent>) override { return {}; }
+  Observable<BattlepassUpsellReason> GetBattlepassUpsellReason() override {
+    return Standing(BattlepassUpsellReason::None);
+  }
+  void ShowBattlepassUpsellPopup(BattlepassUpsellReason) override {}
+  std::vector<std::string> GetCTAEventsIDs() const override { return {}; }
+  void SetTabProvider(ITabProvider*) override {}
+};
+
+class BattleScreenService final : public IBattleScreenService {
+ public:
+  void ScrollToInitialScreen(bool) override {}
+};
+
 class ClansService final : public IClansService {};
 
 class ClanChatService final : public IClanChatService {
  public:
+  Observable<int> TabCTAValue() const override { return Standing(0); }
   Observable<Unit> FetchMessages(bool, bool) override { return Return(Unit()); }
 };
 
 class NotificationsService final : public INotificationsService {
  public:
+  Observable<int> TabCTAValue() const override { return Standing(0); }
+  void SetTabProvider(ITabProvider*) override {}
   void Configure(IClansService&, IClanChatService&) override {}
   Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return Return(Unit()); }
 };
 
+class ProfileService final : public IProfileService {
+ public:
+  Observable<Unit> ShowPlayerProfile(const std::string&) override { return Return(Unit()); }
+};
+
 class StoreService final : public IStoreService {
  public:
+  Observable<int> TabCTAValue() const override { return Standing(0); }
+  Observable<Unit> RefreshStoreItems() override { return Return(Unit()); }
+  Observable<std::vector<Shared<const StoreCategoryModel>>> StoreCategories() const override {
+    return Standing<std::vector<Shared<const StoreCategoryModel>>>();
+  }
   Observable<std::vector<Shared<const StoreItemModel>>> StoreVisibleItems() const override {
     return Standing<std::vector<Shared<const StoreItemModel>>>();
   }
@@ -91,6 +147,9 @@ class AccountService final : public IAccountService, public HasNeeds {
   Ref<Scene> ShowAccountRetrieval() override { return {}; }
   void AttemptAutoLogin() override;
   Observable<Unit> AccountRetrievalDone() const override { return Return(Unit()); }
+  bool AutomaticallyLink() const override { return false; }
+  void LinkAccount() override {}
+  void ShowAccountLogin() override {}
 
  private:
   void OnInitialise() override;
@@ -109,6 +168,7 @@ class PlatformLoginService final : public IPlatformLoginService {
   void Initialise() override {}
   Observable<bool> LoggedIn() const override { return Standing(false); }
   bool AutoLogin() const override { return false; }
+  void Login(bool) override {}
 };
 
 class ZentarSdkService final : public IZentarSdkService {
@@ -123,6 +183,12 @@ class RewardedAdService final : public IRewardedAdService {
  public:
   void Init(const std::string&, const std::string&, const std::string&, bool) override {}
   Observable<bool> AdPlaying() const override { return Standing(false); }
+  void HandleRewardFetched() override {}
+};
+
+class DeviceConfigService final : public IDeviceConfigService {
+ public:
+  Observable<std::optional<float>> DeviceScore() const override { return Standing<std::optional<float>>(); }
 };
 
 class ConsentService final : public IConsentService {

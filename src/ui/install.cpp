@@ -4,6 +4,8 @@
 #include "ui/controls/install.h"
 #include "ui/dialogs/install.h"
 #include "ui/errors/error_code_mapping.h"
+#include "ui/layouts/install.h"
+#include "ui/lists/install.h"
 #include "ui/popups/install.h"
 #include "ui/tooltips/install.h"
 
@@ -16,6 +18,8 @@ namespace OrvikGames::Tamsic {
 void InstallUi(Installation& game) {
   InstallControls(game);
   InstallDialogs(game);
+  InstallLayouts(game);
+  InstallLists(game);
   InstallPopups(game);
   InstallTooltips(game);
   game.Components<ErrorViewModel, GameRestartButtonHandler, GameUpdateButtonHandler>();

@@ -300,6 +300,9 @@ TEST_F(LaunchTest, TheLoginWaitsForTheAccountRetrievalAndTheProfileForConsent) {
     Ref<Scene> ShowAccountRetrieval() override { return scenes->LoadAtOnce("BattleReconnect"); }
     void AttemptAutoLogin() override {}
     Observable<Unit> AccountRetrievalDone() const override { return retrieved; }
+    bool AutomaticallyLink() const override { return false; }
+    void LinkAccount() override {}
+    void ShowAccountLogin() override {}
     Observable<Unit> Initialise() override { return consented; }
 
     Scenes* scenes = nullptr;

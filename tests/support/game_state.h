@@ -27,6 +27,7 @@ struct FakePublisher final : IZentarSdkService, IRewardedAdService {
     calls.push_back(Format("ads {0} {1} {2} {3}", app, user, platform_user, debug));
   }
   Observable<bool> AdPlaying() const override { return {}; }
+  void HandleRewardFetched() override { calls.push_back("reward fetched"); }
 
   std::vector<std::string> calls;
 };

@@ -14,6 +14,8 @@ class IPlatformLoginService {
   virtual Observable<bool> LoggedIn() const = 0;
   // Whether the platform signs in by itself.
   virtual bool AutoLogin() const = 0;
+  // A silent one shows nothing, and is not tried for ever.
+  virtual void Login(bool silent) = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -17,6 +17,8 @@ constexpr char from_one[] = "/players/v4/me/changes?offset=1", from_nine[] = "/p
 
 struct InboxesAndChat final : INotificationsService, IClanChatService {
   void Configure(IClansService&, IClanChatService&) override {}
+  Observable<int> TabCTAValue() const override { return {}; }
+  void SetTabProvider(ITabProvider*) override {}
   Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return FetchMessages(true, true); }
   Observable<Unit> FetchMessages(bool, bool) override {
     ++fetches;

@@ -45,11 +45,17 @@ struct Services final : IErrorHandler, IStoreService, ITabProvider {
   }
   void DismissAllErrors() override { current.OnNext(std::nullopt); }
 
+  Observable<int> TabCTAValue() const override { return {}; }
+  Observable<Unit> RefreshStoreItems() override { return {}; }
+  Observable<std::vector<Shared<const StoreCategoryModel>>> StoreCategories() const override { return {}; }
   Observable<std::vector<Shared<const StoreItemModel>>> StoreVisibleItems() const override { return items; }
   Observable<Shared<ShopItemModel>> CreateShopItemModel(const Shared<const StoreItemModel>& item) override {
     return Return(std::make_shared<ShopItemModel>(item->id));
   }
 
+  Observable<std::vector<TabDefinition>> TabDefinitions() const override { return {}; }
+  Observable<int> ActiveTab() const override { return {}; }
+  void ActivateTab(const MainScreenDefinition*, int, bool) override {}
   void ActivateTabAndSetContentScrollPosition(const MainScreenDefinition* definition,
                                               const ScrollTargetDefinition* target, int, std::optional<float>,
                                               bool) override {

@@ -15,6 +15,8 @@ class IRewardedAdService {
                     bool debug) = 0;
   // Whether a video is open: now, then at each change.
   virtual Observable<bool> AdPlaying() const = 0;
+  // What the player was promised for a video has come.
+  virtual void HandleRewardFetched() = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

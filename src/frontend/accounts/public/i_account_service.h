@@ -18,6 +18,12 @@ class IAccountService {
   virtual void AttemptAutoLogin() = 0;
   // Yields when an account has been stored, or the player has chosen to begin anew.
   virtual Observable<Unit> AccountRetrievalDone() const = 0;
+
+  // Whether the player's account is joined to that of the platform without being asked for.
+  virtual bool AutomaticallyLink() const = 0;
+  virtual void LinkAccount() = 0;
+  // Offers the platform's sign-in, in a dialog.
+  virtual void ShowAccountLogin() = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

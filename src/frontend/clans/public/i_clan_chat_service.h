@@ -1,13 +1,12 @@
 #pragma once
 
-#include "engine/reactive/observable.h"
+#include "ui/controls/i_tab_cta_provider.h"
 
 namespace OrvikGames::Tamsic {
 
-class IClanChatService {
+// Its call to action is the number of unread messages.
+class IClanChatService : public ITabCTAProvider {
  public:
-  virtual ~IClanChatService() = default;
-
   // Yields when the newest messages have been taken in.
   virtual Observable<Unit> FetchMessages(bool skip_queue, bool refresh_existing) = 0;
 };

@@ -3,16 +3,18 @@
 #include <string>
 
 #include "engine/reactive/observable.h"
+#include "ui/lists/scrolling_listeners.h"
 
 namespace OrvikGames::Tamsic {
 
-// The main menu as a whole.
-class IFrontendController {
- public:
-  virtual ~IFrontendController() = default;
+class Canvas;
 
+// The main menu as a whole.
+class IFrontendController : public IContentScroller {
+ public:
   // Whether it moves to another tab or place: now, then at each change.
   virtual Observable<bool> IsScrolling() const = 0;
+  virtual Canvas* RootCanvas() const = 0;
   // Where the player is, for reports: the screen, and the dialogs above it.
   virtual std::string GetCurrentUILocation() const = 0;
 };
@@ -25,6 +27,8 @@ class IScrollSnapper {
   // Now, then at each change.
   virtual Observable<bool> IsSnapping() const = 0;
   virtual Observable<bool> IsDragging() const = 0;
+  // The menu has another width, so its screens need other places and sizes.
+  virtual Observable<Unit> TransformChanged() = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

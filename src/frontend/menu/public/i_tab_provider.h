@@ -1,18 +1,36 @@
 #pragma once
 
 #include <optional>
+#include <vector>
+
+#include "engine/reactive/observable.h"
 
 namespace OrvikGames::Tamsic {
 
 struct MainScreenDefinition;
 struct ScrollTargetDefinition;
 
-// Leads to the screens of the main menu.
+// A screen that the menu has now.
+struct TabDefinition {
+  Shared<const MainScreenDefinition> definition;
+  bool is_active = false, is_interactable = false;
+
+  bool operator==(const TabDefinition&) const = default;
+};
+
+// Leads to the screens of the main menu. A screen is named by its definition; by its page, from the left, where that is
+// null or not to be had.
 class ITabProvider {
  public:
   virtual ~ITabProvider() = default;
 
-  // Opens a screen of the menu, and scrolls to a place on it.
+  // The pages from the left: now, then at each change. Begins when the menu has been laid out.
+  virtual Observable<std::vector<TabDefinition>> TabDefinitions() const = 0;
+  // The page that was asked for last, whatever the player has swiped to since: now, then at each change.
+  virtual Observable<int> ActiveTab() const = 0;
+
+  virtual void ActivateTab(const MainScreenDefinition* definition, int tab_index, bool immediate) = 0;
+  // Scrolls to a place on the screen as well. The position counts where there is no such place.
   virtual void ActivateTabAndSetContentScrollPosition(const MainScreenDefinition* definition,
                                                       const ScrollTargetDefinition* scroll_target, int tab_index,
                                                       std::optional<float> content_scroll_position, bool immediate) = 0;

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/routines/routine.h"
+#include "ui/controls/i_tab_cta_provider.h"
+
+namespace OrvikGames::Tamsic {
+
+class ITabProvider;
+enum class BattlepassUpsellReason;
+struct AwardItemsEvent;
+struct TrophiesAwardedEvent;
+
+// Campaigns, seasons and the battle pass. Its call to action is the number of events that are new to the player.
+class ILiveEventService : public ITabCTAProvider {
+ public:
+  // These end when the player has seen it all.
+  virtual Routine RevealLiveEventContents(Shared<const AwardItemsEvent> event) = 0;
+  virtual Routine HandleTrophiesAwardedEvent(Shared<const TrophiesAwardedEvent> event) = 0;
+
+  // Why the battle pass should be offered, if at all: now, then at each change.
+  virtual Observable<BattlepassUpsellReason> GetBattlepassUpsellReason() = 0;
+  virtual void ShowBattlepassUpsellPopup(BattlepassUpsellReason reason) = 0;
+
+  virtual std::vector<std::string> GetCTAEventsIDs() const = 0;
+  // Null while the menu is not there.
+  virtual void SetTabProvider(ITabProvider* tab_provider) = 0;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,35 @@
+#include "ui/lists/base_scroll_rect.h"
+
+#include "engine/reactive/reactive.h"
+#include "engine/scene/scene_object.h"
+#include "ui/dialogs/i_dialog_service.h"
+#include "ui/lists/scrolling_listeners.h"
+
+namespace OrvikGames::Tamsic {
+
+void BaseScrollRect::OnEnable() {
+  ScrollView::OnEnable();
+  dialog_service_->DialogVisible().Subscribe([this](bool is_visible) { Lock(is_visible); }).AddTo(EnablePeriod());
+}
+
+void BaseScrollRect::Lock(bool locked) {
+  if (std::exchange(lock_scrolling_, locked) || !locked || !IsDragging()) return;
+  OnEndDrag({});
+  TellOf(&IDragListener::OnEndDrag);
+}
+
+void BaseScrollRect::OnPointer(const PointerEvent& event) {
+  using enum PointerEvent::Kind;
+  const bool begins = event.kind == BeginDrag, ends = event.kind == EndDrag;
+  if (lock_scrolling_ && (begins || ends || event.kind == Drag)) return;
+  if (begins) TellOf(&IDragListener::OnBeginDrag);
+  ScrollView::OnPointer(event);
+  if (ends) TellOf(&IDragListener::OnEndDrag);
+}
+
+void BaseScrollRect::TellOf(void (IDragListener::*event)()) {
+  if (content_scroller_) content_scroller_->StopScrolling();
+  if (IDragListener* const listener = Object().FindBelow<IDragListener>()) (listener->*event)();
+}
+
+}  // namespace OrvikGames::Tamsic
