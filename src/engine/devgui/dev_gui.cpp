@@ -144,6 +144,10 @@ std::string DevGui::TextField(std::string_view label, std::string text) {
   return text;
 }
 
+void DevGui::SameLine() {
+  ImGui::SameLine();
+}
+
 void DevGui::NoteControl(std::string_view label) {
   controls_.emplace(label, OnScreen(FromGui(ImGui::GetItemRectMin()), FromGui(ImGui::GetItemRectMax())));
 }

@@ -5,6 +5,7 @@
 #include <atomic>
 #include <climits>
 #include <csignal>
+#include <cstdlib>
 #include <cstring>
 #include <stdexcept>
 
@@ -51,6 +52,12 @@ void CrashReporter::SetUserMetadata(std::string_view key, std::string_view value
   metadata_ = std::move(metadata);
   std::ranges::copy(text, report_text);
   report_length = text.size();
+}
+
+void CrashReporter::CrashApp(std::string_view message) {
+  Log::Error(message);
+  Log::Guard([&] { SetUserMetadata("message", message); });
+  std::abort();
 }
 
 Subscription CrashReporter::ReportTo(const std::filesystem::path& file) {

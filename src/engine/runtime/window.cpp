@@ -24,8 +24,9 @@ Vec2 SizeForDesktop() {
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
   constexpr std::pair<SDL_Keycode, Key> named[] = {
-      {SDLK_AC_BACK, Key::Back}, {SDLK_KP_ENTER, Key::Enter}, {SDLK_LEFT, Key::Left}, {SDLK_RIGHT, Key::Right},
-      {SDLK_UP, Key::Up},        {SDLK_DOWN, Key::Down},      {SDLK_HOME, Key::Home}, {SDLK_END, Key::End}};
+      {SDLK_AC_BACK, Key::Back}, {SDLK_KP_ENTER, Key::Enter}, {SDLK_LEFT, Key::Left},
+      {SDLK_RIGHT, Key::Right},  {SDLK_UP, Key::Up},          {SDLK_DOWN, Key::Down},
+      {SDLK_HOME, Key::Home},    {SDLK_END, Key::End},        {SDLK_F12, Key::F12}};
   for (const auto& [named_code, key] : named) {
     if (named_code == code) return key;
   }

@@ -4,6 +4,8 @@
 
 #include "allow_notifications_ios_view_model.h"
 #include "code_entry_view_model.h"
+#include "debug_aids.h"
+#include "frontend_event_pump.h"
 #include "rate_app_controller.h"
 #include "rate_app_view_model.h"
 #include "ui_location_service.h"
@@ -11,7 +13,8 @@
 namespace OrvikGames::Tamsic {
 
 void InstallMenu(Installation& game) {
-  game.Components<AllowNotificationsIosViewModel, CodeEntryViewModel, RateAppController, RateAppViewModel>();
+  game.Components<AllowNotificationsIosViewModel, CodeEntryViewModel, DebugPanel, DebugPanelKey, DebugWatermark,
+                  FrontendEventPump, RateAppController, RateAppViewModel>();
   game.Single<UILocationService>().As<IUILocationService>();
 }
 

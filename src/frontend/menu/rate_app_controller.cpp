@@ -9,18 +9,18 @@
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/i_dialog_service.h"
 
+#include "menu_at_rest.h"
+
 namespace OrvikGames::Tamsic {
 
 void RateAppController::Activation() {
-  const auto none = [](bool a, bool b, bool c, bool d) { return !a && !b && !c && !d; };
-  const auto can_show = CombineLatest(dialogs_->DialogVisible(), frontend_controller_->IsScrolling(),
-                                      scroll_snapper_->IsSnapping(), scroll_snapper_->IsDragging(), none);
   const auto is_time = [this](bool can_show, const Shared<const CardData>& cards,
                               const Shared<const PlayerProfile>& profile) {
     return can_show && IsDue(cards->consts.rate_rank, profile->rank);
   };
-  (CombineLatest(can_show, repository_->CardData(), repository_->PlayerProfile(), is_time) | Filter(std::identity()) |
-   First())
+  (CombineLatest(IsMenuAtRest(*dialogs_, *frontend_controller_, *scroll_snapper_), repository_->CardData(),
+                 repository_->PlayerProfile(), is_time) |
+   Filter(std::identity()) | First())
       .Subscribe([this] { ShowDialog(); })
       .AddTo(Lifetime());
 }

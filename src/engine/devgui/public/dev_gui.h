@@ -38,6 +38,7 @@ class IDevPanel : public ITextReceiver {
 };
 
 // Plain controls for developers, which need no scene file: `if (gui.Button("Add coins")) AddCoins();`
+// Two controls of a panel need different labels; what follows "##" is not shown.
 // While there is no panel, it only looks for one in the frames in which something has changed.
 class DevGui final {
  public:
@@ -51,6 +52,9 @@ class DevGui final {
   bool Toggle(std::string_view label, bool value);
   // The text, changed by what was typed into it.
   std::string TextField(std::string_view label, std::string text);
+
+  // Puts the next control beside the last one.
+  void SameLine();
 
   // Where a control lay on the screen in the last frame.
   std::optional<Rect> Find(std::string_view label) const;

@@ -22,6 +22,9 @@ class CrashReporter final {
   // Throws std::length_error if there is no room for it, and then changes nothing.
   void SetUserMetadata(std::string_view key, std::string_view value);
 
+  // Ends the process as a crash does, for whoever wants to see that the reports arrive.
+  [[noreturn]] void CrashApp(std::string_view message);
+
   // A crash writes this file for as long as the result lasts, and then ends the process as it would have.
   Subscription ReportTo(const std::filesystem::path& file);
 

@@ -19,6 +19,7 @@ enum class Key {
   Down,
   Home,
   End,
+  F12,
 };
 
 struct KeyPress {

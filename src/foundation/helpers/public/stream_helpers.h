@@ -18,6 +18,14 @@ inline auto UnpackNullable() {
   };
 }
 
+// What a stream that holds its value says right now; none if it does not say anything yet.
+template <class T>
+std::optional<T> PresentValue(const Observable<T>& stream) {
+  std::optional<T> present;
+  const Subscription subscription = stream.Subscribe([&](const T& value) { present = value; });
+  return present;
+}
+
 // Publishes through a ReliableSubject: what comes before the first observer waits for it.
 //
 //   updates_ = FetchUpdates() | Reliable() | Connect(subscriptions_);

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "api/records/in_app_messages.h"
+#include "engine/container/need.h"
+#include "engine/lifetime/subscription.h"
+
+namespace OrvikGames::Tamsic {
+
+class BattleScreenViewModel;
+class GameStateRepository;
+class ICustomisationService;
+class IProfileService;
+class ITabProvider;
+class LinkOpener;
+struct MainScreenDefinition;
+
+// Where a message can lead within the game.
+enum class TargetScreen {
+  Customisation,
+  Profile,
+  Shop,
+  Collection,
+  Battle,
+  Casual,
+  Ranked,
+  Tamsic,
+  Training,
+  Campaign,
+  Clan,
+  None,
+};
+
+void Describe(EnumNames<TargetScreen>& names);
+
+// Follows the links of messages. What they say comes from outside, and one that leads nowhere does nothing.
+class DeepLinks final : public HasNeeds {
+ public:
+  using Screens = std::vector<Shared<const MainScreenDefinition>>;
+
+  // Those that the menu may have.
+  explicit DeepLinks(const Screens& screens) : screens_(screens) {}
+
+  void Follow(const InAppMessageContentButton& button);
+  // The id names a place on the screen; without one it is that to which the screen's tab leads.
+  void OpenScreen(TargetScreen target, const std::string& target_id);
+
+ private:
+  void OpenPage(const std::string& address) const;
+  void OpenTab(std::string_view scene_name, const std::string& target_id) const;
+
+  Need<GameStateRepository> repository_{this};
+  Need<ICustomisationService> customisations_{this};
+  Need<IProfileService> profiles_{this};
+  Need<ITabProvider> tabs_{this};
+  Need<const LinkOpener> links_{this};
+  OptionalNeed<BattleScreenViewModel> battle_screen_{this};
+
+  const Screens& screens_;
+  Subscriptions subscriptions_;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,91 @@
+#include "featured_item.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "api/records/player_profile.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/config/i_config_service.h"
+#include "foundation/types/scene_names.h"
+#include "frontend/menu/i_tab_provider.h"
+#include "frontend/menu/main_screen_definition.h"
+#include "frontend/store/i_store_service.h"
+#include "frontend/store/shop_views.h"
+#include "frontend/store/store_item_model.h"
+#include "game/state/game_state_repository.h"
+
+#include "menu_at_rest.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using Items = std::vector<Shared<const StoreItemModel>>;
+using Categories = std::vector<Shared<const StoreCategoryModel>>;
+
+struct StoreFocusConfiguration {
+  using ComparedByValue = void;
+
+  bool is_enabled = false;
+
+  static void Describe(Fields<StoreFocusConfiguration>& fields) {
+    fields("isFocusStoreEnabled", &StoreFocusConfiguration::is_enabled);
+  }
+};
+
+Items FeaturedAmong(Items items) {
+  std::erase_if(items, [](const auto& item) { return !item->is_focused; });
+  return items;
+}
+
+// Null if the player cannot go there.
+Shared<const MainScreenDefinition> ShopAmong(const std::vector<TabDefinition>& tabs) {
+  const auto is_open_shop = [](const TabDefinition& tab) {
+    return tab.is_interactable && tab.definition && tab.definition->scene_name == MenuSceneName::shop_screen;
+  };
+  const auto shop = std::ranges::find_if(tabs, is_open_shop);
+  return shop == tabs.end() ? nullptr : shop->definition;
+}
+
+// Empty if none lists it.
+std::string TabWith(const Shared<const StoreItemModel>& item, const Categories& categories) {
+  for (const auto& category : categories) {
+    if (std::ranges::count(category->visible_items, item) > 0) return category->tab_id;
+  }
+  return {};
+}
+
+}  // namespace
+
+struct FeaturedItem::Offer {
+  Shared<const MainScreenDefinition> shop;
+  std::string tab_id;
+};
+
+void FeaturedItem::Follow() {
+  if (has_been_shown_ || !watch_.IsDisposed()) return;
+  const auto choose = [](bool is_at_rest, const StoreFocusConfiguration& config,
+                         const Shared<const PlayerProfile>& newest, const Shared<const PlayerProfile>& shown,
+                         const Items& items, const Categories& categories, const std::vector<TabDefinition>& tabs) {
+    const Items featured = FeaturedAmong(items);
+    const auto is_news = [&](const auto& item) {
+      return item->rank_unlock <= shown->rank && !newest->items_bought.Contains(item->id);
+    };
+    if (!is_at_rest || !config.is_enabled || std::ranges::none_of(featured, is_news)) return Offer();
+    return Offer{ShopAmong(tabs), TabWith(featured.front(), categories)};
+  };
+  const auto offers = CombineLatest(
+      IsMenuAtRest(*dialogs_, *menu_, *snapper_), config_->GetConfig<StoreFocusConfiguration>("/frontend"),
+      repository_->LatestPlayerProfile(), repository_->PlayerProfile(), store_->StoreVisibleItems(),
+      store_->StoreCategories(), tabs_->TabDefinitions(), choose);
+  watch_ = (offers | Filter([](const Offer& offer) { return offer.shop != nullptr; }) | First())
+               .Subscribe([this](const Offer& offer) { Show(offer); });
+}
+
+void FeaturedItem::Show(const Offer& offer) {
+  has_been_shown_ = true;
+  tabs_->ActivateTab(offer.shop.get(), 0, /*immediate=*/false);
+  if (shop_ && !offer.tab_id.empty()) shop_->SwitchSelectedTab(offer.tab_id);
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/container/need.h"
+#include "engine/lifetime/subscription.h"
+
+namespace OrvikGames::Tamsic {
+
+class GameStateRepository;
+class IConfigService;
+class IDialogService;
+class IFrontendController;
+class IScrollSnapper;
+class IStoreService;
+class ITabProvider;
+class ShopScreenViewModel;
+struct MainScreenDefinition;
+struct StoreItemModel;
+
+// Leads the player to what the store wants to be seen, once in each visit to the menu, when nothing else is going on.
+class FeaturedItem final : public HasNeeds {
+ public:
+  // Begins to wait for the moment, unless it does already.
+  void Follow();
+  void Stop() { watch_.Dispose(); }
+
+ private:
+  struct Offer;
+
+  void Show(const Offer& offer);
+
+  Need<GameStateRepository> repository_{this};
+  Need<IConfigService> config_{this};
+  Need<IDialogService> dialogs_{this};
+  Need<IFrontendController> menu_{this};
+  Need<IScrollSnapper> snapper_{this};
+  Need<IStoreService> store_{this};
+  Need<ITabProvider> tabs_{this};
+  OptionalNeed<ShopScreenViewModel> shop_{this};
+
+  bool has_been_shown_ = false;
+  Subscription watch_;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,195 @@
+#include "frontend_event_pump.h"
+
+#include <algorithm>
+
+#include "api/records/player_events.h"
+#include "api/records/player_profile.h"
+#include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "engine/routines/routines.h"
+#include "engine/text/errors.h"
+#include "foundation/config/i_config_service.h"
+#include "foundation/helpers/wrap_error.h"
+#include "foundation/logging/i_game_logger.h"
+#include "foundation/requests/i_error_service.h"
+#include "foundation/types/scene_names.h"
+#include "frontend/accounts/i_account_service.h"
+#include "frontend/events/i_live_event_service.h"
+#include "frontend/menu/main_screen_definition.h"
+#include "frontend/social/i_message_service.h"
+#include "frontend/social/in_app_message_model.h"
+#include "frontend/store/i_gacha_service.h"
+#include "game/settings/i_game_config.h"
+#include "game/state/game_state_repository.h"
+#include "ui/dialogs/dialog_content_root.h"
+
+#include "shown_dialog.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr Duration patience_with_data = 10s;
+constexpr std::size_t ids_kept = 200;
+
+struct AccountPromptConfiguration {
+  using ComparedByValue = void;
+
+  bool is_wanted = false;
+
+  static void Describe(Fields<AccountPromptConfiguration>& fields) {
+    fields("accountLoginPrompt", &AccountPromptConfiguration::is_wanted);
+  }
+};
+
+bool Contains(const std::vector<std::string>& ids, const std::string& id) {
+  return std::ranges::find(ids, id) != ids.end();
+}
+
+}  // namespace
+
+void FrontendEventPump::Describe(Fields<FrontendEventPump>& fields) {
+  fields("mainMenuScreens", &FrontendEventPump::main_menu_screens_);
+}
+
+void FrontendEventPump::OnInitialise() {
+  container_->Inject(deep_links_);
+  container_->Inject(featured_item_);
+  container_->Inject(profile_events_);
+}
+
+void FrontendEventPump::StartHandlingEvents() {
+  StopHandlingEvents();
+  FollowWhatToOffer();
+  routines_.Start(HandleEvents());
+}
+
+void FrontendEventPump::StopHandlingEvents() {
+  routines_.StopAll();
+  running_.Clear();
+  featured_item_.Stop();
+}
+
+void FrontendEventPump::FollowWhatToOffer() {
+  messages_->Messages()
+      .Subscribe([this](const std::vector<InAppMessage>& messages) { in_app_messages_ = messages; })
+      .AddTo(running_);
+  messages_->GetMessages("frontend");
+  live_events_->GetBattlepassUpsellReason()
+      .Subscribe([this](BattlepassUpsellReason reason) { battlepass_upsell_reason_ = reason; })
+      .AddTo(running_);
+  config_->GetConfig<AccountPromptConfiguration>("/frontend")
+      .Subscribe([this](const AccountPromptConfiguration& prompt) { ask_account_login_ = prompt.is_wanted; })
+      .AddTo(running_);
+}
+
+Routine FrontendEventPump::HandleEvents() {
+  // What never arrives must not hold up the profiles.
+  const Observable<Unit> data =
+      Merge(repository_->WhenInitComplete(InitFlags::CardDatabase | InitFlags::Store), Timer(patience_with_data));
+  co_await data;
+  auto& profiles = repository_->RawPlayerProfile();
+  for (;;) {
+    co_await NextFrame();
+    if (profiles.KeepWaiting()) {
+      co_await UseQuietMoment();
+    } else {
+      // It leaves the queue when all of it has been shown, so that the next menu goes on where this one ends.
+      const Shared<const PlayerProfile> profile = profiles.Queue().front();
+      co_await HandleProfile(profile);
+      profiles.Pop();
+    }
+  }
+}
+
+Routine FrontendEventPump::HandleProfile(Shared<const PlayerProfile> profile) {
+  logger_->Info("FrontendController.HandleEvents - start processing profile");
+  const ProfileType type = profile->profile_type;
+  if (type == ProfileType::InitialRestore) repository_->SetPlayerProfile(profile);
+  const std::size_t handled_before = HandledEvents(*profile).size();
+  for (const Shared<const Event>& event : profile->events) {
+    if (!Contains(HandledEvents(*profile), event->id)) co_await HandleNewEvent(profile, event);
+  }
+  repository_->SetPlayerProfile(profile);
+  // A refresh brings the next profile: without news, one event that the backend keeps would have us ask for ever.
+  ClearHandledEvents(*profile, /*refresh=*/HandledEvents(*profile).size() > handled_before);
+  may_offer_ |= type == ProfileType::InitialServer || type == ProfileType::Fetched;
+  logger_->Info("FrontendController.HandleEvents - finished processing profile events");
+}
+
+Routine FrontendEventPump::HandleNewEvent(Shared<const PlayerProfile> profile, Shared<const Event> event) {
+  const RoutineHandle showing = routines_.Start(profile_events_.HandleEvent(event, profile->profile_type));
+  const bool takes_time = !showing.HasEnded();
+  co_await showing;
+  // What could not be shown comes again with the next profile.
+  if (showing.Error() && ErrorAs<DialogNotShownError>(showing.Error())) co_return;
+  HandledEvents(*profile).push_back(event->id);
+  // The game may be closed before the last event has been shown. The others are cleared together.
+  if (takes_time) Request([&] { return gacha_->ClearPlayerEvent(event->id, /*refresh=*/true); });
+}
+
+std::vector<std::string>& FrontendEventPump::HandledEvents(const PlayerProfile& profile) {
+  std::vector<std::string>* const shared = profile.HandledEvents();
+  return shared ? *shared : handled_events_;
+}
+
+void FrontendEventPump::ClearHandledEvents(const PlayerProfile& profile, bool refresh) {
+  std::vector<std::string>& handled = HandledEvents(profile);
+  std::vector<std::string> ids;
+  for (const Shared<const Event>& event : profile.events) {
+    if (!event->id.empty() && Contains(handled, event->id)) ids.push_back(event->id);
+  }
+  Request([&] { return gacha_->ClearPlayerEvents(ids, refresh); });
+  // A profile that was held up on its way may still bring events that are long gone, so that they are not forgotten at
+  // once.
+  if (handled.size() > ids_kept) std::erase_if(handled, [&](const std::string& id) { return !Contains(ids, id); });
+}
+
+// Messages come before offers, and neither lies on top of what is open.
+Routine FrontendEventPump::UseQuietMoment() {
+  if (in_app_messages_.empty() && !may_offer_) return {};
+  const bool is_quiet = dialogs_->GetDialogStackSceneNames().empty();
+  if (is_quiet && !in_app_messages_.empty()) return HandleNextMessage();
+  if (std::exchange(may_offer_, false) && is_quiet) Log::Guard([this] { OfferOneThing(); });
+  return {};
+}
+
+Routine FrontendEventPump::HandleNextMessage() {
+  const InAppMessage message = in_app_messages_.front();
+  in_app_messages_.erase(in_app_messages_.begin());
+  SendFeedback(message, MessageFeedbackType::Delivered);
+  co_await WrapError(HandleMessage(message), nullptr, logger_);
+}
+
+Routine FrontendEventPump::HandleMessage(InAppMessage message) {
+  const std::string headline = message.content ? message.content->headline : "";
+  errors_->AddContextLog("FrontendController::HandleMessage", {{{"headline", headline}}});
+  const auto model = std::make_shared<InAppMessageModel>(message);
+  model->on_ok_button_clicked += [this, message] {
+    if (message.content && message.content->button) deep_links_.Follow(*message.content->button);
+    SendFeedback(message, MessageFeedbackType::Dismissed);
+  };
+  model->on_close_button_clicked += [this, message] { SendFeedback(message, MessageFeedbackType::Dismissed); };
+  const ShowDialogParameters parameters = {.content_scene_name = ContentSceneNames::in_app_message,
+                                           .focus = ShowsModel(model),
+                                           .show_background_image = true};
+  co_await ShowUntilClosed(*dialogs_, parameters);
+  SendFeedback(message, MessageFeedbackType::Displayed);
+}
+
+void FrontendEventPump::SendFeedback(const InAppMessage& message, MessageFeedbackType feedback) {
+  Request([&] { return messages_->SendMessageFeedback(message, feedback); });
+}
+
+// Nobody waits for the answer.
+void FrontendEventPump::Request(const std::function<Observable<Unit>()>& send) {
+  Log::Guard([&] { send().Subscribe().AddTo(Lifetime()); });
+}
+
+void FrontendEventPump::OfferOneThing() {
+  if (std::exchange(ask_account_login_, false)) return accounts_->ShowAccountLogin();
+  if (battlepass_upsell_reason_ == BattlepassUpsellReason::None) return featured_item_.Follow();
+  live_events_->ShowBattlepassUpsellPopup(battlepass_upsell_reason_);
+  game_config_->Change().battlepass_upsell_last_shown_at[battlepass_upsell_reason_] = clock_->Now();
+}
+
+}  // namespace OrvikGames::Tamsic

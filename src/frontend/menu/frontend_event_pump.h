@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "api/records/in_app_messages.h"
+#include "engine/routines/routine_runner.h"
+#include "engine/scene/component_type.h"
+#include "game/settings/persistent_game_config.h"
+
+#include "deep_links.h"
+#include "featured_item.h"
+#include "profile_events.h"
+
+namespace OrvikGames::Tamsic {
+
+class Clock;
+class IAccountService;
+class IGameConfig;
+class IMessageService;
+enum class MessageFeedbackType;
+struct PlayerProfile;
+
+// While the menu is open, this works through each new profile: it shows the player what has happened, one thing after
+// the other, and hands the profile on to the screens. When there is nothing left of that, it shows the messages of the
+// publisher, and then offers one thing at most.
+class FrontendEventPump final : public Component {
+ public:
+  static void Describe(Fields<FrontendEventPump>& fields);
+
+  // For the menu, as it comes and goes. What the end interrupts is shown anew the next time.
+  void StartHandlingEvents();
+  void StopHandlingEvents();
+
+ private:
+  void OnInitialise() override;
+  void FollowWhatToOffer();
+
+  Routine HandleEvents();
+  Routine HandleProfile(Shared<const PlayerProfile> profile);
+  Routine HandleNewEvent(Shared<const PlayerProfile> profile, Shared<const Event> event);
+  std::vector<std::string>& HandledEvents(const PlayerProfile& profile);
+  void ClearHandledEvents(const PlayerProfile& profile, bool refresh);
+
+  Routine UseQuietMoment();
+  Routine HandleNextMessage();
+  Routine HandleMessage(InAppMessage message);
+  void SendFeedback(const InAppMessage& message, MessageFeedbackType feedback);
+  void OfferOneThing();
+  void Request(const std::function<Observable<Unit>()>& send);
+
+  Need<Container> container_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<IAccountService> accounts_{this};
+  Need<IConfigService> config_{this};
+  Need<IDialogService> dialogs_{this};
+  Need<IErrorService> errors_{this};
+  Need<IGachaService> gacha_{this};
+  Need<IGameConfig> game_config_{this};
+  Need<IGameLogger> logger_{this};
+  Need<ILiveEventService> live_events_{this};
+  Need<IMessageService> messages_{this};
+  Need<const Clock> clock_{this};
+
+  DeepLinks::Screens main_menu_screens_;
+  DeepLinks deep_links_{main_menu_screens_};
+  FeaturedItem featured_item_;
+  ProfileEvents profile_events_;
+
+  std::vector<InAppMessage> in_app_messages_;
+  bool ask_account_login_ = false, may_offer_ = false;
+  BattlepassUpsellReason battlepass_upsell_reason_ = BattlepassUpsellReason::None;
+  std::vector<std::string> handled_events_;  // of a profile without an id
+
+  Subscriptions running_;
+  RoutineRunner routines_{this};
+};
+
+}  // namespace OrvikGames::Tamsic
