@@ -23,12 +23,15 @@
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
 
+#include "menu_at_rest.h"
 #include "shown_dialog.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr Duration patience_with_data = 10s;
+constexpr Duration patience_with_data = 10s, patience_with_event = 30s;
+// Whatever else has waited for the menu to come to rest goes first.
+constexpr Duration rest_before_offers = 200ms;
 constexpr std::size_t ids_kept = 200;
 
 struct AccountPromptConfiguration {
@@ -70,6 +73,9 @@ void FrontendEventPump::StopHandlingEvents() {
 }
 
 void FrontendEventPump::FollowWhatToOffer() {
+  (IsMenuAtRest(*dialogs_, *menu_, *snapper_) | Debounce(rest_before_offers))
+      .Subscribe([this](bool is_at_rest) { is_menu_at_rest_ = is_at_rest; })
+      .AddTo(running_);
   messages_->Messages()
       .Subscribe([this](const std::vector<InAppMessage>& messages) { in_app_messages_ = messages; })
       .AddTo(running_);
@@ -119,12 +125,22 @@ Routine FrontendEventPump::HandleProfile(Shared<const PlayerProfile> profile) {
 Routine FrontendEventPump::HandleNewEvent(Shared<const PlayerProfile> profile, Shared<const Event> event) {
   const RoutineHandle showing = routines_.Start(profile_events_.HandleEvent(event, profile->profile_type));
   const bool takes_time = !showing.HasEnded();
+  const Subscription patience = EndWhenNothingIsShown(showing);
   co_await showing;
   // What could not be shown comes again with the next profile.
   if (showing.Error() && ErrorAs<DialogNotShownError>(showing.Error())) co_return;
   HandledEvents(*profile).push_back(event->id);
   // The game may be closed before the last event has been shown. The others are cleared together.
   if (takes_time) Request([&] { return gacha_->ClearPlayerEvent(event->id, /*refresh=*/true); });
+}
+
+// An event may wait for what never comes, and the profiles behind it must not.
+Subscription FrontendEventPump::EndWhenNothingIsShown(const RoutineHandle& showing) const {
+  const auto end = [this, showing] {
+    logger_->Warning("FrontendController.HandleEvents - gave up an event that shows nothing");
+    showing.Stop();
+  };
+  return (dialogs_->DialogVisible() | Debounce(patience_with_event) | Filter(std::logical_not())).Subscribe(end);
 }
 
 std::vector<std::string>& FrontendEventPump::HandledEvents(const PlayerProfile& profile) {
@@ -144,12 +160,15 @@ void FrontendEventPump::ClearHandledEvents(const PlayerProfile& profile, bool re
   if (handled.size() > ids_kept) std::erase_if(handled, [&](const std::string& id) { return !Contains(ids, id); });
 }
 
-// Messages come before offers, and neither lies on top of what is open.
+// Messages come before offers. An offer is not worth waiting for: the next profile is another occasion.
 Routine FrontendEventPump::UseQuietMoment() {
   if (in_app_messages_.empty() && !may_offer_) return {};
-  const bool is_quiet = dialogs_->GetDialogStackSceneNames().empty();
-  if (is_quiet && !in_app_messages_.empty()) return HandleNextMessage();
-  if (std::exchange(may_offer_, false) && is_quiet) Log::Guard([this] { OfferOneThing(); });
+  const bool is_covered = !dialogs_->GetDialogStackSceneNames().empty();
+  may_offer_ &= !is_covered;
+  if (is_covered || !is_menu_at_rest_) return {};
+  if (!in_app_messages_.empty()) return HandleNextMessage();
+  may_offer_ = false;
+  Log::Guard([this] { OfferOneThing(); });
   return {};
 }
 

@@ -40,6 +40,7 @@ class FrontendEventPump final : public Component {
   Routine HandleEvents();
   Routine HandleProfile(Shared<const PlayerProfile> profile);
   Routine HandleNewEvent(Shared<const PlayerProfile> profile, Shared<const Event> event);
+  Subscription EndWhenNothingIsShown(const RoutineHandle& showing) const;
   std::vector<std::string>& HandledEvents(const PlayerProfile& profile);
   void ClearHandledEvents(const PlayerProfile& profile, bool refresh);
 
@@ -57,10 +58,12 @@ class FrontendEventPump final : public Component {
   Need<IDialogService> dialogs_{this};
   Need<IErrorService> errors_{this};
   Need<IGachaService> gacha_{this};
+  Need<IFrontendController> menu_{this};
   Need<IGameConfig> game_config_{this};
   Need<IGameLogger> logger_{this};
   Need<ILiveEventService> live_events_{this};
   Need<IMessageService> messages_{this};
+  Need<IScrollSnapper> snapper_{this};
   Need<const Clock> clock_{this};
 
   DeepLinks::Screens main_menu_screens_;
@@ -69,7 +72,7 @@ class FrontendEventPump final : public Component {
   ProfileEvents profile_events_;
 
   std::vector<InAppMessage> in_app_messages_;
-  bool ask_account_login_ = false, may_offer_ = false;
+  bool is_menu_at_rest_ = false, may_offer_ = false, ask_account_login_ = false;
   BattlepassUpsellReason battlepass_upsell_reason_ = BattlepassUpsellReason::None;
   std::vector<std::string> handled_events_;  // of a profile without an id
 

@@ -1,0 +1,411 @@
+#include "api/records/card_data.h"
+#include "engine/device/link_opener.h"
+#include "engine/routines/routines.h"
+#include "frontend/accounts/i_account_service.h"
+#include "frontend/events/i_live_event_service.h"
+#include "frontend/menu/frontend_event_pump.h"
+#include "frontend/menu/i_battle_screen_service.h"
+#include "frontend/menu/i_frontend_controller.h"
+#include "frontend/menu/i_tab_provider.h"
+#include "frontend/menu/i_top_bar_service.h"
+#include "frontend/menu/main_screen_definition.h"
+#include "frontend/rewards/rank_up_view.h"
+#include "frontend/social/i_customisation_service.h"
+#include "frontend/social/i_message_service.h"
+#include "frontend/social/i_profile_service.h"
+#include "frontend/social/in_app_message_model.h"
+#include "frontend/store/i_gacha_service.h"
+#include "frontend/store/i_store_service.h"
+#include "frontend/store/shop_views.h"
+#include "frontend/store/store_item_model.h"
+#include "support/fake_dialogs.h"
+#include "support/game_state.h"
+#include "support/stage_test.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// What the menu calls. Each notes it, and what the player would watch lasts until the test ends it.
+struct Features final : IAccountService,
+                        ICustomisationService,
+                        IFrontendController,
+                        IGachaService,
+                        ILiveEventService,
+                        IMessageService,
+                        IProfileService,
+                        IScrollSnapper,
+                        IStoreService,
+                        ITabProvider,
+                        ITopBarService {
+  explicit Features(Diary& diary) : diary(diary) {}
+
+  Observable<Unit> Note(const std::string& event) {
+    diary.Note(event);
+    return Return(Unit());
+  }
+  Routine Play(std::string name) {
+    diary.Note(name);
+    if (name == failing) throw std::runtime_error("broken");
+    co_await Until([this] { return !is_playing; });
+    diary.Note("end of " + name);
+  }
+
+  Routine RevealGachaPackContents(Shared<const AwardItemsEvent> event) override { return Play("items " + event->id); }
+  Routine HandleReceiveBattleRewardsEvent(Shared<const ReceiveBattleRewardsEvent>) override { return Play("battle"); }
+  Observable<Unit> ClearPlayerEvents(const std::vector<std::string>& ids, bool refresh) override {
+    std::string list;
+    for (const std::string& id : ids) list += ' ' + id;
+    return ids.empty() ? Return(Unit()) : Note("clear" + list + (refresh ? " and refresh" : ""));
+  }
+  Observable<Unit> ClearPlayerEvent(const std::string& id, bool) override { return Note("clear one " + id); }
+
+  Routine RevealLiveEventContents(Shared<const AwardItemsEvent>) override {
+    if (failing == "report") throw std::runtime_error("broken");
+    co_return;
+  }
+  Routine HandleTrophiesAwardedEvent(Shared<const TrophiesAwardedEvent>) override { return Play("trophies"); }
+  Observable<BattlepassUpsellReason> GetBattlepassUpsellReason() override { return upsell; }
+  void ShowBattlepassUpsellPopup(BattlepassUpsellReason reason) override { Note("offer " + NameOf(reason)); }
+  std::vector<std::string> GetCTAEventsIDs() const override { return {}; }
+  void SetTabProvider(ITabProvider*) override {}
+
+  Routine XPRewardAnimStart(int xp) override { return Play("xp " + ToText(xp)); }
+  Observable<Shared<TopBarModel>> CreateTopBarModel() override { return {}; }
+
+  Observable<int> TabCTAValue() const override { return {}; }
+  Observable<Unit> RefreshStoreItems() override { return Note("store"); }
+  Observable<std::vector<Shared<const StoreItemModel>>> StoreVisibleItems() const override { return items; }
+  Observable<std::vector<Shared<const StoreCategoryModel>>> StoreCategories() const override { return categories; }
+  Observable<Shared<ShopItemModel>> CreateShopItemModel(const Shared<const StoreItemModel>&) override { return {}; }
+
+  Observable<Unit> ShowEditCustomisationScreen() override { return Note("customise"); }
+  Observable<Unit> RefreshCustomisations() override { return Note("customisations"); }
+  Observable<std::string> GetDescription(const CustomisationItemId&) override { return {}; }
+  Observable<Unit> ShowPlayerProfile(const std::string& id) override { return Note("profile of " + id); }
+
+  Observable<std::vector<InAppMessage>> Messages() const override { return messages; }
+  void GetMessages(const std::string&) override {}
+  Observable<Unit> SendMessageFeedback(const InAppMessage& message, MessageFeedbackType feedback) override {
+    constexpr const char* names[] = {"delivered ", "displayed ", "dismissed "};
+    return Note(names[static_cast<int>(feedback)] + message.delivery_id);
+  }
+
+  Ref<Scene> ShowAccountRetrieval() override { return {}; }
+  void AttemptAutoLogin() override {}
+  Observable<Unit> AccountRetrievalDone() const override { return {}; }
+  bool AutomaticallyLink() const override { return false; }
+  void LinkAccount() override {}
+  void ShowAccountLogin() override { Note("offer account"); }
+
+  void StopScrolling() override {}
+  Observable<bool> IsScrolling() const override { return is_scrolling; }
+  Canvas* RootCanvas() const override { return nullptr; }
+  std::string GetCurrentUILocation() const override { return {}; }
+  Observable<bool> IsSnapping() const override { return Return(false); }
+  Observable<bool> IsDragging() const override { return Return(false); }
+  Observable<Unit> TransformChanged() override { return {}; }
+
+  Observable<std::vector<TabDefinition>> TabDefinitions() const override { return tabs; }
+  Observable<int> ActiveTab() const override { return {}; }
+  void ActivateTab(const MainScreenDefinition* definition, int, bool) override { Note("go " + definition->scene_name); }
+  void ActivateTabAndSetContentScrollPosition(const MainScreenDefinition* definition,
+                                              const ScrollTargetDefinition* place, int, std::optional<float>,
+                                              bool) override {
+    Note("go " + definition->scene_name + (place ? " to " + ToText(place->offset) : ""));
+  }
+
+  Diary& diary;
+  bool is_playing = false;
+  std::string failing;
+  BehaviourSubject<BattlepassUpsellReason> upsell{BattlepassUpsellReason::None};
+  BehaviourSubject<std::vector<Shared<const StoreItemModel>>> items{{}};
+  BehaviourSubject<std::vector<Shared<const StoreCategoryModel>>> categories{{}};
+  BehaviourSubject<std::vector<InAppMessage>> messages{{}};
+  BehaviourSubject<std::vector<TabDefinition>> tabs{{}};
+  BehaviourSubject<bool> is_scrolling{false};
+};
+
+struct ShopScreen final : ShopScreenViewModel {
+  void SwitchSelectedTab(const std::string& tab_id) override { diary->Note("shop tab " + tab_id); }
+
+  Need<Diary> diary{this};
+};
+
+struct BattleScreen final : BattleScreenViewModel {
+  void ScrollToBattleMode(BattleMode mode, bool) override { diary->Note("mode " + NameOf(mode)); }
+
+  Need<Diary> diary{this};
+};
+
+struct MessageView final : ViewModelOf<InAppMessageModel> {
+  void OnModelChanged() override {}
+};
+
+// Writes an event as the backend does.
+std::string EventText(const std::string& id, const std::string& type, const std::string& members = {}) {
+  return R"({"id":")" + id + R"(","t":")" + type + '"' + members + '}';
+}
+
+class EventPumpTest : public StageTest {
+ protected:
+  EventPumpTest() {
+    install_ = [](Installation& game) { game.Components<BattleScreen, FrontendEventPump, MessageView, ShopScreen>(); };
+    Write("place.xml", "<ScrollTargetDefinition offset='7'/>");
+    Write("gems.xml", "<ScrollTargetDefinition offset='9'/>");
+    Write("places.xml",
+          "<IdToScrollTargetMapping><idToScrollTarget id='GM' scrollTarget='gems'/></IdToScrollTargetMapping>");
+    Write("shop.xml",
+          "<MainScreenDefinition sceneName='MainShopControl' scrollTargetDefinition='place' "
+          "scrollTargetMapping='places'/>");
+    Write("battle.xml", "<MainScreenDefinition sceneName='MainBattleControl'/>");
+    Write("pump.xml", "<object><FrontendEventPump mainMenuScreens='shop, battle'/></object>");
+    Show("<object name='screens'><ShopScreen/><BattleScreen/><MessageView/></object>");
+    GameState& state = state_.emplace();
+    static int players = 0;  // whose handled events outlive the test
+    state.repository.SetPlayerID("player" + ToText(++players));
+    state.repository.SetInitFlags(InitFlags::CardDatabase | InitFlags::Store);
+    BindAll(Object("canvas").GetContainer());
+    pump_ = Object("canvas").AddCopy(*Get<Assets>().Get<Template>("pump")).GetComponent<FrontendEventPump>();
+    pump_->StartHandlingEvents();
+  }
+
+  template <class... Contracts, class Service>
+  void Bind(Container& container, Service& service) {
+    (bound_.Add(container.Bind<Contracts>(&service)), ...);
+  }
+  void BindAll(Container& container) {
+    Bind<IAccountService, ICustomisationService, IFrontendController, IGachaService, ILiveEventService, IMessageService,
+         IProfileService, IScrollSnapper, IStoreService, ITabProvider, ITopBarService>(container, features_);
+    Bind<IDialogService>(container, dialogs_);
+    Bind<GameStateRepository>(container, state_->repository);
+    Bind<IConfigService>(container, state_->config);
+    Bind<IErrorService>(container, state_->errors);
+    Bind<IGameConfig>(container, state_->settings);
+    Bind<IRewardedAdService>(container, state_->publisher);
+    Bind<IGameLogger>(container, *state_->services.Resolve<IGameLogger>());
+    Bind<LinkOpener>(container, links_);
+    Bind<ShopScreenViewModel>(container, The<ShopScreen>("screens"));
+    Bind<BattleScreenViewModel>(container, The<BattleScreen>("screens"));
+  }
+
+  void TearDown() override {
+    pump_->Destroy();
+    bound_.Clear();
+    state_.reset();
+    StageTest::TearDown();
+  }
+
+  // A new profile with these events, and some frames.
+  Shared<PlayerProfile> Arrive(const std::string& events, ProfileType type = ProfileType::Fetched) {
+    const auto profile = ProfileWith(Format(R"("events":[{0}],"rank":5)", events));
+    profile->profile_type = type;
+    profile->id = state_->repository.PlayerID();
+    state_->repository.QueuePlayerProfile(profile);
+    Client().Step(15);
+    return profile;
+  }
+  bool IsDisplayed(const Shared<PlayerProfile>& profile) {
+    return Recording(state_->repository.PlayerProfile()).values == std::vector<Shared<const PlayerProfile>>{profile};
+  }
+
+  // The player sees the oldest dialog, presses one of its buttons and so closes it.
+  void CloseDialog(Delegate<> InAppMessageModel::*button = nullptr) {
+    const auto dialog = dialogs_.requests.at(0);
+    dialog->parameters.configure(Object("canvas"));
+    dialog->parameters.focus(Object("canvas"));
+    if (button) ((*The<MessageView>("screens").Model()).*button)();
+    dialogs_.requests.erase(dialogs_.requests.begin());
+    dialog->Close(DialogResult::Ok, false);
+    Client().Step(15);
+  }
+  void Configure(const std::string& document) { state_->layers.SetOverrides({document}); }
+
+  std::optional<GameState> state_;
+  Features features_{diary_};
+  FakeDialogs dialogs_;
+  LinkOpener links_{[this](const std::string& address) { diary_.Note("open " + address); }};
+  Subscriptions bound_;
+  Ref<FrontendEventPump> pump_;
+};
+
+TEST_F(EventPumpTest, PlaysEventsInTheirOrderAndThenShowsTheProfile) {
+  features_.is_playing = true;
+  const auto profile = Arrive(EventText("a", "xp-awarded", R"(,"currency":{"XP":30})") + ',' +
+                              EventText("b", "award-items") + ',' + EventText("c", "honour-rank-changed"));
+  const auto next = Arrive("");
+  EXPECT_EQ(diary_.Take(), "xp 30");
+  EXPECT_FALSE(IsDisplayed(profile));
+  features_.is_playing = false;
+  Client().Step(15);
+  EXPECT_EQ(diary_.Take(), "end of xp 30, clear one a, items b, end of items b");
+  ASSERT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("RankUp"));
+  EXPECT_FALSE(IsDisplayed(profile));
+  CloseDialog();
+  EXPECT_EQ(diary_.Take(), "store, customisations, clear one c, clear a b c and refresh");
+  EXPECT_TRUE(IsDisplayed(next));
+}
+
+TEST_F(EventPumpTest, WhatABattleHasBroughtIsNewsOnlyInAFetchedProfile) {
+  const std::string events = EventText("a", "receive-reward") + ',' + EventText("b", "trophy-delta") + ',' +
+                             EventText("c", "xp-awarded") + ',' + EventText("d", "award-items");
+  Arrive(events, ProfileType::InitialServer);
+  EXPECT_EQ(diary_.Take(), "items d, end of items d, clear a b c d and refresh");
+  // Nor is it when the same events are fetched before they have been cleared.
+  Arrive(events);
+  EXPECT_EQ(diary_.Take(), "clear a b c d");
+  Arrive(EventText("e", "receive-reward") + ',' + EventText("f", "trophy-delta"));
+  EXPECT_EQ(diary_.Take(), "battle, end of battle, trophies, end of trophies, clear e f and refresh");
+  // A profile that was held up on its way.
+  Arrive(events);
+  EXPECT_EQ(diary_.Take(), "clear a b c d");
+}
+
+TEST_F(EventPumpTest, AFailureEndsOnlyItsEvent) {
+  features_.failing = "xp 0";
+  const auto profile = Arrive(EventText("a", "xp-awarded") + ',' + EventText("b", "trophy-delta"));
+  EXPECT_EQ(diary_.Take(), "xp 0, trophies, end of trophies, clear a b and refresh");
+  EXPECT_TRUE(IsDisplayed(profile));
+  features_.failing = "report";
+  Arrive(EventText("c", "award-items"));
+  EXPECT_EQ(diary_.Take(), "items c, end of items c, clear c and refresh");
+  EXPECT_EQ(Client().TakeErrors().size(), 1u) << "The other one is in the game's log.";
+}
+
+TEST_F(EventPumpTest, AnEventThatShowsNothingForLongIsGivenUp) {
+  features_.is_playing = true;
+  const auto profile = Arrive(EventText("a", "trophy-delta"));
+  Client().Step(1, 29s);
+  dialogs_.is_visible.OnNext(true);
+  Client().Step(1, 10min);
+  dialogs_.is_visible.OnNext(false);
+  Client().Step(1, 29s);
+  EXPECT_FALSE(IsDisplayed(profile));
+  Client().Step(3, 1s);
+  EXPECT_TRUE(IsDisplayed(profile));
+  EXPECT_EQ(diary_.Take(), "trophies, clear one a, clear a and refresh");
+}
+
+TEST_F(EventPumpTest, ARankUpThatCouldNotBeShownComesAgain) {
+  const std::string events = EventText("a", "rank-changed") + ',' + EventText("b", "trophy-delta");
+  const auto profile = Arrive(events);
+  dialogs_.HideAllDialogs(DialogResult::Abort, true);
+  Client().Step(15);
+  EXPECT_EQ(diary_.Take(), "trophies, end of trophies, clear b and refresh");
+  EXPECT_TRUE(IsDisplayed(profile));
+  Arrive(events);
+  CloseDialog();
+  EXPECT_EQ(diary_.Take(), "store, customisations, clear one a, clear a b and refresh");
+  EXPECT_EQ(Client().TakeErrors().size(), 1u);
+}
+
+TEST_F(EventPumpTest, TheNextMenuGoesOnWhereTheLastOneEnded) {
+  const auto profile = Arrive(EventText("a", "rank-changed") + ',' + EventText("b", "rank-changed"));
+  CloseDialog();
+  diary_.Take();
+  const auto open = dialogs_.requests.at(0);
+  pump_->StopHandlingEvents();
+  EXPECT_EQ(Recording(open->Result()).values, std::vector{DialogResult::Abort});
+  dialogs_.requests.clear();
+  Arrive("");
+  EXPECT_FALSE(IsDisplayed(profile));
+  pump_->StartHandlingEvents();
+  Client().Step(15);
+  ASSERT_EQ(dialogs_.requests.size(), 1u);
+  CloseDialog();
+  EXPECT_EQ(diary_.Take(), "store, customisations, clear one b, clear a b and refresh");
+}
+
+TEST_F(EventPumpTest, OffersOneThingForEachProfileAndNothingOnTopOfADialog) {
+  Configure(R"({"frontend":{"accountLoginPrompt":true}})");
+  features_.upsell.OnNext(BattlepassUpsellReason::NewSeason);
+  Arrive("", ProfileType::InitialLocal);
+  EXPECT_EQ(diary_.Take(), "");
+  Arrive("", ProfileType::InitialServer);
+  EXPECT_EQ(diary_.Take(), "offer account");
+  dialogs_.ShowDialog({.content_scene_name = "AccountLoginScreen"});
+  Arrive("");
+  dialogs_.HideAllDialogs(DialogResult::Abort, true);
+  Client().Step(15);
+  EXPECT_EQ(diary_.Take(), "");
+  Arrive("");
+  EXPECT_EQ(diary_.Take(), "offer NewSeason");
+  EXPECT_TRUE(state_->settings.current.battlepass_upsell_last_shown_at.Contains(BattlepassUpsellReason::NewSeason));
+}
+
+TEST_F(EventPumpTest, LeadsToAFeaturedItemOnceWhenTheMenuIsAtRest) {
+  Configure(R"({"frontend":{"isFocusStoreEnabled":true}})");
+  const auto add = [&](const char* screen, bool is_open) {
+    auto tabs = features_.tabs.Value();
+    tabs.push_back({Get<Assets>().Get<MainScreenDefinition>(screen), false, is_open});
+    features_.tabs.OnNext(tabs);
+  };
+  const auto item = std::make_shared<StoreItemModel>(StoreItemModel{.id = "OFFER", .rank_unlock = 6});
+  item->is_focused = true;
+  features_.items.OnNext({item});
+  features_.categories.OnNext(
+      {std::make_shared<StoreCategoryModel>("coins"),
+       std::make_shared<StoreCategoryModel>("offers", std::vector<Shared<const StoreItemModel>>{item})});
+  add("battle", true);
+  Arrive("");
+  Arrive("");
+  add("shop", true);
+  EXPECT_EQ(diary_.Take(), "") << "The player's rank is too low.";
+  item->rank_unlock = 5;
+  features_.is_scrolling.OnNext(true);
+  features_.items.OnNext({item});
+  EXPECT_EQ(diary_.Take(), "");
+  features_.is_scrolling.OnNext(false);
+  EXPECT_EQ(diary_.Take(), "go MainShopControl, shop tab offers");
+  Arrive("");
+  features_.items.OnNext({item});
+  EXPECT_EQ(diary_.Take(), "");
+}
+
+TEST_F(EventPumpTest, ShowsMessagesOneByOneAlsoThoseThatComeMeanwhile) {
+  features_.messages.OnNext({{.delivery_id = "1"}, {.delivery_id = "2"}});
+  Client().Step(15);
+  EXPECT_EQ(diary_.Take(), "delivered 1");
+  CloseDialog(&InAppMessageModel::on_close_button_clicked);
+  EXPECT_EQ(diary_.Take(), "dismissed 1, displayed 1, delivered 2");
+  features_.messages.OnNext({{.delivery_id = "3"}});
+  CloseDialog();
+  EXPECT_EQ(diary_.Take(), "displayed 2, delivered 3");
+}
+
+TEST_F(EventPumpTest, FollowsTheLinksOfMessages) {
+  using enum InAppMessageContentButtonAction;
+  struct Case {
+    InAppMessageContentButtonAction action;
+    const char *target, *target_id, *done;
+  };
+  const Case cases[] = {
+      {OpenScreen, "SHOP", "", "go MainShopControl to 7, "},
+      {OpenScreen, "Shop", "GM", "go MainShopControl to 9, "},
+      {OpenScreen, "shop", "unknown", "go MainShopControl, "},
+      {OpenScreen, "Ranked", "", "go MainBattleControl, mode Ranked, "},
+      {OpenScreen, "profile", "", "profile of me, "},
+      {OpenScreen, "Customisation", "", "customise, "},
+      {OpenScreen, "Clan", "", ""},  // not among the screens
+      {OpenScreen, "Moon", "", ""},
+      {OpenLink, "https://tamsic.example/news", "", "open https://tamsic.example/news, "},
+      {OpenLink, "file:///etc/passwd", "", ""},
+      {OpenLink, "mailto:all@tamsic.example", "", ""},
+      {OpenLink, "", "", ""},
+      {None, "shop", "", ""},
+  };
+  state_->repository.SetPlayerID("me");
+  for (const auto& [action, target, target_id, done] : cases) {
+    InAppMessage message = {.delivery_id = "1", .content = InAppMessageContent()};
+    message.content->button = {.action = action, .target = target, .target_id = target_id};
+    features_.messages.OnNext({message});
+    Client().Step(15);
+    CloseDialog(&InAppMessageModel::on_ok_button_clicked);
+    EXPECT_EQ(diary_.Take(), Format("delivered 1, {0}dismissed 1, displayed 1", done)) << target;
+  }
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
