@@ -4,6 +4,7 @@
 
 #include "engine/device/link_opener.h"
 #include "engine/text/letter_case.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/menu/i_battle_screen_service.h"
 #include "frontend/menu/i_tab_provider.h"
@@ -61,6 +62,14 @@ void Describe(EnumNames<TargetScreen>& names) {
   names(Clan, "Clan")(None, "None");
 }
 
+Shared<const MainScreenDefinition> FindOpenScreen(const std::vector<TabDefinition>& tabs, std::string_view scene_name) {
+  const auto is_meant = [&](const TabDefinition& tab) {
+    return tab.is_interactable && tab.definition && tab.definition->scene_name == scene_name;
+  };
+  const auto found = std::ranges::find_if(tabs, is_meant);
+  return found == tabs.end() ? nullptr : found->definition;
+}
+
 void DeepLinks::Follow(const InAppMessageContentButton& button) {
   switch (button.action) {
     case InAppMessageContentButtonAction::OpenLink:
@@ -90,15 +99,14 @@ void DeepLinks::OpenScreen(TargetScreen target, const std::string& target_id) {
 }
 
 void DeepLinks::OpenTab(std::string_view scene_name, const std::string& target_id) const {
-  const auto is_meant = [&](const auto& definition) { return definition->scene_name == scene_name; };
-  const auto found = std::ranges::find_if(screens_, is_meant);
-  if (found == screens_.end()) return;
-  const MainScreenDefinition& screen = **found;
-  Shared<const ScrollTargetDefinition> place = screen.scroll_target_definition;
+  const auto tabs = PresentValue(tabs_->TabDefinitions());
+  const auto screen = tabs ? FindOpenScreen(*tabs, scene_name) : nullptr;
+  if (!screen) return;
+  Shared<const ScrollTargetDefinition> place = screen->scroll_target_definition;
   if (!target_id.empty()) {
-    place = screen.scroll_target_mapping ? screen.scroll_target_mapping->GetScrollTargetForId(target_id) : nullptr;
+    place = screen->scroll_target_mapping ? screen->scroll_target_mapping->GetScrollTargetForId(target_id) : nullptr;
   }
-  tabs_->ActivateTabAndSetContentScrollPosition(&screen, place.get(), 0, std::nullopt, /*immediate=*/false);
+  tabs_->ActivateTabAndSetContentScrollPosition(screen.get(), place.get(), 0, std::nullopt, /*immediate=*/false);
 }
 
 }  // namespace OrvikGames::Tamsic

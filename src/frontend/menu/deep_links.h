@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "api/records/in_app_messages.h"
@@ -16,6 +17,7 @@ class IProfileService;
 class ITabProvider;
 class LinkOpener;
 struct MainScreenDefinition;
+struct TabDefinition;
 
 // Where a message can lead within the game.
 enum class TargetScreen {
@@ -35,14 +37,12 @@ enum class TargetScreen {
 
 void Describe(EnumNames<TargetScreen>& names);
 
+// Null if the menu does not have it now, or has locked it.
+Shared<const MainScreenDefinition> FindOpenScreen(const std::vector<TabDefinition>& tabs, std::string_view scene_name);
+
 // Follows the links of messages. What they say comes from outside, and one that leads nowhere does nothing.
 class DeepLinks final : public HasNeeds {
  public:
-  using Screens = std::vector<Shared<const MainScreenDefinition>>;
-
-  // Those that the menu may have.
-  explicit DeepLinks(const Screens& screens) : screens_(screens) {}
-
   void Follow(const InAppMessageContentButton& button);
   // The id names a place on the screen; without one it is that to which the screen's tab leads.
   void OpenScreen(TargetScreen target, const std::string& target_id);
@@ -58,7 +58,6 @@ class DeepLinks final : public HasNeeds {
   Need<const LinkOpener> links_{this};
   OptionalNeed<BattleScreenViewModel> battle_screen_{this};
 
-  const Screens& screens_;
   Subscriptions subscriptions_;
 };
 

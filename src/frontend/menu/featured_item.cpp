@@ -15,6 +15,7 @@
 #include "frontend/store/store_item_model.h"
 #include "game/state/game_state_repository.h"
 
+#include "deep_links.h"
 #include "menu_at_rest.h"
 
 namespace OrvikGames::Tamsic {
@@ -36,15 +37,6 @@ struct StoreFocusConfiguration {
 Items FeaturedAmong(Items items) {
   std::erase_if(items, [](const auto& item) { return !item->is_focused; });
   return items;
-}
-
-// Null if the player cannot go there.
-Shared<const MainScreenDefinition> ShopAmong(const std::vector<TabDefinition>& tabs) {
-  const auto is_open_shop = [](const TabDefinition& tab) {
-    return tab.is_interactable && tab.definition && tab.definition->scene_name == MenuSceneName::shop_screen;
-  };
-  const auto shop = std::ranges::find_if(tabs, is_open_shop);
-  return shop == tabs.end() ? nullptr : shop->definition;
 }
 
 // Empty if none lists it.
@@ -72,7 +64,7 @@ void FeaturedItem::Follow() {
       return item->rank_unlock <= shown->rank && !newest->items_bought.Contains(item->id);
     };
     if (!is_at_rest || !config.is_enabled || std::ranges::none_of(featured, is_news)) return Offer();
-    return Offer{ShopAmong(tabs), TabWith(featured.front(), categories)};
+    return Offer{FindOpenScreen(tabs, MenuSceneName::shop_screen), TabWith(featured.front(), categories)};
   };
   const auto offers = CombineLatest(
       IsMenuAtRest(*dialogs_, *menu_, *snapper_), config_->GetConfig<StoreFocusConfiguration>("/frontend"),

@@ -15,7 +15,6 @@
 #include "foundation/types/scene_names.h"
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/events/i_live_event_service.h"
-#include "frontend/menu/main_screen_definition.h"
 #include "frontend/social/i_message_service.h"
 #include "frontend/social/in_app_message_model.h"
 #include "frontend/store/i_gacha_service.h"
@@ -49,10 +48,6 @@ bool Contains(const std::vector<std::string>& ids, const std::string& id) {
 }
 
 }  // namespace
-
-void FrontendEventPump::Describe(Fields<FrontendEventPump>& fields) {
-  fields("mainMenuScreens", &FrontendEventPump::main_menu_screens_);
-}
 
 void FrontendEventPump::OnInitialise() {
   container_->Inject(deep_links_);

@@ -6,7 +6,7 @@
 
 #include "api/records/in_app_messages.h"
 #include "engine/routines/routine_runner.h"
-#include "engine/scene/component_type.h"
+#include "engine/scene/component.h"
 #include "game/settings/persistent_game_config.h"
 
 #include "deep_links.h"
@@ -27,8 +27,6 @@ struct PlayerProfile;
 // publisher, and then offers one thing at most.
 class FrontendEventPump final : public Component {
  public:
-  static void Describe(Fields<FrontendEventPump>& fields);
-
   // For the menu, as it comes and goes. What the end interrupts is shown anew the next time.
   void StartHandlingEvents();
   void StopHandlingEvents();
@@ -66,8 +64,7 @@ class FrontendEventPump final : public Component {
   Need<IScrollSnapper> snapper_{this};
   Need<const Clock> clock_{this};
 
-  DeepLinks::Screens main_menu_screens_;
-  DeepLinks deep_links_{main_menu_screens_};
+  DeepLinks deep_links_;
   FeaturedItem featured_item_;
   ProfileEvents profile_events_;
 

@@ -160,15 +160,15 @@ class EventPumpTest : public StageTest {
     Write("shop.xml",
           "<MainScreenDefinition sceneName='MainShopControl' scrollTargetDefinition='place' "
           "scrollTargetMapping='places'/>");
+    Write("collection.xml", "<MainScreenDefinition sceneName='MainCardsCollectionControl'/>");
     Write("battle.xml", "<MainScreenDefinition sceneName='MainBattleControl'/>");
-    Write("pump.xml", "<object><FrontendEventPump mainMenuScreens='shop, battle'/></object>");
     Show("<object name='screens'><ShopScreen/><BattleScreen/><MessageView/></object>");
     GameState& state = state_.emplace();
     static int players = 0;  // whose handled events outlive the test
     state.repository.SetPlayerID("player" + ToText(++players));
     state.repository.SetInitFlags(InitFlags::CardDatabase | InitFlags::Store);
     BindAll(Object("canvas").GetContainer());
-    pump_ = Object("canvas").AddCopy(*Get<Assets>().Get<Template>("pump")).GetComponent<FrontendEventPump>();
+    pump_ = Object("canvas").AddComponent<FrontendEventPump>();
     pump_->StartHandlingEvents();
   }
 
@@ -220,6 +220,11 @@ class EventPumpTest : public StageTest {
     dialogs_.requests.erase(dialogs_.requests.begin());
     dialog->Close(DialogResult::Ok, false);
     Client().Step(15);
+  }
+  void AddTab(const char* screen, bool is_open = true) {
+    auto tabs = features_.tabs.Value();
+    tabs.push_back({.definition = Get<Assets>().Get<MainScreenDefinition>(screen), .is_interactable = is_open});
+    features_.tabs.OnNext(tabs);
   }
   void Configure(const std::string& document) { state_->layers.SetOverrides({document}); }
 
@@ -337,21 +342,16 @@ TEST_F(EventPumpTest, OffersOneThingForEachProfileAndNothingOnTopOfADialog) {
 
 TEST_F(EventPumpTest, LeadsToAFeaturedItemOnceWhenTheMenuIsAtRest) {
   Configure(R"({"frontend":{"isFocusStoreEnabled":true}})");
-  const auto add = [&](const char* screen, bool is_open) {
-    auto tabs = features_.tabs.Value();
-    tabs.push_back({Get<Assets>().Get<MainScreenDefinition>(screen), false, is_open});
-    features_.tabs.OnNext(tabs);
-  };
   const auto item = std::make_shared<StoreItemModel>(StoreItemModel{.id = "OFFER", .rank_unlock = 6});
   item->is_focused = true;
   features_.items.OnNext({item});
   features_.categories.OnNext(
       {std::make_shared<StoreCategoryModel>("coins"),
        std::make_shared<StoreCategoryModel>("offers", std::vector<Shared<const StoreItemModel>>{item})});
-  add("battle", true);
+  AddTab("battle");
   Arrive("");
   Arrive("");
-  add("shop", true);
+  AddTab("shop");
   EXPECT_EQ(diary_.Take(), "") << "The player's rank is too low.";
   item->rank_unlock = 5;
   features_.is_scrolling.OnNext(true);
@@ -388,7 +388,8 @@ TEST_F(EventPumpTest, FollowsTheLinksOfMessages) {
       {OpenScreen, "Ranked", "", "go MainBattleControl, mode Ranked, "},
       {OpenScreen, "profile", "", "profile of me, "},
       {OpenScreen, "Customisation", "", "customise, "},
-      {OpenScreen, "Clan", "", ""},  // not among the screens
+      {OpenScreen, "Clan", "", ""},        // not in the menu
+      {OpenScreen, "Collection", "", ""},  // locked
       {OpenScreen, "Moon", "", ""},
       {OpenLink, "https://tamsic.example/news", "", "open https://tamsic.example/news, "},
       {OpenLink, "file:///etc/passwd", "", ""},
@@ -396,6 +397,9 @@ TEST_F(EventPumpTest, FollowsTheLinksOfMessages) {
       {OpenLink, "", "", ""},
       {None, "shop", "", ""},
   };
+  AddTab("shop");
+  AddTab("battle");
+  AddTab("collection", false);
   state_->repository.SetPlayerID("me");
   for (const auto& [action, target, target_id, done] : cases) {
     InAppMessage message = {.delivery_id = "1", .content = InAppMessageContent()};
