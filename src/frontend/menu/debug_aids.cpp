@@ -5,6 +5,7 @@
 #include "engine/device/device.h"
 #include "engine/input/input.h"
 #include "engine/reactive/reactive.h"
+#include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/text.h"
 #include "game/settings/i_game_config.h"

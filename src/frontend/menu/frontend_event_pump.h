@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "api/records/in_app_messages.h"
+#include "engine/reactive/observable.h"
 #include "engine/routines/routine_runner.h"
 #include "engine/scene/component.h"
 #include "game/settings/persistent_game_config.h"
