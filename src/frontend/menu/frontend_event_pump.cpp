@@ -106,13 +106,11 @@ Routine FrontendEventPump::HandleProfile(Shared<const PlayerProfile> profile) {
   logger_->Info("FrontendController.HandleEvents - start processing profile");
   const ProfileType type = profile->profile_type;
   if (type == ProfileType::InitialRestore) repository_->SetPlayerProfile(profile);
-  const std::size_t handled_before = HandledEvents(*profile).size();
   for (const Shared<const Event>& event : profile->events) {
     if (!Contains(HandledEvents(*profile), event->id)) co_await HandleNewEvent(profile, event);
   }
   repository_->SetPlayerProfile(profile);
-  // A refresh brings the next profile: without news, one event that the backend keeps would have us ask for ever.
-  ClearHandledEvents(*profile, /*refresh=*/HandledEvents(*profile).size() > handled_before);
+  ClearHandledEvents(*profile);
   may_offer_ |= type == ProfileType::InitialServer || type == ProfileType::Fetched;
   logger_->Info("FrontendController.HandleEvents - finished processing profile events");
 }
@@ -143,13 +141,13 @@ std::vector<std::string>& FrontendEventPump::HandledEvents(const PlayerProfile& 
   return shared ? *shared : handled_events_;
 }
 
-void FrontendEventPump::ClearHandledEvents(const PlayerProfile& profile, bool refresh) {
+void FrontendEventPump::ClearHandledEvents(const PlayerProfile& profile) {
   std::vector<std::string>& handled = HandledEvents(profile);
   std::vector<std::string> ids;
   for (const Shared<const Event>& event : profile.events) {
     if (!event->id.empty() && Contains(handled, event->id)) ids.push_back(event->id);
   }
-  Request([&] { return gacha_->ClearPlayerEvents(ids, refresh); });
+  Request([&] { return gacha_->ClearPlayerEvents(ids, /*refresh=*/true); });
   // A profile that was held up on its way may still bring events that are long gone, so that they are not forgotten at
   // once.
   if (handled.size() > ids_kept) std::erase_if(handled, [&](const std::string& id) { return !Contains(ids, id); });

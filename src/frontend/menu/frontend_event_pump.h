@@ -41,7 +41,7 @@ class FrontendEventPump final : public Component {
   Routine HandleNewEvent(Shared<const PlayerProfile> profile, Shared<const Event> event);
   Subscription EndWhenNothingIsShown(const RoutineHandle& showing) const;
   std::vector<std::string>& HandledEvents(const PlayerProfile& profile);
-  void ClearHandledEvents(const PlayerProfile& profile, bool refresh);
+  void ClearHandledEvents(const PlayerProfile& profile);
 
   Routine UseQuietMoment();
   Routine HandleNextMessage();

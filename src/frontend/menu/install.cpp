@@ -13,8 +13,8 @@
 namespace OrvikGames::Tamsic {
 
 void InstallMenu(Installation& game) {
-  game.Components<AllowNotificationsIosViewModel, CodeEntryViewModel, DebugPanel, DebugPanelKey, DebugWatermark,
-                  FrontendEventPump, RateAppController, RateAppViewModel>();
+  game.Components<AllowNotificationsIosViewModel, CodeEntryViewModel, RateAppController, RateAppViewModel>();
+  game.Components<DebugPanel, DebugPanelKey, DebugWatermark, FrontendEventPump>();
   game.Single<UILocationService>().As<IUILocationService>();
 }
 

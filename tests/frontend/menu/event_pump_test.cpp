@@ -55,10 +55,10 @@ struct Features final : IAccountService,
 
   Routine RevealGachaPackContents(Shared<const AwardItemsEvent> event) override { return Play("items " + event->id); }
   Routine HandleReceiveBattleRewardsEvent(Shared<const ReceiveBattleRewardsEvent>) override { return Play("battle"); }
-  Observable<Unit> ClearPlayerEvents(const std::vector<std::string>& ids, bool refresh) override {
+  Observable<Unit> ClearPlayerEvents(const std::vector<std::string>& ids, bool) override {
     std::string list;
     for (const std::string& id : ids) list += ' ' + id;
-    return ids.empty() ? Return(Unit()) : Note("clear" + list + (refresh ? " and refresh" : ""));
+    return ids.empty() ? Return(Unit()) : Note("clear" + list);
   }
   Observable<Unit> ClearPlayerEvent(const std::string& id, bool) override { return Note("clear one " + id); }
 
@@ -249,7 +249,7 @@ TEST_F(EventPumpTest, PlaysEventsInTheirOrderAndThenShowsTheProfile) {
   ASSERT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("RankUp"));
   EXPECT_FALSE(IsDisplayed(profile));
   CloseDialog();
-  EXPECT_EQ(diary_.Take(), "store, customisations, clear one c, clear a b c and refresh");
+  EXPECT_EQ(diary_.Take(), "store, customisations, clear one c, clear a b c");
   EXPECT_TRUE(IsDisplayed(next));
 }
 
@@ -257,12 +257,12 @@ TEST_F(EventPumpTest, WhatABattleHasBroughtIsNewsOnlyInAFetchedProfile) {
   const std::string events = EventText("a", "receive-reward") + ',' + EventText("b", "trophy-delta") + ',' +
                              EventText("c", "xp-awarded") + ',' + EventText("d", "award-items");
   Arrive(events, ProfileType::InitialServer);
-  EXPECT_EQ(diary_.Take(), "items d, end of items d, clear a b c d and refresh");
+  EXPECT_EQ(diary_.Take(), "items d, end of items d, clear a b c d");
   // Nor is it when the same events are fetched before they have been cleared.
   Arrive(events);
   EXPECT_EQ(diary_.Take(), "clear a b c d");
   Arrive(EventText("e", "receive-reward") + ',' + EventText("f", "trophy-delta"));
-  EXPECT_EQ(diary_.Take(), "battle, end of battle, trophies, end of trophies, clear e f and refresh");
+  EXPECT_EQ(diary_.Take(), "battle, end of battle, trophies, end of trophies, clear e f");
   // A profile that was held up on its way.
   Arrive(events);
   EXPECT_EQ(diary_.Take(), "clear a b c d");
@@ -271,11 +271,11 @@ TEST_F(EventPumpTest, WhatABattleHasBroughtIsNewsOnlyInAFetchedProfile) {
 TEST_F(EventPumpTest, AFailureEndsOnlyItsEvent) {
   features_.failing = "xp 0";
   const auto profile = Arrive(EventText("a", "xp-awarded") + ',' + EventText("b", "trophy-delta"));
-  EXPECT_EQ(diary_.Take(), "xp 0, trophies, end of trophies, clear a b and refresh");
+  EXPECT_EQ(diary_.Take(), "xp 0, trophies, end of trophies, clear a b");
   EXPECT_TRUE(IsDisplayed(profile));
   features_.failing = "report";
   Arrive(EventText("c", "award-items"));
-  EXPECT_EQ(diary_.Take(), "items c, end of items c, clear c and refresh");
+  EXPECT_EQ(diary_.Take(), "items c, end of items c, clear c");
   EXPECT_EQ(Client().TakeErrors().size(), 1u) << "The other one is in the game's log.";
 }
 
@@ -290,7 +290,7 @@ TEST_F(EventPumpTest, AnEventThatShowsNothingForLongIsGivenUp) {
   EXPECT_FALSE(IsDisplayed(profile));
   Client().Step(3, 1s);
   EXPECT_TRUE(IsDisplayed(profile));
-  EXPECT_EQ(diary_.Take(), "trophies, clear one a, clear a and refresh");
+  EXPECT_EQ(diary_.Take(), "trophies, clear one a, clear a");
 }
 
 TEST_F(EventPumpTest, ARankUpThatCouldNotBeShownComesAgain) {
@@ -298,11 +298,11 @@ TEST_F(EventPumpTest, ARankUpThatCouldNotBeShownComesAgain) {
   const auto profile = Arrive(events);
   dialogs_.HideAllDialogs(DialogResult::Abort, true);
   Client().Step(15);
-  EXPECT_EQ(diary_.Take(), "trophies, end of trophies, clear b and refresh");
+  EXPECT_EQ(diary_.Take(), "trophies, end of trophies, clear b");
   EXPECT_TRUE(IsDisplayed(profile));
   Arrive(events);
   CloseDialog();
-  EXPECT_EQ(diary_.Take(), "store, customisations, clear one a, clear a b and refresh");
+  EXPECT_EQ(diary_.Take(), "store, customisations, clear one a, clear a b");
   EXPECT_EQ(Client().TakeErrors().size(), 1u);
 }
 
@@ -320,7 +320,7 @@ TEST_F(EventPumpTest, TheNextMenuGoesOnWhereTheLastOneEnded) {
   Client().Step(15);
   ASSERT_EQ(dialogs_.requests.size(), 1u);
   CloseDialog();
-  EXPECT_EQ(diary_.Take(), "store, customisations, clear one b, clear a b and refresh");
+  EXPECT_EQ(diary_.Take(), "store, customisations, clear one b, clear a b");
 }
 
 TEST_F(EventPumpTest, OffersOneThingForEachProfileAndNothingOnTopOfADialog) {
