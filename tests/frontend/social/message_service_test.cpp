@@ -19,12 +19,13 @@ class MessageServiceTest : public GameStateTest {
     Pass();
   }
 
+  std::vector<InAppMessage> Messages() { return Recording(service_->Messages()).values.at(0); }
   std::vector<std::string> Published() {
     std::vector<std::string> ids;
-    for (const InAppMessage& message : Recording(service_->Messages()).values.at(0)) ids.push_back(message.delivery_id);
+    const std::vector<InAppMessage> messages = Messages();
+    for (const InAppMessage& message : messages) ids.push_back(message.delivery_id);
     return ids;
   }
-  InAppMessage First() { return Recording(service_->Messages()).values.at(0).at(0); }
 
   const Shared<IMessageService> service_ = services.Create<MessageService>();
 };
@@ -39,7 +40,7 @@ TEST_F(MessageServiceTest, WhatWasDisplayedDoesNotComeBackUnderAnotherId) {
       {MessageFeedbackType::Delivered, R"({"deliveryId":"a","action":"delivered"})"},
       {MessageFeedbackType::Dismissed, R"({"deliveryId":"a","action":"dismissed"})"},
       {MessageFeedbackType::Displayed, R"({"deliveryId":"a","action":"displayed"})"}};
-  const InAppMessage shown = First();
+  const InAppMessage shown = Messages().at(0);
   for (const auto& [feedback, body] : reports) {
     EXPECT_THAT(Published(), ElementsAre("a", "b"));
     const Recording report(service_->SendMessageFeedback(shown, feedback));

@@ -24,7 +24,10 @@ struct FakeCustomisations final : ICustomisationService {
 
 class ClearingTest : public GameStateTest {
  protected:
-  ClearingTest() { Bind<ICustomisationService>(customisations_); }
+  ClearingTest() {
+    Bind<ICustomisationService>(customisations_);
+    service_ = services.Create<GachaService>();
+  }
 
   // The paths that are asked for within this time.
   std::vector<std::string> RequestsIn(Duration span) {
@@ -37,7 +40,7 @@ class ClearingTest : public GameStateTest {
   }
 
   FakeCustomisations customisations_;
-  const Shared<IGachaService> service_ = services.Create<GachaService>();
+  Shared<IGachaService> service_;
 };
 
 TEST_F(ClearingTest, ComesToRestAlsoIfEveryNewProfileStillListsTheEvent) {
