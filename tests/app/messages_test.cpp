@@ -14,9 +14,9 @@ class MessagesTest : public GameTest {
  protected:
   std::vector<InAppMessage> Fetch() {
     IMessageService& service = client_->Get<IMessageService>();
-    service.GetMessages("frontend");
     const Recording published(service.Messages());
-    client_->StepUntil([&] { return !published.values.back().empty(); });
+    service.GetMessages("frontend");
+    client_->StepUntil([&] { return published.values.size() > 1; });
     return published.values.back();
   }
 
