@@ -34,8 +34,8 @@ class GalleryTest : public GameTest {
 
   void Open(const std::string& scene) {
     client_->Get<Scenes>().LoadAtOnce(scene, {.parent = client_->Get<Scenes>().Find("Entry")});
-    FillTiles();
     client_->Step();
+    FillTiles();
     client_->StepUntil([&] {
       return std::ranges::none_of(client_->Get<Stage>().FindAll<DownloadedSprite>(), [](DownloadedSprite* picture) {
         const auto sprite = picture->Object().GetComponent<Image>()->GetSprite();

@@ -1,6 +1,7 @@
 #include "api/records/card_data.h"
 #include "assets/install.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/cards/i_card_viewer_service.h"
 #include "frontend/cards/i_collection_service.h"
@@ -20,7 +21,9 @@ namespace {
 
 using testing::ElementsAre;
 
-struct Services final : ICardViewerService, ICollectionService, ICustomisationService {
+struct Services final : IAudioService, ICardViewerService, ICollectionService, ICustomisationService {
+  void TriggerEvent(int) override {}
+
   Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>& character) override {
     opened.push_back("view " + character->id);
     return nullptr;
@@ -55,7 +58,7 @@ class RewardViewsTest : public StageTest {
       for (const auto install : {InstallAssets, InstallControls, InstallSocial, InstallRewards}) {
         game.ComponentsOf(install);
       }
-      game.Instance(&services_).As<ICardViewerService, ICollectionService, ICustomisationService>();
+      game.Instance(&services_).As<IAudioService, ICardViewerService, ICollectionService, ICustomisationService>();
     };
   }
 
