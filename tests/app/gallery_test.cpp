@@ -58,7 +58,7 @@ class GalleryTest : public GameTest {
         {"CUSTOMISATION_PLAYER_TITLE", Title, "TITLE_LEGEND"},
         {"CUSTOMISATION_CARD_SLEEVE", CardSleeve, "SLEEVE_MOONLIT"},
         {"CUSTOMISATION_WARLORD_FRAME", WarlordFrame, "FRAME_EMBER"},
-        {"PACK_UNLOCKED", Pack, "PACK_SIEGE", 1},
+        {"Siege Chest", Pack, "PACK_SIEGE", 1},
         {"WILD_CARDS", Wildcard, "RARE", 5},
         {"Champion's Pass", Battlepass, "PASS"},
         {"Some cards of any faction, whichever they are", CharacterTable, "TABLE", 10},
