@@ -3,7 +3,6 @@
 #include "api/i_match_making_api.h"
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
-#include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "foundation/helpers/i_routine_runner.h"
@@ -30,14 +29,6 @@ void BareBattleScreen::Declare(ComponentRules& rules) {
 void BareBattleScreen::OnStart() {
   Bind(*music_toggle_, game_config_->Current().music_enabled, repository_->MusicEnabled());
   Bind(*sfx_toggle_, game_config_->Current().sfx_enabled, repository_->SfxEnabled());
-  Routines().Start(HandProfilesOn());
-}
-
-Routine BareBattleScreen::HandProfilesOn() {
-  for (;;) {
-    co_await repository_->RawPlayerProfile();
-    repository_->SetPlayerProfile(repository_->RawPlayerProfile().Pop());
-  }
 }
 
 void BareBattleScreen::Bind(ButtonToggle& toggle, bool is_on, Subject<bool>& setting) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/reactive/subject.h"
-#include "engine/routines/routine.h"
 #include "engine/scene/component_type.h"
 
 // In place of screens of the main menu.
@@ -24,7 +23,6 @@ class BareBattleScreen final : public Component {
  private:
   void OnStart() override;
 
-  Routine HandProfilesOn();
   void Bind(ButtonToggle& toggle, bool is_on, Subject<bool>& setting);
   void Deploy();
 

@@ -55,16 +55,16 @@ void FrontendEventPump::OnInitialise() {
   container_->Inject(profile_events_);
 }
 
-void FrontendEventPump::StartHandlingEvents() {
-  StopHandlingEvents();
+void FrontendEventPump::Activation() {
   FollowWhatToOffer();
   routines_.Start(HandleEvents());
 }
 
-void FrontendEventPump::StopHandlingEvents() {
+Routine FrontendEventPump::Cleanup() {
   routines_.StopAll();
   running_.Clear();
   featured_item_.Stop();
+  return {};
 }
 
 void FrontendEventPump::FollowWhatToOffer() {

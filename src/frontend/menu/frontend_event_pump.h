@@ -8,6 +8,7 @@
 #include "engine/reactive/observable.h"
 #include "engine/routines/routine_runner.h"
 #include "engine/scene/component.h"
+#include "foundation/scenes/scene_init_manager.h"
 #include "game/settings/persistent_game_config.h"
 
 #include "deep_links.h"
@@ -26,11 +27,11 @@ struct PlayerProfile;
 // While the menu is open, this works through each new profile: it shows the player what has happened, one thing after
 // the other, and hands the profile on to the screens. When there is nothing left of that, it shows the messages of the
 // publisher, and then offers one thing at most.
-class FrontendEventPump final : public Component {
+class FrontendEventPump final : public Component, public IActivationBehaviour, public ICleanupBehaviour {
  public:
-  // For the menu, as it comes and goes. What the end interrupts is shown anew the next time.
-  void StartHandlingEvents();
-  void StopHandlingEvents();
+  void Activation() override;
+  // What this interrupts is shown anew when the next menu comes.
+  Routine Cleanup() override;
 
  private:
   void OnInitialise() override;

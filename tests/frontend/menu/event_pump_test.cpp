@@ -106,7 +106,6 @@ struct Features final : IAccountService,
   std::string GetCurrentUILocation() const override { return {}; }
   Observable<bool> IsSnapping() const override { return Return(false); }
   Observable<bool> IsDragging() const override { return Return(false); }
-  Observable<Unit> TransformChanged() override { return {}; }
 
   Observable<std::vector<TabDefinition>> TabDefinitions() const override { return tabs; }
   Observable<int> ActiveTab() const override { return {}; }
@@ -169,7 +168,7 @@ class EventPumpTest : public StageTest {
     state.repository.SetInitFlags(InitFlags::CardDatabase | InitFlags::Store);
     BindAll(Object("canvas").GetContainer());
     pump_ = Object("canvas").AddComponent<FrontendEventPump>();
-    pump_->StartHandlingEvents();
+    pump_->Activation();
   }
 
   template <class... Contracts, class Service>
@@ -311,12 +310,12 @@ TEST_F(EventPumpTest, TheNextMenuGoesOnWhereTheLastOneEnded) {
   CloseDialog();
   diary_.Take();
   const auto open = dialogs_.requests.at(0);
-  pump_->StopHandlingEvents();
+  EXPECT_TRUE(pump_->Cleanup().IsEmpty());
   EXPECT_EQ(Recording(open->Result()).values, std::vector{DialogResult::Abort});
   dialogs_.requests.clear();
   Arrive("");
   EXPECT_FALSE(IsDisplayed(profile));
-  pump_->StartHandlingEvents();
+  pump_->Activation();
   Client().Step(15);
   ASSERT_EQ(dialogs_.requests.size(), 1u);
   CloseDialog();
