@@ -15,7 +15,8 @@ class GameTest : public testing::Test {
   // Ends the client that runs, if any. Its files stay.
   void Launch(GameOptions options = {}, const std::filesystem::path& content = {}) {
     std::vector<std::string>& overrides = options.config_overrides.documents;
-    overrides.insert(overrides.begin(), R"({"debug":true,"networkTime":{"host":""}})");
+    overrides.insert(overrides.begin(),
+                     R"({"debug":true,"networkTime":{"host":""},"inAppMessages":{"isEnabled":false}})");
     client_.reset();
     client_.emplace(TamsicGame(std::move(options)),
                     DriverOptions{.size = {270, 480}, .data_folder = home_.Path(), .content_folder = content});

@@ -9,6 +9,7 @@
 #include "engine/routines/routines.h"
 #include "engine/text/errors.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/helpers/wrap_error.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/i_error_service.h"
@@ -43,6 +44,14 @@ struct AccountPromptConfiguration {
   }
 };
 
+struct InAppMessagesConfiguration {
+  bool is_enabled = true;
+
+  static void Describe(Fields<InAppMessagesConfiguration>& fields) {
+    fields("isEnabled", &InAppMessagesConfiguration::is_enabled);
+  }
+};
+
 bool Contains(const std::vector<std::string>& ids, const std::string& id) {
   return std::ranges::find(ids, id) != ids.end();
 }
@@ -57,6 +66,7 @@ void FrontendEventPump::OnInitialise() {
 
 void FrontendEventPump::Activation() {
   FollowWhatToOffer();
+  FollowMessages();
   routines_.Start(HandleEvents());
 }
 
@@ -71,16 +81,21 @@ void FrontendEventPump::FollowWhatToOffer() {
   (IsMenuAtRest(*dialogs_, *menu_, *snapper_) | Debounce(rest_before_offers))
       .Subscribe([this](bool is_at_rest) { is_menu_at_rest_ = is_at_rest; })
       .AddTo(running_);
-  messages_->Messages()
-      .Subscribe([this](const std::vector<InAppMessage>& messages) { in_app_messages_ = messages; })
-      .AddTo(running_);
-  messages_->GetMessages("frontend");
   live_events_->GetBattlepassUpsellReason()
       .Subscribe([this](BattlepassUpsellReason reason) { battlepass_upsell_reason_ = reason; })
       .AddTo(running_);
   config_->GetConfig<AccountPromptConfiguration>("/frontend")
       .Subscribe([this](const AccountPromptConfiguration& prompt) { ask_account_login_ = prompt.is_wanted; })
       .AddTo(running_);
+}
+
+void FrontendEventPump::FollowMessages() {
+  const auto config = PresentValue(config_->GetConfig<InAppMessagesConfiguration>("/inAppMessages"));
+  if (config && !config->is_enabled) return;
+  messages_->Messages()
+      .Subscribe([this](const std::vector<InAppMessage>& messages) { in_app_messages_ = messages; })
+      .AddTo(running_);
+  messages_->GetMessages("frontend");
 }
 
 Routine FrontendEventPump::HandleEvents() {

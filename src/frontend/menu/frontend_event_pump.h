@@ -36,6 +36,7 @@ class FrontendEventPump final : public Component, public IActivationBehaviour, p
  private:
   void OnInitialise() override;
   void FollowWhatToOffer();
+  void FollowMessages();
 
   Routine HandleEvents();
   Routine HandleProfile(Shared<const PlayerProfile> profile);
