@@ -6,9 +6,15 @@
 #include "frontend/social/i_notifications_service.h"
 #include "frontend/social/polling_manager.h"
 
+#include "in_app_message_view_model.h"
+#include "message_service.h"
+
 namespace OrvikGames::Tamsic {
 
 void InstallSocial(Installation& game) {
+  game.Components<InAppMessageViewModel>();
+  game.Single<MessageService>().As<IMessageService>();
+  game.AtStart([](IMessageService&) {});  // some messages are for the launch
   game.Single(&OnNewObject<PollingManager>);
   game.AtStart([](PollingManager&) {});  // it has to know of each pause, also of those before the menu
   game.AtStart([](Named<INotificationsService, NotificationInboxType::Clan> clan_inbox,
