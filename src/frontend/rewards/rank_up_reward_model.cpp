@@ -1,6 +1,7 @@
 #include "rank_up_reward_model.h"
 
 #include <memory>
+#include <utility>
 
 #include "frontend/rewards/rank_up_model.h"
 

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/lifetime/subscription.h"
 #include "engine/records/ordered_map.h"
 #include "foundation/types/enums.h"
 

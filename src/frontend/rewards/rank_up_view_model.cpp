@@ -1,5 +1,7 @@
 #include "rank_up_view_model.h"
 
+#include <utility>
+
 #include "engine/animation/animation.h"
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
@@ -40,7 +42,7 @@ void RankUpViewModel::OnModelChanged() {
   screen_animation_->Play();
   rewards_ = RewardsOf(*Model());
   reward_index_ = 0;
-  showing_summary_ = false;
+  showing_summary_ = has_left_ = false;
   summary_panel_->SetActive(false);
   LayoutReward();
   if (summary_reward_layout_) {
@@ -112,6 +114,7 @@ void RankUpViewModel::ShowNextReward() {
 
 void RankUpViewModel::GoOnwards() {
   if (showing_summary_ || rewards_.empty()) {
+    if (std::exchange(has_left_, true)) return;
     audio_service_->TriggerEvent("frontend_start");
     return DialogContentRoot::Close(Object(), DialogResult::Abort);
   }

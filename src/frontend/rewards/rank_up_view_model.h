@@ -59,7 +59,7 @@ class RankUpViewModel final : public RankUpView, public RankUpRewardParts {
 
   std::vector<Shared<RankUpRewardModel>> rewards_;
   std::size_t reward_index_ = 0;
-  bool showing_summary_ = false;
+  bool showing_summary_ = false, has_left_ = false;
   PooledRows<RankUpRewardViewModel::Pool> spawned_rank_up_rewards_;
 };
 

@@ -14,11 +14,10 @@
 namespace OrvikGames::Tamsic {
 
 void InstallSocial(Installation& game) {
-  game.Components<InAppMessageViewModel>();
+  game.Components<CustomisationDescriptionText, InAppMessageViewModel>();
+  game.Single<CustomisationService>().As<ICustomisationService>();
   game.Single<MessageService>().As<IMessageService>();
   game.AtStart([](IMessageService&) {});  // some messages are for the launch
-  game.Components<CustomisationDescriptionText>();
-  game.Single<CustomisationService>().As<ICustomisationService>();
   game.Single(&OnNewObject<PollingManager>);
   game.AtStart([](PollingManager&) {});  // it has to know of each pause, also of those before the menu
   game.AtStart([](Named<INotificationsService, NotificationInboxType::Clan> clan_inbox,

@@ -65,8 +65,11 @@ TEST(RankUpModel, ListsEachRewardWithWhatItIs) {
   std::vector<std::string> rewards;
   for (const auto& reward : RewardsOf({event, Cards(), true, true, true})) {
     rewards.push_back(Format("{0} {1} {2}", reward->reward_type, reward->id, reward->amount));
-    if (reward->id == "SLEEVE_LINEN") EXPECT_EQ(reward->customisation_type, CustomisationType::CardSleeve);
-    if (reward->id == "HAT") EXPECT_EQ(reward->customisation_type, CustomisationType::Invalid);
+    if (reward->id == "SLEEVE_LINEN") {
+      EXPECT_EQ(reward->customisation_type, CustomisationType::CardSleeve);
+    } else if (reward->id == "HAT") {
+      EXPECT_EQ(reward->customisation_type, CustomisationType::Invalid);
+    }
   }
   const auto row = [](RankUpRewardType type, const char* id = "", int amount = 0) {
     return Format("{0} {1} {2}", type, id, amount);
