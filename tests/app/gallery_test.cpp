@@ -17,6 +17,7 @@
 #include "ui/controls/localised_timestamp.h"
 #include "ui/tooltips/i_tooltip_service.h"
 
+#include "gallery_lists.h"
 #include "game_fixture.h"
 
 namespace OrvikGames::Tamsic {
@@ -29,6 +30,7 @@ class GalleryTest : public GameTest {
   GalleryTest() {
     copy(Folders::Find().packaged, content_.Path(), std::filesystem::copy_options::recursive);
     copy(TAMSIC_GALLERY, content_.Path() / "scenes", std::filesystem::copy_options::recursive);
+    install_ = GalleryLists::Install;
   }
 
   void Open(const std::string& scene) {
@@ -111,6 +113,7 @@ TEST_F(GalleryTest, EverythingCanBeReadInEveryWindow) {
   Launch({.config_overrides = {{R"({"frontend":{"buttons":{"gallery":{"highlighted":true}}}})"}}}, content_.Path());
   Reach("To battle");
   for (const auto& file : std::filesystem::directory_iterator(TAMSIC_GALLERY)) {
+    if (file.is_directory()) continue;
     const std::string name = file.path().stem();
     Open(name);
     for (const Vec2 size : {Vec2{540, 960}, Vec2{960, 540}}) {
@@ -122,6 +125,34 @@ TEST_F(GalleryTest, EverythingCanBeReadInEveryWindow) {
     client_->Get<Scenes>().Unload(name);
     client_->Step(2);
   }
+}
+
+TEST_F(GalleryTest, AChatGlidesOnAndStaysWhereItIsReadWhateverComes) {
+  Launch({}, content_.Path());
+  Reach("To battle");
+  client_->SetWindowSize({540, 960});
+  Open("Chat");
+  const auto height_of = [&](const Ref<SceneObject>& row) { return row->WorldPosition().y; };
+  const std::vector<SceneObject*> rows = client_->Find("chat/content").Children();
+  const Ref<SceneObject> first = rows.at(7), read = first;
+  const float before = height_of(first);
+  client_->Drag("chat", {0, -200});
+  const float dragged = height_of(first);
+  EXPECT_LT(dragged, before - 150);
+  client_->StepFor(200ms);
+  EXPECT_LT(height_of(first), dragged - 20);
+  client_->StepFor(5s);
+
+  const float place = height_of(read);
+  client_->Get<Stage>().FindAll<GalleryLists>().at(0)->AddMessages(3, 50);
+  client_->Step(2);
+  EXPECT_NEAR(height_of(read), place, 0.1);
+  for (const Vec2 size : {Vec2{960, 540}, Vec2{540, 960}}) {
+    client_->SetWindowSize(size);
+    client_->Step(2);
+    client_->Screenshot(Format("gallery/Chat-read-{0}.png", size.x));
+  }
+  EXPECT_NEAR(height_of(read), place, 0.1);
 }
 
 TEST_F(GalleryTest, EveryControlFollowsTheFinger) {
@@ -252,21 +283,6 @@ TEST_F(GalleryTest, WildFingersBreakNothing) {
     client_->Get<Scenes>().Unload(std::string(file.path().stem()));
     client_->Step(2);
   }
-}
-
-TEST_F(GalleryTest, AChatGlidesUnderTheFinger) {
-  Launch({}, content_.Path());
-  Reach("To battle");
-  client_->SetWindowSize({540, 960});
-  Open("Chat");
-  const Vec2 before = client_->PlaceOf("rows");
-  client_->Drag("messages", {0, 200});
-  const float dragged = client_->PlaceOf("rows").y;
-  EXPECT_GT(dragged, before.y + 150);
-  client_->StepFor(200ms);
-  EXPECT_GT(client_->PlaceOf("rows").y, dragged + 20);
-  client_->StepFor(1s);
-  client_->Screenshot("gallery/Chat-scrolled.png");
 }
 
 }  // namespace

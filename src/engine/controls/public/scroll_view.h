@@ -72,6 +72,8 @@ class ScrollView : public Component, public IPointerHandler {
   void OnPointer(const PointerEvent& event) override;
 
  protected:
+  // Whether a drag that begins so, or a turn of the wheel, is for what lies around.
+  virtual bool LeavesToOthers(PointerEvent::Kind kind, Vec2 movement) const;
   virtual void OnBeginDrag(const PointerEvent& event);
   virtual void OnDrag(const PointerEvent& event);
   virtual void OnEndDrag(const PointerEvent& event);
@@ -98,7 +100,6 @@ class ScrollView : public Component, public IPointerHandler {
   };
 
   ScrollBounds Bounds() const { return ScrollBounds::Of(Viewport(), *content_); }
-  bool LeavesToOthers(PointerEvent::Kind kind, Vec2 movement) const;
   void Catch();
   void TurnWheel(Vec2 notches);
   float WayBack(const ScrollBounds& bounds, Axis axis, float moved) const;
