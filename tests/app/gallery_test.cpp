@@ -33,6 +33,15 @@ class GalleryTest : public GameTest {
     install_ = GalleryLists::Install;
   }
 
+  // The templates of their rows lie in a folder beside them.
+  static std::vector<std::string> AllScenes() {
+    std::vector<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator(TAMSIC_GALLERY)) {
+      if (file.is_regular_file()) names.push_back(file.path().stem());
+    }
+    return names;
+  }
+
   void Open(const std::string& scene) {
     client_->Get<Scenes>().LoadAtOnce(scene, {.parent = client_->Get<Scenes>().Find("Entry")});
     client_->Step();
@@ -112,9 +121,7 @@ class GalleryTest : public GameTest {
 TEST_F(GalleryTest, EverythingCanBeReadInEveryWindow) {
   Launch({.config_overrides = {{R"({"frontend":{"buttons":{"gallery":{"highlighted":true}}}})"}}}, content_.Path());
   Reach("To battle");
-  for (const auto& file : std::filesystem::directory_iterator(TAMSIC_GALLERY)) {
-    if (file.is_directory()) continue;
-    const std::string name = file.path().stem();
+  for (const std::string& name : AllScenes()) {
     Open(name);
     for (const Vec2 size : {Vec2{540, 960}, Vec2{960, 540}}) {
       client_->SetWindowSize(size);
@@ -273,14 +280,14 @@ TEST_F(GalleryTest, WildFingersBreakNothing) {
                                            if (object.GetScene()->Name() != "GameMain")
                                              object.SetActive(!object.IsActive());
                                          }};
-  for (const auto& file : std::filesystem::directory_iterator(TAMSIC_GALLERY)) {
+  for (const std::string& name : AllScenes()) {
     client_->SetWindowSize({540, 960});
-    Open(file.path().stem());
+    Open(name);
     for (int i = 0; i < 400; ++i) {
       random.Pick(deeds)();
       if (i % 3 == 0) client_->Step();
     }
-    client_->Get<Scenes>().Unload(std::string(file.path().stem()));
+    client_->Get<Scenes>().Unload(name);
     client_->Step(2);
   }
 }

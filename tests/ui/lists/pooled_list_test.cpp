@@ -101,9 +101,13 @@ class PooledListTest : public StageTest {
     }
     std::ranges::sort(rows, std::greater(), [this](const SceneObject* row) { return TopOf(*row); });
     std::vector<std::string> names;
-    for (std::size_t i = 0; i < rows.size(); ++i) {
-      names.push_back(rows[i]->Name());
-      if (i > 0) EXPECT_NEAR(TopOf(*rows[i - 1]) - rows[i - 1]->GetRect().size.y - spacing, TopOf(*rows[i]), 0.5);
+    const SceneObject* above = nullptr;
+    for (const SceneObject* const row : rows) {
+      if (above) {
+        EXPECT_NEAR(TopOf(*above) - above->GetRect().size.y - spacing, TopOf(*row), 0.5);
+      }
+      above = row;
+      names.push_back(row->Name());
     }
     return names;
   }
