@@ -12,6 +12,7 @@
 #include "engine/ui/canvases.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "frontend/rewards/reward_view_model.h"
 #include "ui/controls/countdown_progress_bar.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/controls/localised_timestamp.h"
@@ -45,6 +46,7 @@ class GalleryTest : public GameTest {
   void Open(const std::string& scene) {
     client_->Get<Scenes>().LoadAtOnce(scene, {.parent = client_->Get<Scenes>().Find("Entry")});
     client_->Step();
+    FillTiles();
     client_->StepUntil([&] {
       return std::ranges::none_of(client_->Get<Stage>().FindAll<DownloadedSprite>(), [](DownloadedSprite* picture) {
         const auto sprite = picture->Object().GetComponent<Image>()->GetSprite();
@@ -52,6 +54,35 @@ class GalleryTest : public GameTest {
       });
     });
     StartClocks();
+  }
+
+  void FillTiles() {
+    using enum RewardType;
+    const RewardModel rewards[] = {
+        {"CURRENCY_COINS", Currency, "CN", 12'500},
+        {"CURRENCY_GEMS", Currency, "GM", 1},
+        {"CHAR_0007", Character, "CHAR_0007", 2},
+        {"CHAR_0014", Character, "CHAR_0014", 10},
+        {"CUSTOMISATION_AVATAR", Avatar, "AVATAR_VHARN"},
+        {"CUSTOMISATION_BORDER", Border, "BORDER_GOLD"},
+        {"CUSTOMISATION_BANNER", Banner, "BANNER_VHARN"},
+        {"CUSTOMISATION_PLAYER_TITLE", Title, "TITLE_LEGEND"},
+        {"CUSTOMISATION_CARD_SLEEVE", CardSleeve, "SLEEVE_MOONLIT"},
+        {"CUSTOMISATION_WARLORD_FRAME", WarlordFrame, "FRAME_EMBER"},
+        {"Siege Chest", Pack, "PACK_SIEGE", 1},
+        {"WILD_CARDS", Wildcard, "RARE", 5},
+        {"Champion's Pass", Battlepass, "PASS"},
+        {"Some cards of any faction, whichever they are", CharacterTable, "TABLE", 10},
+        {"", CurrencyTable, "TABLE", 500},
+        {"", Currency, "an unknown one", 3},
+    };
+    std::size_t next = 0;
+    for (RewardViewModel* const tile : client_->Get<Stage>().FindAll<RewardViewModel>()) {
+      const auto reward = std::make_shared<RewardModel>(rewards[next % std::size(rewards)]);
+      reward->claimed = next++ % 4 == 1;
+      reward->is_new_card = reward->reward_type == Character;
+      tile->SetModel(reward);
+    }
   }
 
   // What a view would tell them.
