@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/layout/layout_groups.h"
+
+namespace OrvikGames::Tamsic {
+
+// Puts its children side by side, each as large as the window through which they are seen: the parent.
+class PageStrip final : public LayoutGroup {
+ public:
+  void SetLayout(Axis axis) override;
+};
+
+}  // namespace OrvikGames::Tamsic
