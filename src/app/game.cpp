@@ -30,7 +30,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 void InstallStandIns(Installation& game) {
-  game.Components<BareBattle, BareMenu, BareTabBar, BareTopBar>();
+  game.Components<BareBattle, BareBattleScreen, BareTopBar>();
   game.Single<StandIn::AccountService>().As<IAccountService>();
   game.Single<StandIn::BattleScreenService>().As<IBattleScreenService>();
   game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
@@ -41,7 +41,6 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::ConsentService>().As<IConsentService>();
   game.Single<StandIn::DeckService>().As<IDeckService>();
   game.Single<StandIn::DeviceConfigService>().As<IDeviceConfigService>();
-  game.Single<StandIn::FrontendController>().As<IFrontendController, IScrollSnapper>();
   game.Single<StandIn::LiveEventService>().As<ILiveEventService>();
   game.Single<StandIn::LocalNotificationsService>().As<ILocalNotificationsService>();
   game.Single<StandIn::MetricsService>().As<IMetricsService>();

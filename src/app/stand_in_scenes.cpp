@@ -7,22 +7,17 @@
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
-#include "foundation/config/i_config_service.h"
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/scenes/i_scene_loader.h"
 #include "foundation/texts/localised_text.h"
 #include "foundation/types/constants.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/menu/main_screen_definition.h"
-#include "frontend/social/polling_manager.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_game_state_service.h"
-#include "game/state/i_remote_config_service.h"
 #include "ui/controls/button_toggle.h"
-#include "ui/dialogs/i_dialog_service.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -42,101 +37,34 @@ void BareTopBar::OnStart() {
   repository_->PlayerProfile().Subscribe(show).AddTo(Lifetime());
 }
 
-struct BareTabBar::Configuration {
-  struct Screen {
-    std::string id;
-    bool enabled = false, not_interactable = false;
-
-    static void Describe(Fields<Screen>& fields) {
-      fields("id", &Screen::id)("enabled", &Screen::enabled)("notInteractable", &Screen::not_interactable);
-    }
-  };
-
-  std::vector<Screen> screens;
-  std::string default_screen = MenuSceneName::battle_screen;
-
-  static void Describe(Fields<Configuration>& fields) {
-    fields("screens", &Configuration::screens)("defaultScreen", &Configuration::default_screen);
-  }
-};
-
-void BareTabBar::Describe(Fields<BareTabBar>& fields) {
-  fields("pages", &BareTabBar::pages_);
+void BareBattleScreen::Describe(Fields<BareBattleScreen>& fields) {
+  fields("musicToggle", &BareBattleScreen::music_toggle_)("sfxToggle", &BareBattleScreen::sfx_toggle_);
 }
 
-void BareTabBar::OnStart() {
-  for (Button* const tab : Object().FindAllBelow<Button>()) {
-    tab->Clicked().Subscribe([this, tab] { Open(tab->Object().Name()); }).AddTo(Lifetime());
-  }
-  config_->GetConfig<Configuration>("/frontend")
-      .Subscribe([this](const Configuration& config) { Configure(config); })
-      .AddTo(Lifetime());
+void BareBattleScreen::Declare(ComponentRules& rules) {
+  rules.Operation("Deploy", &BareBattleScreen::Deploy);
 }
 
-void BareTabBar::Configure(const Configuration& config) {
-  for (const Configuration::Screen& screen : config.screens) {
-    SceneObject* const tab = Object().Find(screen.id);
-    if (!tab) continue;
-    tab->SetActive(screen.enabled);
-    tab->GetComponent<Button>()->SetInteractable(!screen.not_interactable);
-  }
-  if (std::exchange(default_screen_, config.default_screen) != config.default_screen) Open(config.default_screen);
-}
-
-void BareTabBar::ActivateTabAndSetContentScrollPosition(const MainScreenDefinition* definition,
-                                                        const ScrollTargetDefinition*, int, std::optional<float>,
-                                                        bool) {
-  Open(definition->scene_name);
-}
-
-void BareTabBar::Open(const std::string& screen) {
-  if (!pages_->Find(screen)) return;
-  for (SceneObject* const page : pages_->Children()) {
-    page->SetActive(page->Name() == screen);
-    Object().Find(page->Name() + "/glow")->SetActive(page->IsActive());
-  }
-}
-
-void BareMenu::Describe(Fields<BareMenu>& fields) {
-  fields("musicToggle", &BareMenu::music_toggle_)("sfxToggle", &BareMenu::sfx_toggle_);
-}
-
-void BareMenu::Declare(ComponentRules& rules) {
-  rules.Operation("Deploy", &BareMenu::Deploy);
-}
-
-void BareMenu::Activation() {
-  dialogs_->Init({.background_objects = {Ref(Object())}});
-  Routines().Start(HandProfilesOn());
-  remote_config_->UpdateRemoteConfig().Subscribe().AddTo(Lifetime());
-  polling_->StartPolling();
-}
-
-void BareMenu::OnStart() {
+void BareBattleScreen::OnStart() {
   Bind(*music_toggle_, game_config_->Current().music_enabled, repository_->MusicEnabled());
   Bind(*sfx_toggle_, game_config_->Current().sfx_enabled, repository_->SfxEnabled());
+  Routines().Start(HandProfilesOn());
 }
 
-Routine BareMenu::Cleanup() {
-  dialogs_->Init({});
-  polling_->StopPolling();
-  return {};
-}
-
-Routine BareMenu::HandProfilesOn() {
+Routine BareBattleScreen::HandProfilesOn() {
   for (;;) {
     co_await repository_->RawPlayerProfile();
     repository_->SetPlayerProfile(repository_->RawPlayerProfile().Pop());
   }
 }
 
-void BareMenu::Bind(ButtonToggle& toggle, bool is_on, Subject<bool>& setting) {
+void BareBattleScreen::Bind(ButtonToggle& toggle, bool is_on, Subject<bool>& setting) {
   toggle.SetActive(is_on);
   const auto tell = [&setting](bool is_on_now) { setting.OnNext(is_on_now); };
   (toggle.IsActive() | Skip(1)).Subscribe(tell).AddTo(Lifetime());
 }
 
-void BareMenu::Deploy() {
+void BareBattleScreen::Deploy() {
   const auto go_back = [this] {
     routine_runner_->StartRoutine(scene_loader_->CancelLoadingScene(MainSceneNames::battle));
   };

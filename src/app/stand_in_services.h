@@ -11,7 +11,6 @@
 #include "frontend/clans/i_clans_service.h"
 #include "frontend/events/i_live_event_service.h"
 #include "frontend/menu/i_battle_screen_service.h"
-#include "frontend/menu/i_frontend_controller.h"
 #include "frontend/menu/i_local_notifications_service.h"
 #include "frontend/social/i_notifications_service.h"
 #include "frontend/social/i_profile_service.h"
@@ -41,18 +40,6 @@ template <class T>
 Observable<T> Standing(T value = {}) {
   return Never<T>() | StartWith(std::move(value));
 }
-
-// A menu at rest.
-class FrontendController final : public IFrontendController, public IScrollSnapper {
- public:
-  void StopScrolling() override {}
-  Observable<bool> IsScrolling() const override { return Standing(false); }
-  Canvas* RootCanvas() const override { return nullptr; }
-  Observable<Unit> TransformChanged() override { return Never<Unit>(); }
-  std::string GetCurrentUILocation() const override { return {}; }
-  Observable<bool> IsSnapping() const override { return Standing(false); }
-  Observable<bool> IsDragging() const override { return Standing(false); }
-};
 
 class LocalNotificationsService final : public ILocalNotificationsService, public HasNeeds {
  public:

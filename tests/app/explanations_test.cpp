@@ -46,7 +46,7 @@ TEST_F(ExplanationsTest, OneTooltipShowsUntilThePlayerTurnsToSomethingElse) {
   first.Clear();
   EXPECT_EQ(client_->TextOf("tooltipText"), "{Count} gems") << "The second one was cleared by the first.";
 
-  client_->Click("MainShopControl");
+  client_->Click("tabs/MainShopControl");
   EXPECT_FALSE(client_->IsShown("tooltipText"));
   Explain({.text = "CURRENCY_COINS"});
   client_->Click("tooltipText");
@@ -55,7 +55,7 @@ TEST_F(ExplanationsTest, OneTooltipShowsUntilThePlayerTurnsToSomethingElse) {
 
 TEST_F(ExplanationsTest, ABlockingTooltipWaitsForItsButton) {
   LaunchIntoMenu();
-  const Recording<Unit> read(Explain({.text = "MENU_NOTE", .blocking = true}).Cleared());
+  const Recording<Unit> read(Explain({.text = "MENU_CLAN_NOTE", .blocking = true}).Cleared());
   client_->ClickAt({20, 20});
   client_->Click("tooltipText");
   EXPECT_TRUE(read.values.empty());
@@ -67,7 +67,7 @@ TEST_F(ExplanationsTest, ABlockingTooltipWaitsForItsButton) {
 TEST_F(ExplanationsTest, ATooltipFollowsItsTargetAndOutlivesIt) {
   LaunchIntoMenu();
   SceneObject& target = client_->Find("battleButton");
-  Explain({.text = "MENU_NOTE", .target = target, .lifespan = 2s});
+  Explain({.text = "MENU_CLAN_NOTE", .target = target, .lifespan = 2s});
   const Vec2 before = client_->PlaceOf("bubble");
   target.SetLocalPosition(target.LocalPosition() + Vec3(0, 200, 0));
   client_->Step(3);

@@ -209,7 +209,7 @@ TEST_F(GalleryTest, ATooltipFindsWhatStandsInTheWorld) {
   stone.SetWorldPosition(card.WorldPosition());
   std::vector<Vec2> places;
   for (SceneObject* const target : {&card, &stone}) {
-    client_->Get<ITooltipService>().ShowTooltip({.text = "MENU_NOTE", .target = target});
+    client_->Get<ITooltipService>().ShowTooltip({.text = "MENU_CLAN_NOTE", .target = target});
     client_->StepFor(300ms);
     places.push_back(client_->PlaceOf("pointer"));
   }

@@ -39,7 +39,7 @@ class LanguageTest : public GameTest {
 
 TEST_F(LanguageTest, TheWholeGameFollowsAChoiceAndKeepsToIt) {
   LaunchIntoMenu();
-  LocalisedText& name = client_->Find("noteText").AddComponent<LocalisedText>();
+  LocalisedText& name = client_->Find("mottoText").AddComponent<LocalisedText>();
   name.SetLocalisedText("CHAR_0001", {}, "?", /*localise_fallback_string=*/false, /*is_localisation_service=*/true);
   client_->StepUntil([&] { return Shows("Dawn Squire"); });
   client_->Click("languageDropdown");
@@ -47,7 +47,9 @@ TEST_F(LanguageTest, TheWholeGameFollowsAChoiceAndKeepsToIt) {
   EXPECT_THAT(client_->Texts(), Contains("In den Kampf"));
   client_->StepUntil([&] { return Shows("Morgenknappin"); });
   client_->Click("Karten");
-  EXPECT_THAT(client_->Texts(), Contains("Vorerst gibt es hier nur etwas zu sehen.")) << "It was hidden until now.";
+  client_->StepFor(1s);
+  EXPECT_THAT(client_->Texts(), Contains("Hier liegen bald alle deine Karten, zum Ansehen und Verbessern."))
+      << "It was hidden until now.";
 
   Launch();
   Reach("In den Kampf");

@@ -1,5 +1,6 @@
 #include "api/i_player_api.h"
 #include "api/i_tamsic_api.h"
+#include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_provider.h"
 #include "frontend/accounts/i_account_service.h"
@@ -40,8 +41,8 @@ class LaunchTest : public GameTest {
 
   std::vector<std::string> UsableTabs() const {
     std::vector<std::string> tabs;
-    for (const char* tab : {"Shop", "Cards", "Battle", "Events", "Clan"}) {
-      if (client_->IsUsable(tab)) tabs.push_back(tab);
+    for (const SceneObject* const tab : client_->Find("tabRow").Children()) {
+      if (tab->GetComponent<Button>()->IsUsable()) tabs.push_back(client_->TextOf(Format("{0}/tabText", tab->Name())));
     }
     return tabs;
   }
@@ -95,6 +96,7 @@ TEST_F(LaunchTest, APlayerPastTheTutorialArrivesInTheMenuWithAllTabsAndAllData) 
   EXPECT_EQ(Logged(client_->Get<IGameConfig>().Current().profiles.at(0).authentication_token), 0);
 
   client_->Click("Clan");
+  client_->StepFor(1s);
   EXPECT_FALSE(Shows("To battle"));
 }
 
@@ -110,7 +112,8 @@ TEST_F(LaunchTest, TheTabsOpenAsTheTutorialGoesOn) {
   LaunchIntoMenu({.player = "tutorial"});
   EXPECT_THAT(UsableTabs(), ElementsAre("Battle"));
   client_->Get<IFtueService>().CompleteFtueStage("UpgradePopup", false);
-  EXPECT_EQ(client_->TextOf("pageTitle"), "Cards");
+  client_->StepFor(1s);
+  EXPECT_TRUE(Shows("All your cards will lie here, to be looked at and upgraded."));
   client_->Click("Battle");
   EXPECT_THAT(UsableTabs(), ElementsAre("Cards", "Battle", "Events", "Clan"));
   EXPECT_TRUE(client_->IsShown("tabs/MainShopControl/lock"));

@@ -64,7 +64,7 @@ class PopupsTest : public GameTest {
 
 Shared<ConfirmCancelModel> Question(ConfirmClicked confirm = {}) {
   return std::make_shared<ConfirmCancelModel>(ConfirmCancelModel{
-      .localised_texts = {{.string_id = "MENU_NOTE"}, {"BATTLE_LEAVE"}, {"QUIT_CANCEL"}, {"TAB_CLAN"}},
+      .localised_texts = {{.string_id = "MENU_CLAN_NOTE"}, {"BATTLE_LEAVE"}, {"QUIT_CANCEL"}, {"TAB_CLAN"}},
       .show_confirm_button = true,
       .show_cancel_button = true,
       .on_confirm_clicked = std::move(confirm)});

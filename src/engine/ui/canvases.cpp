@@ -28,6 +28,9 @@ struct Canvases::Inherited {
 
 namespace {
 
+// Rounding leaves so much, in pixels, of what lies just beside a mask.
+constexpr float a_hair = 0.01f;
+
 // What both leave; one without size if they do not meet.
 Rect Common(const Rect& a, const std::optional<Rect>& b) {
   if (!b) return a;
@@ -127,7 +130,7 @@ void Canvases::Collect(const SceneObject& object, Inherited inherited) {
   }
   if (const Mask* const mask = object.GetComponent<Mask>(); inherited.view && mask && mask->IsEnabled()) {
     inherited.clip = Common(AreaOf(object, *inherited.view), inherited.clip);
-    if (!(inherited.clip->size.x > 0 && inherited.clip->size.y > 0)) return;
+    if (!(inherited.clip->size.x > a_hair && inherited.clip->size.y > a_hair)) return;
   }
   if (Graphic* const graphic = object.GetComponent<Graphic>(); inherited.view && graphic && graphic->IsEnabled()) {
     const bool takes_pointer = inherited.takes_pointer && graphic->TakesPointer();

@@ -1,17 +1,33 @@
 #include "frontend/menu/install.h"
 
 #include "engine/scene/installation.h"
+#include "frontend/menu/scroll_target.h"
+#include "frontend/menu/waitable_screen.h"
 
+#include "account_link_controller.h"
+#include "adapative_layout.h"
 #include "allow_notifications_ios_view_model.h"
 #include "code_entry_view_model.h"
+#include "frontend_controller.h"
+#include "frontend_installer.h"
 #include "rate_app_controller.h"
 #include "rate_app_view_model.h"
+#include "scroll_snapper.h"
+#include "tab_activator.h"
+#include "tab_control.h"
+#include "tab_control_data_provider.h"
+#include "tab_view_model.h"
+#include "ui_interaction_tracking.h"
 #include "ui_location_service.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallMenu(Installation& game) {
   game.Components<AllowNotificationsIosViewModel, CodeEntryViewModel, RateAppController, RateAppViewModel>();
+  game.Components<AccountLinkController, FrontendController, FrontendInstaller, ScrollSnapper, ScrollTarget,
+                  WaitableScreen>();
+  game.Components<TabActivator, TabControl, TabControlDataProvider, TabViewModel, UiInteractionTracking>();
+  game.Components<AdapativeLayout, DeviceConfigSwitch>();
   game.Single<UILocationService>().As<IUILocationService>();
 }
 

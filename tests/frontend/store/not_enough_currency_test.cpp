@@ -90,7 +90,7 @@ class NotEnoughCurrencyTest : public StageTest {
         <object>
           <NotEnoughCurrencyViewModel maxPacks="3" minDynamicWidth="300" maxDynamicWidth="900" minDynamicSpacing="10"
               maxDynamicSpacing="50" notEnoughCurrencyMapping="tables/notEnoughCurrency"
-              currencyToScrollTargetMapping="places" shopScreenDefinition="tables/shopScreen"
+              currencyToScrollTargetMapping="places" shopScreenDefinition="tables/menuScreens/shop"
               dynamicWidthRect="itemContainer" dynamicSpacingGridLayout="itemContainer"/>
           <label name="titleLabel"/><label name="missingLabel"><LocalizeParams/></label>
           <grid name="itemContainer"><Row/></grid>

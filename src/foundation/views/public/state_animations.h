@@ -45,6 +45,7 @@ enum class GachaSlotAnimState {
 
 enum class KillPackAnimState { None, Locked, Open, Unlocked, Loading };
 enum class FreePackAnimState { None, Locked, Unavailable, Open };
+enum class TabAnimState { None, Active, Inactive };
 enum class DialogAnimState { None, Show, Hide };
 enum class FullscreenDialogBackgroundState { None, Show, Hide };
 

@@ -27,8 +27,6 @@ class IScrollSnapper {
   // Now, then at each change.
   virtual Observable<bool> IsSnapping() const = 0;
   virtual Observable<bool> IsDragging() const = 0;
-  // The menu has another width, so its screens need other places and sizes.
-  virtual Observable<Unit> TransformChanged() = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -13,7 +13,7 @@ struct ScrollTargetDefinition;
 // A screen that the menu has now.
 struct TabDefinition {
   Shared<const MainScreenDefinition> definition;
-  bool is_active = false, is_interactable = false;
+  bool is_interactable = false;
 
   bool operator==(const TabDefinition&) const = default;
 };

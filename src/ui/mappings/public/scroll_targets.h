@@ -21,7 +21,7 @@ struct ScrollTargetDefinition final : DataAsset<ScrollTargetDefinition> {
 
 // Leads from an id, such as that of a currency, to a place where a screen shows it:
 //
-//   <IdToScrollTargetMapping><idToScrollTarget id="GM" scrollTarget="menu/targets/gems"/></IdToScrollTargetMapping>
+//   <IdToScrollTargetMapping><idToScrollTarget id="GM" scrollTarget="tables/targets/gems"/></IdToScrollTargetMapping>
 //
 // Whoever makes places while the game runs keeps a mapping of his own, and adds them to that.
 struct IdToScrollTargetMapping final : DataAsset<IdToScrollTargetMapping> {

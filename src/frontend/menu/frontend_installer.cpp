@@ -1,0 +1,21 @@
+#include "frontend_installer.h"
+
+#include "engine/container/bindings.h"
+#include "engine/scene/links.h"
+
+#include "frontend_controller.h"
+#include "scroll_snapper.h"
+
+namespace OrvikGames::Tamsic {
+
+void FrontendInstaller::Describe(Fields<FrontendInstaller>& fields) {
+  fields("frontendController", &FrontendInstaller::frontend_controller_);
+  fields("scrollSnapper", &FrontendInstaller::scroll_snapper_);
+}
+
+void FrontendInstaller::InstallBindings(Bindings& bindings) {
+  bindings.Instance(frontend_controller_.Get()).As<IFrontendController, IContentScroller, ITabProvider>();
+  bindings.Instance(scroll_snapper_.Get()).As<IScrollSnapper, ScrollSnapper>();
+}
+
+}  // namespace OrvikGames::Tamsic

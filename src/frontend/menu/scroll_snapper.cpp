@@ -1,0 +1,103 @@
+#include "scroll_snapper.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/controls/scroll_view.h"
+#include "engine/loop/clock.h"
+#include "engine/routines/routines.h"
+#include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
+
+namespace OrvikGames::Tamsic {
+
+void ScrollSnapper::Describe(Fields<ScrollSnapper>& fields) {
+  fields("scrollRect", &ScrollSnapper::scroll_rect_);
+  fields("snapSkipSpeed", &ScrollSnapper::snap_skip_speed_)("velocityThreshold", &ScrollSnapper::velocity_threshold_);
+  fields("snapDurationSeconds", &ScrollSnapper::snap_duration_seconds_)("snapCurve", &ScrollSnapper::snap_curve_);
+}
+
+void ScrollSnapper::SetPages(const std::vector<SceneObject*>& pages) {
+  snap_count_ = std::max(static_cast<int>(pages.size()), 1);
+  SetPosition(Position());
+  const float width = 1 / static_cast<float>(snap_count_);
+  for (std::size_t i = 0; i < pages.size(); ++i) {
+    const float left = static_cast<float>(i) * width;
+    pages[i]->SetPlacement({.anchor_min = {left, 0}, .anchor_max = {left + width, 1}});
+  }
+}
+
+SceneObject& ScrollSnapper::Viewport() const {
+  return *Object().Parent();
+}
+
+float ScrollSnapper::Position() const {
+  const Placement& strip = Object().GetPlacement();
+  const float width = Viewport().GetRect().size.x;
+  return -strip.anchor_min.x - (width > 0 ? strip.OffsetMin().x / width : 0);
+}
+
+// By the anchors alone, which are the same in any window.
+void ScrollSnapper::SetPosition(float position) {
+  Object().SetPlacement({.anchor_min = {-position, 0}, .anchor_max = {static_cast<float>(snap_count_) - position, 1}});
+}
+
+int ScrollSnapper::Clamp(int page) const {
+  return std::clamp(page, 0, snap_count_ - 1);
+}
+
+void ScrollSnapper::MoveTo(int page, bool immediate) {
+  page_.Set(Clamp(page));
+  if (!immediate && IsActiveAndEnabled()) return Start(Glide(page_.Value()));
+  Start({});
+  SetPosition(static_cast<float>(page_.Value()));
+}
+
+void ScrollSnapper::OnBeginDrag() {
+  Start({});
+  is_dragging_.Set(true);
+}
+
+void ScrollSnapper::OnEndDrag() {
+  is_dragging_.Set(false);
+  Start(SnapContent());
+}
+
+void ScrollSnapper::OnDisable() {
+  if (is_dragging_.Value() || is_snapping_.Value()) SetPosition(static_cast<float>(page_.Value()));
+  is_dragging_.Set(false);
+  is_snapping_.Set(false);
+}
+
+// In place of the one under way.
+void ScrollSnapper::Start(Routine movement) {
+  movement_.Stop();
+  scroll_rect_->StopMovement();
+  is_snapping_.Set(!movement.IsEmpty());
+  if (is_snapping_.Value()) movement_ = Routines().Start(std::move(movement));
+}
+
+int ScrollSnapper::GetSnapTarget() const {
+  const float skipped = std::trunc(scroll_rect_->Velocity().x / snap_skip_speed_);
+  return Clamp(static_cast<int>(std::lround(Position() - skipped)));
+}
+
+Routine ScrollSnapper::SnapContent() {
+  co_await Until([this] { return std::abs(scroll_rect_->Velocity().x) < velocity_threshold_; });
+  page_.Set(GetSnapTarget());
+  scroll_rect_->StopMovement();
+  co_await Glide(page_.Value());
+}
+
+Routine ScrollSnapper::Glide(int page) {
+  const float start = Position(), way = static_cast<float>(page) - start;
+  for (float progress = 0; progress < 1;) {
+    progress += static_cast<float>(clock_->FrameSeconds(ClockKind::Real)) / snap_duration_seconds_;
+    const float eased = progress < 1 ? snap_curve_.At(progress) : 1;
+    SetPosition(start + way * eased);
+    co_await NextFrame();
+  }
+  is_snapping_.Set(false);
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/geometry/curve.h"
+#include "engine/reactive/subject.h"
+#include "engine/routines/routine_runner.h"
+#include "engine/scene/component_type.h"
+#include "frontend/menu/i_frontend_controller.h"
+
+namespace OrvikGames::Tamsic {
+
+class Clock;
+class ScrollView;
+
+// The strip of the menu's screens, side by side and each as large as what shows them. It moves to a page when it is
+// told to, and comes to rest on one when the player lets go of it.
+//
+// Places are counted in pages: 1.5 is half-way between the second and the third. So they hold in any window.
+class ScrollSnapper final : public Component, public IScrollSnapper, public IDragListener {
+ public:
+  static void Describe(Fields<ScrollSnapper>& fields);
+
+  // From the left. What was in sight stays in its place.
+  void SetPages(const std::vector<SceneObject*>& pages);
+  float Position() const;
+  // A page that is not there stands for the nearest.
+  void MoveTo(int page, bool immediate);
+  // The page on which it rests, or is about to: now, then at each change.
+  const Property<int>& Page() const { return page_; }
+
+  Observable<bool> IsSnapping() const override { return is_snapping_; }
+  Observable<bool> IsDragging() const override { return is_dragging_; }
+
+  void OnBeginDrag() override;
+  void OnEndDrag() override;
+
+ private:
+  void OnDisable() override;
+
+  SceneObject& Viewport() const;
+  void SetPosition(float position);
+  int Clamp(int page) const;
+  // Where the strip is going, with its present speed.
+  int GetSnapTarget() const;
+  void Start(Routine movement);
+  Routine SnapContent();
+  Routine Glide(int page);
+
+  Need<const Clock> clock_{this};
+  Ref<ScrollView> scroll_rect_;
+  // In units per second: a fling skips a page for each `snapSkipSpeed`, and is left alone until it is slower than
+  // `velocityThreshold`.
+  float snap_skip_speed_ = 400, velocity_threshold_ = 500;
+  float snap_duration_seconds_ = 0.4f;
+  Curve snap_curve_;
+
+  int snap_count_ = 1;
+  Property<int> page_{0};
+  Property<bool> is_snapping_{false}, is_dragging_{false};
+  RoutineHandle movement_;
+};
+
+}  // namespace OrvikGames::Tamsic
