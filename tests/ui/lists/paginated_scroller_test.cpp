@@ -33,13 +33,13 @@ class PaginatedScrollerTest : public StageTest {
   std::string Rest() {
     Client().StepFor(4s);
     const std::string page = Focused();
-    if (page != "none") EXPECT_NEAR((Object(page).WorldPosition() - Object("window").WorldPosition()).x, 0, 0.1f);
+    if (page != "none") EXPECT_NEAR((Object(page).WorldPosition() - Object("carouselWindow").WorldPosition()).x, 0, 0.1f);
     return page;
   }
   // A sign for each: the focused one's is larger.
   std::string Dots() {
     std::string dots;
-    for (const SceneObject* const dot : Object("dots").Children()) {
+    for (const SceneObject* const dot : Object("carouselDots").Children()) {
       if (dot->IsActive()) dots += dot->Find("pageIcon")->GetPlacement().scale.x == 1 ? 'O' : 'o';
     }
     return dots;
@@ -54,7 +54,7 @@ TEST_F(PaginatedScrollerTest, ADragEndsOnThePageNearestToWhereItsSpeedLeads) {
     const char* page;
   } cases[] = {{-10, "b"}, {-140, "d"}, {90, "a"}, {140, "a"}};
   for (const auto& [pixels, page] : cases) {
-    PaginatedScroller& carousel = ShowCarousel(four_pages, "startingChild='pages/b'");
+    PaginatedScroller& carousel = ShowCarousel(four_pages, "startingChild='carouselPages/b'");
     EXPECT_EQ(Focused(), "b");
     Client().Drag("carousel", {pixels, 5});
     EXPECT_EQ(Rest(), page) << pixels;
@@ -69,7 +69,7 @@ TEST_F(PaginatedScrollerTest, EachPageHasADotThatLeadsThere) {
   EXPECT_EQ(Dots(), "Oooo");
   EXPECT_TRUE(carousel.MinPage().Value());
   EXPECT_FALSE(carousel.MaxPage().Value());
-  const Vec2 place = Object("dots").Children()[3]->WorldPosition().Flat();
+  const Vec2 place = Object("carouselDots").Children()[3]->WorldPosition().Flat();
   Client().ClickAt(place);
   EXPECT_TRUE(carousel.MaxPage().Value());
   EXPECT_EQ(Rest(), "d");
@@ -108,8 +108,8 @@ TEST_F(PaginatedScrollerTest, ItStaysOnItsPageWhateverHappensAroundIt) {
   Carousel().ScrollTo(Object("c"), /*instant=*/true);
   Client().SetWindowSize({960, 540});
   Client().Step();
-  EXPECT_EQ(Object("c").GetRect().size.x, Object("window").GetRect().size.x);
-  EXPECT_NEAR((Object("c").WorldPosition() - Object("window").WorldPosition()).x, 0, 0.1f);
+  EXPECT_EQ(Object("c").GetRect().size.x, Object("carouselWindow").GetRect().size.x);
+  EXPECT_NEAR((Object("c").WorldPosition() - Object("carouselWindow").WorldPosition()).x, 0, 0.1f);
   EXPECT_EQ(Dots(), "ooOo");
   Object("a").Destroy();
   Client().Step();
