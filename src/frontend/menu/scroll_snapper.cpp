@@ -13,7 +13,7 @@ namespace OrvikGames::Tamsic {
 
 void ScrollSnapper::Describe(Fields<ScrollSnapper>& fields) {
   fields("scrollRect", &ScrollSnapper::scroll_rect_);
-  fields("snapSkipSpeed", &ScrollSnapper::snap_skip_speed_)("velocityThreshold", &ScrollSnapper::velocity_threshold_);
+  fields("snapSkipSpeed", &ScrollSnapper::snap_skip_speed_);
   fields("snapDurationSeconds", &ScrollSnapper::snap_duration_seconds_)("snapCurve", &ScrollSnapper::snap_curve_);
 }
 
@@ -47,20 +47,27 @@ int ScrollSnapper::Clamp(int page) const {
 }
 
 void ScrollSnapper::MoveTo(int page, bool immediate) {
+  Stop();
   page_.Set(Clamp(page));
-  if (!immediate && IsActiveAndEnabled()) return Start(Glide(page_.Value()));
-  Start({});
-  SetPosition(static_cast<float>(page_.Value()));
+  if (immediate || !IsActiveAndEnabled()) return SetPosition(static_cast<float>(page_.Value()));
+  is_snapping_.Set(true);
+  movement_ = Routines().Start(Glide(page_.Value()));
+}
+
+void ScrollSnapper::Stop() {
+  movement_.Stop();
+  scroll_rect_->StopMovement();
+  is_snapping_.Set(false);
 }
 
 void ScrollSnapper::OnBeginDrag() {
-  Start({});
+  Stop();
   is_dragging_.Set(true);
 }
 
 void ScrollSnapper::OnEndDrag() {
   is_dragging_.Set(false);
-  Start(SnapContent());
+  MoveTo(GetSnapTarget(), false);
 }
 
 void ScrollSnapper::OnDisable() {
@@ -69,24 +76,10 @@ void ScrollSnapper::OnDisable() {
   is_snapping_.Set(false);
 }
 
-// In place of the one under way.
-void ScrollSnapper::Start(Routine movement) {
-  movement_.Stop();
-  scroll_rect_->StopMovement();
-  is_snapping_.Set(!movement.IsEmpty());
-  if (is_snapping_.Value()) movement_ = Routines().Start(std::move(movement));
-}
-
 int ScrollSnapper::GetSnapTarget() const {
-  const float skipped = std::trunc(scroll_rect_->Velocity().x / snap_skip_speed_);
-  return Clamp(static_cast<int>(std::lround(Position() - skipped)));
-}
-
-Routine ScrollSnapper::SnapContent() {
-  co_await Until([this] { return std::abs(scroll_rect_->Velocity().x) < velocity_threshold_; });
-  page_.Set(GetSnapTarget());
-  scroll_rect_->StopMovement();
-  co_await Glide(page_.Value());
+  const float position = Position(), speed = scroll_rect_->Velocity().x;
+  if (std::abs(speed) < snap_skip_speed_) return static_cast<int>(std::lround(position));
+  return static_cast<int>(speed < 0 ? std::floor(position) + 1 : std::ceil(position) - 1);
 }
 
 Routine ScrollSnapper::Glide(int page) {

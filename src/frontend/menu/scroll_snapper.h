@@ -41,17 +41,15 @@ class ScrollSnapper final : public Component, public IScrollSnapper, public IDra
   SceneObject& Viewport() const;
   void SetPosition(float position);
   int Clamp(int page) const;
-  // Where the strip is going, with its present speed.
+  // Where the player has let it go.
   int GetSnapTarget() const;
-  void Start(Routine movement);
-  Routine SnapContent();
+  void Stop();
   Routine Glide(int page);
 
   Need<const Clock> clock_{this};
   Ref<ScrollView> scroll_rect_;
-  // In units per second: a fling skips a page for each `snapSkipSpeed`, and is left alone until it is slower than
-  // `velocityThreshold`.
-  float snap_skip_speed_ = 400, velocity_threshold_ = 500;
+  // A fling that is faster, in units per second, leads on to the next page.
+  float snap_skip_speed_ = 400;
   float snap_duration_seconds_ = 0.4f;
   Curve snap_curve_;
 

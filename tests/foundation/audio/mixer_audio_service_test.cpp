@@ -27,6 +27,7 @@ struct Switches final : IAudioSettingsService, IRewardedAdService {
   Subject<bool>& SfxEnabled() override { return sfx; }
   void Init(const std::string&, const std::string&, const std::string&, bool) override {}
   Observable<bool> AdPlaying() const override { return ad; }
+  void HandleRewardFetched() override {}
 
   Subject<bool> music, sfx;
   BehaviourSubject<bool> ad{false};

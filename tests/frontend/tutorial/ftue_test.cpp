@@ -93,6 +93,7 @@ struct Surroundings final : IDeckService, IPlatformLoginService {
   void Initialise() override {}
   Observable<bool> LoggedIn() const override { return is_logged_in; }
   bool AutoLogin() const override { return false; }
+  void Login(bool) override {}
 
   BehaviourSubject<Shared<DecksModel>> decks{nullptr};
   FakeDialogs dialogs;

@@ -1,0 +1,112 @@
+#include <gmock/gmock.h>
+
+#include "frontend/menu/frontend_controller.h"
+#include "frontend/menu/i_tab_provider.h"
+#include "frontend/menu/main_screen_definition.h"
+#include "game/state/i_remote_config_service.h"
+#include "ui/dialogs/i_dialog_service.h"
+
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class MenuTest : public GameTest {
+ protected:
+  MenuTest() { LaunchIntoMenu(); }
+
+  // What is on the screen once all has come to rest, and the tab that is marked.
+  std::string Shown() {
+    client_->StepFor(2s);
+    std::string shown;
+    for (const SceneObject* const page : client_->Find("pages/screens").Children()) {
+      if (client_->IsShown(Format("screens/{0}/content", page->Name()))) shown += page->Name() + " ";
+    }
+    for (const SceneObject* const tab : client_->Find("tabRow").Children()) {
+      if (client_->IsShown(Format("{0}/glow", tab->Name())))
+        shown += client_->TextOf(Format("{0}/tabText", tab->Name()));
+    }
+    return shown;
+  }
+
+  int ActiveTab() const { return Recording(client_->Get<ITabProvider>().ActiveTab()).values.at(0); }
+
+  // As the backend does it while the game runs.
+  void Configure(std::string_view frontend) {
+    const Subscription fault = SwitchOn({.kind = Fault::Nonsense,
+                                         .path = "/remote-config",
+                                         .times = 1,
+                                         .body = Format(R"({"frontend":{0}})", frontend)});
+    const Recording done(client_->Get<IRemoteConfigService>().UpdateRemoteConfig());
+    client_->StepUntil([&] { return done.is_completed; });
+  }
+};
+
+TEST_F(MenuTest, FollowsTheFingerAndRestsOnAPage) {
+  client_->Drag("pages", {-150, 0});
+  EXPECT_EQ(Shown(), "LiveEventScreen Events");
+  client_->Drag("pages", {-30, 0});
+  EXPECT_EQ(Shown(), "MainGuildControl Clan") << "A quick, short one leads on.";
+  client_->Drag("pages", {-150, 0});
+  EXPECT_EQ(Shown(), "MainGuildControl Clan") << "There is no further page.";
+  EXPECT_EQ(ActiveTab(), 2) << "Nobody has asked for another one.";
+  client_->Click("tabs/MainShopControl");
+  EXPECT_EQ(Shown(), "MainShopControl Shop");
+  EXPECT_EQ(ActiveTab(), 0);
+}
+
+TEST_F(MenuTest, StaysOnItsPageInAnyWindow) {
+  client_->Drag("pages", {-150, 0});
+  for (const Vec2 size : {Vec2{768, 1024}, Vec2{1200, 675}, Vec2{270, 600}}) {
+    client_->SetWindowSize(size);
+    EXPECT_EQ(Shown(), "LiveEventScreen Events");
+  }
+}
+
+TEST_F(MenuTest, ADialogThatOpensDuringADragLeavesTheMenuOnAPage) {
+  Input& input = client_->Get<Input>();
+  input.PressPointer({240, 240});
+  for (float x = 240; x > 20; x -= 20) {
+    input.MovePointer({x, 240});
+    client_->Step();
+  }
+  client_->Get<IDialogService>().ShowDialog({.content_scene_name = "QuitConfirmation"});
+  client_->StepFor(1s);
+  input.ReleasePointer({20, 240});
+  client_->Back();
+  EXPECT_EQ(Shown(), "LiveEventScreen Events");
+}
+
+TEST_F(MenuTest, HasTheScreensThatTheConfigurationNames) {
+  client_->Click("tabs/LiveEventScreen");
+  EXPECT_EQ(Shown(), "LiveEventScreen Events");
+  Configure(R"({"screens":[{"enabled":false}]})");
+  EXPECT_EQ(Shown(), "LiveEventScreen Events") << "The page in sight stays, though it is another one by number.";
+  EXPECT_THAT(client_->Find("tabRow").Children(), testing::SizeIs(4));
+  Configure(R"({"screens":[{},{},{},{"enabled":false}], "disableClansScreen":true})");
+  EXPECT_EQ(Shown(), "MainShopControl Shop") << "It has gone, so the first one comes.";
+  Configure(R"({"screens":[{},{},{},{"enabled":false}], "defaultScreen":"MainBattleControl"})");
+  EXPECT_EQ(Shown(), "MainBattleControl Battle");
+  client_->Tolerate("The menu has no screen 'Arcade'");
+  Configure(R"({"screens":[{"id":"Arcade"}]})");
+  EXPECT_EQ(Shown(), "MainBattleControl Battle");
+  Configure(
+      R"({"screens":[{"enabled":false},{"enabled":false},{"enabled":false},{"enabled":false},{"enabled":false}]})");
+  EXPECT_EQ(Shown(), "");
+  Configure("{}");
+  EXPECT_EQ(Shown(), "MainShopControl Shop");
+}
+
+TEST_F(MenuTest, TheBackKeyAsksWhetherToQuit) {
+  client_->Back();
+  client_->StepFor(1s);
+  EXPECT_TRUE(client_->IsShown("QuitConfirmation"));
+  client_->Back();
+  EXPECT_EQ(Shown(), "MainBattleControl Battle");
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
