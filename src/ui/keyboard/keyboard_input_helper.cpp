@@ -1,5 +1,6 @@
 #include "ui/keyboard/keyboard_input_helper.h"
 
+#include "engine/container/container.h"
 #include "engine/reactive/sources.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/scene_object.h"
