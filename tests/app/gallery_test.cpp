@@ -16,6 +16,7 @@
 #include "ui/controls/countdown_progress_bar.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/controls/localised_timestamp.h"
+#include "ui/keyboard/keyboard_input.h"
 #include "ui/tooltips/i_tooltip_service.h"
 
 #include "gallery_lists.h"
@@ -321,6 +322,37 @@ TEST_F(GalleryTest, WildFingersBreakNothing) {
     client_->Get<Scenes>().Unload(name);
     client_->Step(2);
   }
+}
+
+TEST_F(GalleryTest, ACarouselFollowsTheFingerAndComesToRest) {
+  Launch({}, content_.Path());
+  Reach("To battle");
+  client_->SetWindowSize({540, 960});
+  Open("Pages");
+  const float middle = client_->PlaceOf("first").x;
+  client_->Drag("carousel", {-150, 0});
+  client_->Screenshot("gallery/Pages-turning.png");
+  client_->StepFor(2s);
+  EXPECT_NEAR(client_->PlaceOf("second").x, middle, 1);
+}
+
+TEST_F(GalleryTest, TheLineForAMessageRisesAboveWhatItIsWrittenWith) {
+  Launch({}, content_.Path());
+  Reach("To battle");
+  client_->SetWindowSize({540, 960});
+  Open("Pages");
+  const float before = client_->PlaceOf("messageLine").y;
+  std::string written;
+  const Subscription answer =
+      client_->Find("gallery").GetComponent<KeyboardInput>()->StartKeyboardInput("Hail", 0).Subscribe(
+          [&](const KeyboardText& answer) { written = answer.text; });
+  client_->Type(" to all");
+  client_->Screenshot("gallery/Pages-writing.png");
+  EXPECT_GT(client_->PlaceOf("messageLine").y, client_->PlaceOf("entryPanel").y + 44);
+  client_->PressKey({Key::Enter});
+  client_->Step();
+  EXPECT_EQ(written, "Hail to all");
+  EXPECT_EQ(client_->PlaceOf("messageLine").y, before);
 }
 
 }  // namespace

@@ -53,9 +53,9 @@ RankUpModel Lavish() {
 TEST_F(RankUpTest, EachRewardIsPresentedAndThenAllOfThem) {
   LaunchIntoMenu();
   Celebrate(Modest());
-  EXPECT_EQ(client_->TextOf("rankText"), "2");
+  EXPECT_EQ(client_->TextOf("medallion/rankText"), "2");
   client_->StepFor(3s);
-  EXPECT_EQ(client_->TextOf("rankText"), "3");
+  EXPECT_EQ(client_->TextOf("medallion/rankText"), "3");
   for (const char* const title : {"The shop", "Room in your deck"}) {
     EXPECT_EQ(client_->TextOf("rewardTitle"), title);
     EXPECT_EQ(client_->TextOf("onwardsButton"), "Skip");
@@ -78,7 +78,7 @@ TEST_F(RankUpTest, WhoeverIsInAHurryMissesNothing) {
   // A press during the celebration leads to the first reward.
   Celebrate(Modest());
   client_->Click("nextRewardButton");
-  EXPECT_EQ(client_->TextOf("rankText"), "3");
+  EXPECT_EQ(client_->TextOf("medallion/rankText"), "3");
   client_->StepFor(500ms);
   EXPECT_EQ(client_->TextOf("rewardTitle"), "The shop");
   // The back key does what the button does.
@@ -94,7 +94,7 @@ TEST_F(RankUpTest, WhoeverIsInAHurryMissesNothing) {
   bare.rank = 6;
   Celebrate(bare);
   client_->StepFor(3s);
-  EXPECT_EQ(client_->TextOf("rankText"), "7");
+  EXPECT_EQ(client_->TextOf("medallion/rankText"), "7");
   EXPECT_FALSE(client_->IsShown("rewardPanel"));
   client_->Click("Onwards");
   client_->StepFor(1s);

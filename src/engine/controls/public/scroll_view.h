@@ -77,6 +77,9 @@ class ScrollView : public Component, public IPointerHandler {
   virtual void OnBeginDrag(const PointerEvent& event);
   virtual void OnDrag(const PointerEvent& event);
   virtual void OnEndDrag(const PointerEvent& event);
+  virtual void TurnWheel(Vec2 notches);
+  // One frame of what the content does by itself while no finger holds it.
+  virtual void Glide();
 
   void OnEnable() override;
   void OnLateUpdate() override;
@@ -101,10 +104,8 @@ class ScrollView : public Component, public IPointerHandler {
 
   ScrollBounds Bounds() const { return ScrollBounds::Of(Viewport(), *content_); }
   void Catch();
-  void TurnWheel(Vec2 notches);
   float WayBack(const ScrollBounds& bounds, Axis axis, float moved) const;
   void FollowDrag();
-  void Glide();
   void GlideAlong(Axis axis, const ScrollBounds& bounds, float& moved, float seconds);
   void ShowBar(Axis axis, const ScrollBounds& bounds);
   void Verify(IMistakes& mistakes) const override;
