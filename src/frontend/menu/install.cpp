@@ -10,6 +10,7 @@
 #include "code_entry_view_model.h"
 #include "frontend_controller.h"
 #include "frontend_installer.h"
+#include "help_button_handler.h"
 #include "rate_app_controller.h"
 #include "rate_app_view_model.h"
 #include "scroll_snapper.h"
@@ -23,7 +24,8 @@
 namespace OrvikGames::Tamsic {
 
 void InstallMenu(Installation& game) {
-  game.Components<AllowNotificationsIosViewModel, CodeEntryViewModel, RateAppController, RateAppViewModel>();
+  game.Components<AllowNotificationsIosViewModel, CodeEntryViewModel, HelpButtonHandler, RateAppController,
+                  RateAppViewModel>();
   game.Components<AccountLinkController, FrontendController, FrontendInstaller, ScrollSnapper, ScrollTarget,
                   WaitableScreen>();
   game.Components<TabActivator, TabControl, TabControlDataProvider, TabViewModel, UiInteractionTracking>();
