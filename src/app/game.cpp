@@ -30,7 +30,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 void InstallStandIns(Installation& game) {
-  game.Components<BareBattle, BareBattleScreen, BareTopBar>();
+  game.Components<BareBattle, BareBattleScreen>();
   game.Single<StandIn::AccountService>().As<IAccountService>();
   game.Single<StandIn::BattleScreenService>().As<IBattleScreenService>();
   game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();

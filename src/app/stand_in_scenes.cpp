@@ -1,7 +1,6 @@
 #include "stand_in_scenes.h"
 
 #include "api/i_match_making_api.h"
-#include "api/records/player_profile.h"
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
 #include "engine/routines/routines.h"
@@ -10,7 +9,6 @@
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/scenes/i_scene_loader.h"
-#include "foundation/texts/localised_text.h"
 #include "foundation/types/constants.h"
 #include "foundation/types/scene_names.h"
 #include "game/settings/i_game_config.h"
@@ -20,22 +18,6 @@
 #include "ui/controls/button_toggle.h"
 
 namespace OrvikGames::Tamsic {
-
-void BareTopBar::Describe(Fields<BareTopBar>& fields) {
-  fields("nameText", &BareTopBar::name_text_)("rankText", &BareTopBar::rank_text_);
-  fields("coinsText", &BareTopBar::coins_text_)("gemsText", &BareTopBar::gems_text_);
-}
-
-void BareTopBar::OnStart() {
-  const auto show = [this](const Shared<const PlayerProfile>& profile) {
-    profile->display_name ? name_text_->SetUnlocalisedText(*profile->display_name)
-                          : name_text_->SetLocalisedText("MENU_NO_NAME");
-    rank_text_->SetUnlocalisedText(ToText(profile->rank + 1));
-    coins_text_->SetAmount(profile->GetCurrency(CurrencyIds::coins));
-    gems_text_->SetAmount(profile->GetCurrency(CurrencyIds::gems));
-  };
-  repository_->PlayerProfile().Subscribe(show).AddTo(Lifetime());
-}
 
 void BareBattleScreen::Describe(Fields<BareBattleScreen>& fields) {
   fields("musicToggle", &BareBattleScreen::music_toggle_)("sfxToggle", &BareBattleScreen::sfx_toggle_);

@@ -14,19 +14,6 @@ class IGameStateService;
 class IMatchMakingApi;
 class IRoutineRunner;
 class ISceneLoader;
-class LocalisedText;
-
-// Who is playing, and what they own.
-class BareTopBar final : public Component {
- public:
-  static void Describe(Fields<BareTopBar>& fields);
-
- private:
-  void OnStart() override;
-
-  Need<GameStateRepository> repository_{this};
-  Ref<LocalisedText> name_text_, rank_text_, coins_text_, gems_text_;
-};
 
 // Has the two switches for sound, and the way into a battle.
 class BareBattleScreen final : public Component {

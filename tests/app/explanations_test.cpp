@@ -38,10 +38,10 @@ class ExplanationsTest : public GameTest {
 
 TEST_F(ExplanationsTest, OneTooltipShowsUntilThePlayerTurnsToSomethingElse) {
   LaunchIntoMenu();
-  const TooltipHandle first = Explain({.text = "CURRENCY_COINS", .target = client_->Find("coinsText")});
+  const TooltipHandle first = Explain({.text = "CURRENCY_COINS", .target = client_->Find("coinBar")});
   EXPECT_EQ(client_->TextOf("tooltipText"), "Coins");
   const Recording<Unit> gone(first.Cleared());
-  Explain({.text = "{Count} gems", .loc_params = {{"Count", "5"}}, .target = client_->Find("gemsText")});
+  Explain({.text = "{Count} gems", .loc_params = {{"Count", "5"}}, .target = client_->Find("gemsBar")});
   EXPECT_EQ(gone.values.size(), 1u);
   first.Clear();
   EXPECT_EQ(client_->TextOf("tooltipText"), "{Count} gems") << "The second one was cleared by the first.";

@@ -184,9 +184,9 @@ TEST_F(LaunchTest, AScheduledDeletionComesBeforeAllElseUntilItIsCalledOff) {
 
 TEST_F(LaunchTest, TheWalletFollowsTheServerAlsoAfterABattle) {
   const auto earn_gems = [&](const char* link) {
-    const std::string before = client_->TextOf("gemsText");
+    const std::string before = client_->TextOf("gemsBar/amountText");
     const Recording reward(client_->Get<ITamsicApi>().Player().RewardCommunityLink(link));
-    client_->StepUntil([&] { return client_->TextOf("gemsText") != before; });
+    client_->StepUntil([&] { return client_->TextOf("gemsBar/amountText") != before; });
   };
   const auto await_polling = [&] {
     log_.clear();

@@ -14,22 +14,29 @@
 #include "rate_app_controller.h"
 #include "rate_app_view_model.h"
 #include "scroll_snapper.h"
+#include "stat_bar_view_model.h"
 #include "tab_activator.h"
 #include "tab_control.h"
 #include "tab_control_data_provider.h"
 #include "tab_view_model.h"
+#include "top_bar_service.h"
+#include "top_bar_view_model.h"
 #include "ui_interaction_tracking.h"
 #include "ui_location_service.h"
+#include "xp_reward_view_model.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallMenu(Installation& game) {
   game.Components<AllowNotificationsIosViewModel, CodeEntryViewModel, HelpButtonHandler, RateAppController,
                   RateAppViewModel>();
+  game.Components<StatBarViewModel, TopBarViewModel, XPRewardViewModel>();
   game.Components<AccountLinkController, FrontendController, FrontendInstaller, ScrollSnapper, ScrollTarget,
                   WaitableScreen>();
   game.Components<TabActivator, TabControl, TabControlDataProvider, TabViewModel, UiInteractionTracking>();
   game.Components<AdapativeLayout, DeviceConfigSwitch>();
+  game.Single<TopBarService>().As<ITopBarService>();
+  game.PerRequest(&ITopBarService::CreateTopBarModel).WithId("TopBar");
   game.Single<UILocationService>().As<IUILocationService>();
 }
 

@@ -11,7 +11,9 @@
 #include "ui/controls/localised_timestamp.h"
 #include "ui/controls/mapped_sprite_image.h"
 #include "ui/controls/progress_bar.h"
+#include "ui/controls/safe_area.h"
 #include "ui/controls/state_buttons.h"
+#include "ui/controls/ui_path_follower.h"
 
 #include "button_audio.h"
 
@@ -20,7 +22,7 @@ namespace OrvikGames::Tamsic {
 void InstallControls(Installation& game) {
   game.Components<ButtonAudio, ButtonToggle, ConfigurableButton, DualTransitionButton, MultiImageButton>();
   game.Components<CountdownProgressBar, CountupText, LocalisedCountdown, LocalisedTimestamp, ProgressBar>();
-  game.Components<FadedImage, LanguageSwitcherViewModel, MappedSpriteImage>();
+  game.Components<FadedImage, LanguageSwitcherViewModel, MappedSpriteImage, SafeArea, UIPathFollower>();
 }
 
 }  // namespace OrvikGames::Tamsic

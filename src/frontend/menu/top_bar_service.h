@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/container/need.h"
+#include "frontend/menu/i_top_bar_service.h"
+
+#include "top_bar_model.h"
+
+namespace OrvikGames::Tamsic {
+
+class GameStateRepository;
+class IAudioService;
+class IMetricsService;
+
+class TopBarService final : public ITopBarService, public HasNeeds {
+ public:
+  Observable<Shared<TopBarModel>> CreateTopBarModel() override;
+  Routine XPRewardAnimStart(int xp_reward) override;
+
+ private:
+  Shared<TopBarModel> MakeModel(int honour_rank_unlock, const PlayerProfile& profile);
+  float CountUp(const Ref<StatBarViewModel>& bar, int xp_reward);
+
+  Need<GameStateRepository> repository_{this};
+  Need<IAudioService> audio_{this};
+  Need<IMetricsService> metrics_{this};
+  // Of the bar that was shown last.
+  XPRewardHandler xp_reward_handler_;
+  PlayerRankProgress current_rank_progress_;
+};
+
+}  // namespace OrvikGames::Tamsic
