@@ -19,6 +19,7 @@ BackendRequest Translate(const httplib::Request& request) {
   BackendRequest translated = {.method = request.method,
                                .query = {request.params.begin(), request.params.end()},
                                .session_ticket = request.get_header_value("ZVKAuth"),
+                               .server_address = "http://" + request.get_header_value("Host"),
                                .language = request.get_header_value("accept-language"),
                                .body = request.body};
   // From the target as it came: in the library's own path, a slash within an id looks like any other.

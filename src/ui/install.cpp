@@ -4,6 +4,7 @@
 #include "ui/controls/install.h"
 #include "ui/dialogs/install.h"
 #include "ui/errors/error_code_mapping.h"
+#include "ui/keyboard/install.h"
 #include "ui/layouts/install.h"
 #include "ui/lists/install.h"
 #include "ui/popups/install.h"
@@ -18,6 +19,7 @@ namespace OrvikGames::Tamsic {
 void InstallUi(Installation& game) {
   InstallControls(game);
   InstallDialogs(game);
+  InstallKeyboard(game);
   InstallLayouts(game);
   InstallLists(game);
   InstallPopups(game);

@@ -12,11 +12,14 @@
 #include "engine/ui/canvases.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "frontend/rewards/reward_view_model.h"
 #include "ui/controls/countdown_progress_bar.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/controls/localised_timestamp.h"
+#include "ui/keyboard/keyboard_input.h"
 #include "ui/tooltips/i_tooltip_service.h"
 
+#include "gallery_lists.h"
 #include "game_fixture.h"
 
 namespace OrvikGames::Tamsic {
@@ -29,11 +32,22 @@ class GalleryTest : public GameTest {
   GalleryTest() {
     copy(Folders::Find().packaged, content_.Path(), std::filesystem::copy_options::recursive);
     copy(TAMSIC_GALLERY, content_.Path() / "scenes", std::filesystem::copy_options::recursive);
+    install_ = GalleryLists::Install;
+  }
+
+  // The templates of their rows lie in a folder beside them.
+  static std::vector<std::string> AllScenes() {
+    std::vector<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator(TAMSIC_GALLERY)) {
+      if (file.is_regular_file()) names.push_back(file.path().stem());
+    }
+    return names;
   }
 
   void Open(const std::string& scene) {
     client_->Get<Scenes>().LoadAtOnce(scene, {.parent = client_->Get<Scenes>().Find("Entry")});
     client_->Step();
+    FillTiles();
     client_->StepUntil([&] {
       return std::ranges::none_of(client_->Get<Stage>().FindAll<DownloadedSprite>(), [](DownloadedSprite* picture) {
         const auto sprite = picture->Object().GetComponent<Image>()->GetSprite();
@@ -41,6 +55,35 @@ class GalleryTest : public GameTest {
       });
     });
     StartClocks();
+  }
+
+  void FillTiles() {
+    using enum RewardType;
+    const RewardModel rewards[] = {
+        {"CURRENCY_COINS", Currency, "CN", 12'500},
+        {"CURRENCY_GEMS", Currency, "GM", 1},
+        {"CHAR_0007", Character, "CHAR_0007", 2},
+        {"CHAR_0014", Character, "CHAR_0014", 10},
+        {"CUSTOMISATION_AVATAR", Avatar, "AVATAR_VHARN"},
+        {"CUSTOMISATION_BORDER", Border, "BORDER_GOLD"},
+        {"CUSTOMISATION_BANNER", Banner, "BANNER_VHARN"},
+        {"CUSTOMISATION_PLAYER_TITLE", Title, "TITLE_LEGEND"},
+        {"CUSTOMISATION_CARD_SLEEVE", CardSleeve, "SLEEVE_MOONLIT"},
+        {"CUSTOMISATION_WARLORD_FRAME", WarlordFrame, "FRAME_EMBER"},
+        {"Siege Chest", Pack, "PACK_SIEGE", 1},
+        {"WILD_CARDS", Wildcard, "RARE", 5},
+        {"Champion's Pass", Battlepass, "PASS"},
+        {"Some cards of any faction, whichever they are", CharacterTable, "TABLE", 10},
+        {"", CurrencyTable, "TABLE", 500},
+        {"", Currency, "an unknown one", 3},
+    };
+    std::size_t next = 0;
+    for (RewardViewModel* const tile : client_->Get<Stage>().FindAll<RewardViewModel>()) {
+      const auto reward = std::make_shared<RewardModel>(rewards[next % std::size(rewards)]);
+      reward->claimed = next++ % 4 == 1;
+      reward->is_new_card = reward->reward_type == Character;
+      tile->SetModel(reward);
+    }
   }
 
   // What a view would tell them.
@@ -110,8 +153,7 @@ class GalleryTest : public GameTest {
 TEST_F(GalleryTest, EverythingCanBeReadInEveryWindow) {
   Launch({.config_overrides = {{R"({"frontend":{"buttons":{"gallery":{"highlighted":true}}}})"}}}, content_.Path());
   Reach("To battle");
-  for (const auto& file : std::filesystem::directory_iterator(TAMSIC_GALLERY)) {
-    const std::string name = file.path().stem();
+  for (const std::string& name : AllScenes()) {
     Open(name);
     for (const Vec2 size : {Vec2{540, 960}, Vec2{960, 540}}) {
       client_->SetWindowSize(size);
@@ -122,6 +164,34 @@ TEST_F(GalleryTest, EverythingCanBeReadInEveryWindow) {
     client_->Get<Scenes>().Unload(name);
     client_->Step(2);
   }
+}
+
+TEST_F(GalleryTest, AChatGlidesOnAndStaysWhereItIsReadWhateverComes) {
+  Launch({}, content_.Path());
+  Reach("To battle");
+  client_->SetWindowSize({540, 960});
+  Open("Chat");
+  const auto height_of = [&](const Ref<SceneObject>& row) { return row->WorldPosition().y; };
+  const std::vector<SceneObject*> rows = client_->Find("chat/content").Children();
+  const Ref<SceneObject> first = rows.at(7), read = first;
+  const float before = height_of(first);
+  client_->Drag("chat", {0, -200});
+  const float dragged = height_of(first);
+  EXPECT_LT(dragged, before - 150);
+  client_->StepFor(200ms);
+  EXPECT_LT(height_of(first), dragged - 20);
+  client_->StepFor(5s);
+
+  const float place = height_of(read);
+  client_->Get<Stage>().FindAll<GalleryLists>().at(0)->AddMessages(3, 50);
+  client_->Step(2);
+  EXPECT_NEAR(height_of(read), place, 0.1);
+  for (const Vec2 size : {Vec2{960, 540}, Vec2{540, 960}}) {
+    client_->SetWindowSize(size);
+    client_->Step(2);
+    client_->Screenshot(Format("gallery/Chat-read-{0}.png", size.x));
+  }
+  EXPECT_NEAR(height_of(read), place, 0.1);
 }
 
 TEST_F(GalleryTest, EveryControlFollowsTheFinger) {
@@ -242,31 +312,47 @@ TEST_F(GalleryTest, WildFingersBreakNothing) {
                                            if (object.GetScene()->Name() != "GameMain")
                                              object.SetActive(!object.IsActive());
                                          }};
-  for (const auto& file : std::filesystem::directory_iterator(TAMSIC_GALLERY)) {
+  for (const std::string& name : AllScenes()) {
     client_->SetWindowSize({540, 960});
-    Open(file.path().stem());
+    Open(name);
     for (int i = 0; i < 400; ++i) {
       random.Pick(deeds)();
       if (i % 3 == 0) client_->Step();
     }
-    client_->Get<Scenes>().Unload(std::string(file.path().stem()));
+    client_->Get<Scenes>().Unload(name);
     client_->Step(2);
   }
 }
 
-TEST_F(GalleryTest, AChatGlidesUnderTheFinger) {
+TEST_F(GalleryTest, ACarouselFollowsTheFingerAndComesToRest) {
   Launch({}, content_.Path());
   Reach("To battle");
   client_->SetWindowSize({540, 960});
-  Open("Chat");
-  const Vec2 before = client_->PlaceOf("rows");
-  client_->Drag("messages", {0, 200});
-  const float dragged = client_->PlaceOf("rows").y;
-  EXPECT_GT(dragged, before.y + 150);
-  client_->StepFor(200ms);
-  EXPECT_GT(client_->PlaceOf("rows").y, dragged + 20);
-  client_->StepFor(1s);
-  client_->Screenshot("gallery/Chat-scrolled.png");
+  Open("Pages");
+  const float middle = client_->PlaceOf("first").x;
+  client_->Drag("carousel", {-150, 0});
+  client_->Screenshot("gallery/Pages-turning.png");
+  client_->StepFor(2s);
+  EXPECT_NEAR(client_->PlaceOf("second").x, middle, 1);
+}
+
+TEST_F(GalleryTest, TheLineForAMessageRisesAboveWhatItIsWrittenWith) {
+  Launch({}, content_.Path());
+  Reach("To battle");
+  client_->SetWindowSize({540, 960});
+  Open("Pages");
+  const float before = client_->PlaceOf("messageLine").y;
+  std::string written;
+  const Subscription answer =
+      client_->Find("gallery").GetComponent<KeyboardInput>()->StartKeyboardInput("Hail", 0).Subscribe(
+          [&](const KeyboardText& answer) { written = answer.text; });
+  client_->Type(" to all");
+  client_->Screenshot("gallery/Pages-writing.png");
+  EXPECT_GT(client_->PlaceOf("messageLine").y, client_->PlaceOf("entryPanel").y + 44);
+  client_->PressKey({Key::Enter});
+  client_->Step();
+  EXPECT_EQ(written, "Hail to all");
+  EXPECT_EQ(client_->PlaceOf("messageLine").y, before);
 }
 
 }  // namespace

@@ -17,7 +17,12 @@ class GameTest : public testing::Test {
     std::vector<std::string>& overrides = options.config_overrides.documents;
     overrides.insert(overrides.begin(), R"({"debug":true,"networkTime":{"host":""}})");
     client_.reset();
-    client_.emplace(TamsicGame(std::move(options)),
+    GameDefinition game = TamsicGame(std::move(options));
+    game.install = [this, install = game.install](Installation& installation) {
+      install(installation);
+      if (install_) install_(installation);
+    };
+    client_.emplace(std::move(game),
                     DriverOptions{.size = {270, 480}, .data_folder = home_.Path(), .content_folder = content});
     client_->Tolerate("player_changed_timeout");
     // The client's clock runs far ahead of the real one, so a battle's server may seem slow; it is then tried again.
@@ -62,6 +67,8 @@ class GameTest : public testing::Test {
     return std::ranges::count_if(log_, [&](const std::string& line) { return line.find(fragment) != line.npos; });
   }
 
+  // What a test adds to the game, from the next launch on.
+  std::function<void(Installation& game)> install_;
   const TemporaryFolder home_;
   const std::filesystem::path settings_file_ = home_.Path() / "private/tams.cfg";
   std::vector<std::string> log_;

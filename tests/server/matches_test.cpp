@@ -48,6 +48,24 @@ TEST_F(MatchesTest, AVictoryCountsAndBringsAPackAndADefeatOnlyItsKills) {
   EXPECT_EQ(dynamic_cast<const ReceiveBattleRewardsEvent&>(*profile.events[0]).warlords_killed, 1);
 }
 
+TEST_F(MatchesTest, VictoriesLeadVeteransThroughTheRanksIntoThoseOfHonour) {
+  ITamsicApi& api = As("past");
+  const int first = World::Cards().consts.honour_ranks_unlock_rank;
+  std::vector<std::string> rises;
+  while (ProfileOf(api).rank < first + 2) {
+    Finish(Await(api.MatchMaking().FindMatch({.deck_name = "deck_war"})), true);
+    for (const auto& event : TakeEvents(api)) {
+      if (const auto* rise = dynamic_cast<const RankUpEvent*>(event.get())) rises.push_back(Format("{0}", rise->rank));
+      const auto* const honour = dynamic_cast<const HonourRankUpEvent*>(event.get());
+      if (!honour) continue;
+      rises.push_back(Format("honour {0}", honour->honour_rank));
+      EXPECT_FALSE(honour->rewards.awarded_currency.empty());
+    }
+  }
+  EXPECT_THAT(rises, ElementsAre(Format("{0}", first), "honour 1", "honour 2"));
+  EXPECT_EQ(Await(api.Profiles().GetProfileSummary("past")).basic_stats.honour_rank, 2);
+}
+
 TEST_F(MatchesTest, EventsAndCagesSetTheirOwnTermsAndKeepTheirOwnScores) {
   ITamsicApi& api = As("past");
   const auto start = [&](const char* event) { return Await(api.LiveEvents().StartMatch(event, std::nullopt)); };

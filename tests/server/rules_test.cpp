@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/pictures/pixels.h"
 #include "engine/reactive/combining.h"
 #include "server/world/cards.h"
 
@@ -409,13 +410,26 @@ TEST_F(RulesTest, AnInvitationToBattleIsHeldUntilSomebodyTakesItUp) {
   EXPECT_EQ(CodeOf(cancelled.error), "match_not_found");
 }
 
-TEST_F(RulesTest, NewsAndCodesComeOnlyOnce) {
+TEST_F(RulesTest, NewsComeInTheirPlaceUntilTheyHaveBeenDisplayed) {
   ITamsicApi& api = As("past");
-  const auto news = Await(api.Messages().GetMessages({"frontend"})).messages;
-  Await(api.Messages().SendMessageFeedback({news.at(0).delivery_id, "displayed"}));
-  Await(api.Messages().SendMessageFeedback({news.at(1).delivery_id, "delivered"}));
-  EXPECT_THAT(Await(api.Messages().GetMessages({"frontend"})).messages, ElementsAre(news[1]));
+  const auto news = [&](ITamsicApi& of, const char* context) {
+    return Await(of.Messages().GetMessages({context})).messages;
+  };
+  const std::vector<InAppMessage> all = news(api, "frontend");
+  ASSERT_THAT(all, SizeIs(3));
+  const auto picture = Await(http_.Send({.address = all[0].content->image}));
+  EXPECT_EQ(DecodePng(picture->body).width, 960);
 
+  Await(api.Messages().SendMessageFeedback({all[0].delivery_id, "displayed"}));
+  Await(api.Messages().SendMessageFeedback({all[1].delivery_id, "delivered"}));
+  Await(api.Messages().SendMessageFeedback({all[2].delivery_id, "dismissed"}));
+  EXPECT_THAT(news(api, "frontend"), ElementsAre(all[1], all[2]));
+  EXPECT_THAT(news(api, "initialise"), IsEmpty());
+  EXPECT_THAT(news(As("new"), "frontend"), IsEmpty());
+}
+
+TEST_F(RulesTest, CodesAndCommunitiesPayOutOnce) {
+  ITamsicApi& api = As("past");
   Await(api.Items().Redeem({"WELCOME"}));
   const std::pair<std::string, const char*> refused[] = {{" Welcome", "code_already_redeemed"},
                                                          {"WELCOMES", "invalid_code"},

@@ -10,7 +10,7 @@ void Clip::Track::Describe(Fields<Track>& fields) {
 }
 
 void Clip::Cue::Describe(Fields<Cue>& fields) {
-  fields("time", &Cue::time)("call", &Cue::call)("argument", &Cue::argument);
+  fields("time", &Cue::time)("object", &Cue::object)("call", &Cue::call)("argument", &Cue::argument);
 }
 
 void Clip::Describe(Fields<Clip>& fields) {

@@ -8,6 +8,15 @@
 #include "engine/scene/scene_object.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+SceneObject& FindNamed(SceneObject& animated, const std::string& name) {
+  SceneObject* const found = name.empty() ? &animated : animated.Find(name);
+  if (!found) throw std::invalid_argument(UnknownName("object", name, animated.NamesBelow()));
+  return *found;
+}
+
+}  // namespace
 
 BoundClip::BoundClip(const Clip& clip, SceneObject& object, const std::function<void(const std::string&)>& report) {
   const auto bind = [&](auto step) {
@@ -19,7 +28,9 @@ BoundClip::BoundClip(const Clip& clip, SceneObject& object, const std::function<
   };
   for (const Clip::Track& track : clip.tracks) bind([&] { BindTrack(track, object); });
   for (const Clip::Cue& cue : clip.events) {
-    bind([&] { events_.push_back({cue.time, WiredCall::Find(object, cue.call, cue.argument)}); });
+    bind([&] {
+      events_.push_back({cue.time, WiredCall::Find(FindNamed(object, cue.object), cue.call, cue.argument)});
+    });
   }
 }
 
@@ -31,9 +42,7 @@ void BoundClip::Pose(double time) const {
 }
 
 void BoundClip::BindTrack(const Clip::Track& track, SceneObject& object) {
-  SceneObject* const moved = track.object.empty() ? &object : object.Find(track.object);
-  if (!moved) throw std::invalid_argument(UnknownName("object", track.object, object.NamesBelow()));
-  const Adjustable target(*moved, track.field);
+  const Adjustable target(FindNamed(object, track.object), track.field);
   target.Check(track.keys.At(0));
   tracks_.emplace_back(target, &track.keys);
 }

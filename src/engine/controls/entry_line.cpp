@@ -8,7 +8,8 @@
 namespace OrvikGames::Tamsic {
 
 void EntryLine::Describe(Fields<EntryLine>& fields) {
-  fields("field", &EntryLine::field_)("doneButton", &EntryLine::done_button_);
+  fields("entryPanel", &EntryLine::entry_panel_)("field", &EntryLine::field_);
+  fields("doneButton", &EntryLine::done_button_);
 }
 
 void EntryLine::OnAwake() {
@@ -26,6 +27,10 @@ void EntryLine::Open(std::string_view text, int limit) {
 
 std::string EntryLine::Text() const {
   return field_->GetText();
+}
+
+float EntryLine::KeyboardHeight() const {
+  return state_ == State::Visible ? entry_panel_->WorldCorners()[1].y : 0;
 }
 
 void EntryLine::OnUpdate() {

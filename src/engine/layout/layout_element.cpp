@@ -34,7 +34,7 @@ LayoutSizes SizesOf(const SceneObject& object, Axis axis) {
 void LayoutElement::Describe(Fields<LayoutElement>& fields) {
   fields("minimum", &LayoutElement::minimum_)("preferred", &LayoutElement::preferred_);
   fields("flexible", &LayoutElement::flexible_)("priority", &LayoutElement::priority_);
-  fields("ignored", &LayoutElement::is_ignored_);
+  fields("ignored", &LayoutElement::is_ignored_)("content", &LayoutElement::content_);
 }
 
 void LayoutElement::Declare(ComponentRules& rules) {
@@ -43,7 +43,12 @@ void LayoutElement::Declare(ComponentRules& rules) {
 
 LayoutSizes LayoutElement::SizesAlong(Axis axis) const {
   const auto side = Along(axis);
-  return {minimum_.*side, preferred_.*side, flexible_.*side};
+  float preferred = preferred_.*side;
+  if (content_) {
+    const float wanted = SizesOf(*content_, axis).preferred;
+    preferred = preferred < 0 ? wanted : std::min(preferred, wanted);
+  }
+  return {minimum_.*side, preferred, flexible_.*side};
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -135,7 +135,7 @@ void LinearLayoutGroup::ArrangeAcross(Axis axis) {
 // Between what all need and what they prefer, each gets the same share of the way. What is left beyond that goes to the
 // flexible ones, or stays free around all.
 void LinearLayoutGroup::ArrangeInLine(Axis axis) {
-  const LayoutSizes all = SizesAlong(axis);
+  const LayoutSizes all = LayoutGroup::SizesAlong(axis);
   const float size = Object().GetRect().size.*Along(axis), surplus = std::max(size - all.preferred, 0.f);
   const float wish = all.preferred - all.minimum;
   const float share = wish > 0 ? std::clamp((size - all.minimum) / wish, 0.f, 1.f) : 0;
@@ -243,15 +243,21 @@ void GridLayoutGroup::MeasureLayout(Axis axis) {
   SetSizesAlong(axis, {length(is_flexible ? 1 : columns), length(std::max(columns, 1)), -1});
 }
 
+// Only the height may tell how many columns there are.
 void GridLayoutGroup::SetLayout(Axis axis) {
+  PlaceAlong(Axis::Horizontal);
+  if (axis == Axis::Vertical) PlaceAlong(Axis::Vertical);
+}
+
+void GridLayoutGroup::PlaceAlong(Axis axis) {
   const auto side = Along(axis);
+  const auto number = axis == Axis::Horizontal ? &Cells::columns : &Cells::rows;
   const Cells fitting = CellsThatFit(), in_use = CellsInUse(fitting);
-  const int count = axis == Axis::Horizontal ? in_use.columns : in_use.rows;
-  const float start = StartOffset(axis, LengthOf(count, axis)), step = cell_size_.*side + spacing_.*side;
   for (int i = 0; i < std::ssize(Arranged()); ++i) {
-    const Cells place = PlaceInGrid(i, fitting, in_use);
-    const int cell = axis == Axis::Horizontal ? place.columns : place.rows;
-    Place(*Arranged()[i], axis, start + step * static_cast<float>(cell), cell_size_.*side);
+    const Cells block = BlockOf(i, fitting, in_use);
+    const float start = StartOffset(axis, LengthOf(block.*number, axis));
+    const auto cell = static_cast<float>(PlaceInGrid(i, fitting, block).*number);
+    Place(*Arranged()[i], axis, start + (cell_size_.*side + spacing_.*side) * cell, cell_size_.*side);
   }
 }
 

@@ -78,8 +78,8 @@ class Layouts::Pass {
     };
     const float given = object.GetRect().size.*Along(axis);
     place(false);
-    if (object.Parent() && object.GetRect().size.*Along(axis) != given) outgrown_.push_back(object.Parent());
     place(true);
+    if (object.Parent() && object.GetRect().size.*Along(axis) != given) outgrown_.push_back(object.Parent());
     for (std::size_t i = 0; i < object.Children().size(); ++i) Place(*object.Children()[i], axis);
   }
 

@@ -75,7 +75,7 @@ TreeBuilder::TreeBuilder(const ComponentTypes& types, const AssetFile& file, Sce
   if (root.name() != std::string_view("scene")) {
     file_.AddMistake(root.name(), Format("Expected <scene>, not <{0}>.", root.name()));
   }
-  open_.push_back({&top, root.first_child()});
+  open_.push_back({&top, root.first_child(), &top});
 }
 
 Shared<Template> TreeBuilder::LoadTemplate(Stage& stage, const ComponentTypes& types, const AssetFile& file) {
@@ -98,12 +98,14 @@ Shared<Template> TreeBuilder::LoadTemplate(Stage& stage, const ComponentTypes& t
 }
 
 // <attribute name="key" object="caption" sets="Localise.key"/>, or with something that every object has, sets="active".
+// Without anything to set, <attribute name="children" object="pages"/> says where the children of the element belong.
 Template::Attribute TreeBuilder::ReadDeclaration(const SceneObject& root, pugi::xml_node element) {
   const std::string_view object = element.attribute("object").value();
   if (!object.empty() && !file_.FindObject(element.name(), root, object)) {
     throw std::invalid_argument(UnknownName("object", object, root.NamesBelow()));
   }
   const std::string_view name = element.attribute("name").value(), own = element.attribute("sets").value();
+  if (name == Template::children) return {std::string(name), std::string(object), {}};
   const auto known = Adjustable::NamesOnObject();
   if (std::ranges::find(known, own) != known.end()) return {std::string(name), std::string(object), std::string(own)};
   const auto sets = Split(own, '.');
@@ -115,9 +117,14 @@ Template::Attribute TreeBuilder::ReadDeclaration(const SceneObject& root, pugi::
   return {std::string(name), std::string(object), {}, type, field};
 }
 
+SceneObject& Template::PlaceForChildren(SceneObject& copy) const {
+  const auto declared = std::ranges::find(attributes_, children, &Attribute::name);
+  return declared != attributes_.end() ? *copy.Find(declared->object) : copy;
+}
+
 bool TreeBuilder::Build(int objects) {
   while (!open_.empty()) {
-    const auto [parent, element] = open_.back();
+    const auto [object, element, parent] = open_.back();
     if (!element) {
       open_.pop_back();
       continue;
@@ -128,8 +135,8 @@ bool TreeBuilder::Build(int objects) {
     if (element.type() != pugi::node_element) {
       file_.AddMistake(element.value(), "Text cannot stand here.");
     } else if (*name >= 'A' && *name <= 'Z') {
-      file_.Try(name, [&] { ReadComponent(*parent, element); });
-    } else if (!is_template_ || parent->Parent() || name != std::string_view("attribute")) {
+      file_.Try(name, [&] { ReadComponent(*object, element); });
+    } else if (!is_template_ || object->Parent() || name != std::string_view("attribute")) {
       parent->Adopt(MakeObject(parent->GetStage(), element, FindTemplate(element)));
       --objects;
     }
@@ -170,7 +177,9 @@ std::unique_ptr<SceneObject> TreeBuilder::MakeObject(Stage& stage, pugi::xml_nod
       file_.Try(attribute.name(), [&] { ReadAttribute(*object, original, element, attribute); });
     }
   }
-  if (const pugi::xml_node first = element.first_child()) open_.push_back({object.get(), first});
+  if (const pugi::xml_node first = element.first_child()) {
+    open_.push_back({object.get(), first, &(original ? original->PlaceForChildren(*object) : *object)});
+  }
   return object;
 }
 

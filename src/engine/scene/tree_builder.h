@@ -30,6 +30,7 @@ class TreeBuilder {
   struct Open {
     SceneObject* object;
     pugi::xml_node next;
+    SceneObject* parent;  // of the objects among them
   };
   // A component that this file has added or set up.
   struct Mention {

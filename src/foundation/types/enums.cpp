@@ -26,8 +26,8 @@ void Describe(EnumNames<BodyType>& names) {
 
 void Describe(EnumNames<CustomisationType>& names) {
   using enum CustomisationType;
-  names(Avatar, "Avatar")(Banner, "Banner")(Border, "Border")(Title, "Title")(CardSleeve, "CardSleeve");
-  names(WarlordFrame, "WarlordFrame")(Invalid, "Invalid").WrittenByName();
+  names(Avatar, "Avatar", "avatar")(Banner, "Banner", "banner")(Border, "Border", "border")(Title, "Title", "title");
+  names(CardSleeve, "CardSleeve", "cardSleeve")(WarlordFrame, "WarlordFrame", "warlordFrame")(Invalid, "Invalid");
 }
 
 void Describe(EnumNames<GameMode>& names) {

@@ -6,6 +6,7 @@
 namespace OrvikGames::Tamsic {
 
 class FrontendController;
+class KeyboardInput;
 class ScrollSnapper;
 
 // On a root object of the menu: makes its parts known to its screens and dialogs.
@@ -18,6 +19,7 @@ class FrontendInstaller final : public Component, public IInstaller {
  private:
   Ref<FrontendController> frontend_controller_;
   Ref<ScrollSnapper> scroll_snapper_;
+  Ref<KeyboardInput> clan_chat_keyboard_;
 };
 
 }  // namespace OrvikGames::Tamsic

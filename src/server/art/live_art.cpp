@@ -125,6 +125,7 @@ class Cataloguer {
       for (const char* const prefix : {"CAMPAIGN_", "PASS_"}) {
         AddPicture("CampaignBanner", World::IdFor(prefix, lore.faction), leader);
       }
+      AddPicture("NewsImage", World::IdFor("NEWS_", lore.faction));
       AddArena(World::IdFor("ARENA_", lore.faction));
     }
     for (const ClanDedication& dedication : World::ClanDedications().dedications) {

@@ -83,6 +83,7 @@ class Backend::Machinery {
     Call call = NewCall();
     call.query = request.query;
     call.language = request.language;
+    call.server_address = request.server_address;
     const Routes::Route& route = Found(routes_.Find(request, call.ids), "not_found");
     if (route.access == Routes::WithSession || !request.session_ticket.empty()) Identify(call, request.session_ticket);
 

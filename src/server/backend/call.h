@@ -70,7 +70,7 @@ struct Call {
   // The segments of the path that the route leaves open.
   std::vector<std::string> ids;
   std::map<std::string, std::string> query;
-  std::string language;
+  std::string language, server_address;
 
   Player& Me() const { return PlayerWith(player_id); }
   Player& PlayerWith(std::string_view id) const { return Found(state.players.Find(id), "player_not_found"); }

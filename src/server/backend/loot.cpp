@@ -10,6 +10,47 @@
 #include "contests.h"
 
 namespace OrvikGames::Tamsic::Server {
+namespace {
+
+template <class Item>
+std::vector<Item> CosmeticsFor(const Rank& rank) {
+  std::vector<Item> cosmetics;
+  for (const CustomisationItem& item : World::Cosmetics()) {
+    if (item.rank_unlock == rank.id) cosmetics.push_back({item.id, item.type});
+  }
+  return cosmetics;
+}
+
+void Enter(Player& player, const Rank& rank, const Amounts& gifts) {
+  player.profile.rank = rank.id;
+  for (const auto& [currency, gift] : gifts) player.profile.wallet[currency] += gift;
+}
+
+void RiseTo(Player& player, const Rank& next) {
+  const Rank& present = World::Cards().ranks[player.profile.rank];
+  RankUpEvent rise;
+  rise.rank = next.id;
+  rise.reward = {.deck_points = next.points - present.points,
+                 .deck_slots = next.slots - present.slots,
+                 .currency_awarded = {{CurrencyIds::coins, 100 * next.id}},
+                 .unlocked_customisation = CosmeticsFor<CustomisationItemId>(next)};
+  for (const auto& [id, card] : World::Cards().characters) {
+    if (card->tier == next.id) rise.reward.unlocked_characters.push_back(id);
+  }
+  Enter(player, next, rise.reward.currency_awarded);
+  Announce(player, rise);
+}
+
+void RiseInHonour(Player& player, const Rank& next) {
+  HonourRankUpEvent rise;
+  rise.honour_rank = World::HonourRankAt(next.id);
+  rise.rewards = {.awarded_currency = {{CurrencyIds::coins, 1000}, {CurrencyIds::gems, 20}},
+                  .awarded_customisations = CosmeticsFor<AwardEventCustomisationItem>(next)};
+  Enter(player, next, rise.rewards.awarded_currency);
+  Announce(player, rise);
+}
+
+}  // namespace
 
 void Pay(Player& player, const Amounts& price, std::string_view item_id, int count) {
   if (price.empty()) return;
@@ -31,23 +72,9 @@ void GainExperience(Player& player, int amount) {
   gain.awarded_currency = {{CurrencyIds::xp, amount}};
   Announce(player, gain);
 
-  const std::vector<Rank>& ranks = World::Cards().ranks;
-  while (const Rank* const next = At(ranks, profile.rank + 1)) {
+  while (const Rank* const next = At(World::Cards().ranks, profile.rank + 1)) {
     if (next->xp > profile.wallet[CurrencyIds::xp]) break;
-    RankUpEvent rise;
-    rise.rank = next->id;
-    rise.reward = {.deck_points = next->points - ranks[profile.rank].points,
-                   .deck_slots = next->slots - ranks[profile.rank].slots,
-                   .currency_awarded = {{CurrencyIds::coins, 100 * next->id}}};
-    for (const auto& [id, card] : World::Cards().characters) {
-      if (card->tier == next->id) rise.reward.unlocked_characters.push_back(id);
-    }
-    for (const CustomisationItem& item : World::Cosmetics()) {
-      if (item.rank_unlock == next->id) rise.reward.unlocked_customisation.push_back({item.id, item.type});
-    }
-    profile.rank = next->id;
-    for (const auto& [currency, gift] : rise.reward.currency_awarded) profile.wallet[currency] += gift;
-    Announce(player, rise);
+    World::HonourRankAt(next->id) > 0 ? RiseInHonour(player, *next) : RiseTo(player, *next);
   }
 }
 

@@ -23,6 +23,7 @@ constexpr int turn_seconds = 30;
 // Until then the tutorial explains, and its opponents bring a bodyguard less.
 constexpr int recruit_battles = 3;
 constexpr int trophies_for_victory = 30, trophies_for_defeat = -15;
+constexpr int experience_for_victory = 25, experience_for_defeat = 5;
 constexpr int pass_points_for_victory = 20, pass_points_for_defeat = 5;
 
 std::optional<Cards> LentBy(const std::optional<DeckConfig>& config) {
@@ -166,6 +167,9 @@ void GiveSpoils(const Call& call, bool has_won, int bodyguards, bool counts_kill
     payload.inventory_items[slot->pack_id] = {1, index};
   }
   Announce(player, spoils);
+  // The tutorial counts on the experience of its objectives alone.
+  if (player.profile.rank >= World::Cards().consts.campaigns_unlock_rank)
+    GainExperience(player, has_won ? experience_for_victory : experience_for_defeat);
 }
 
 void GiveTrophies(const Call& call, const Stake& stake, Faction faction, bool has_won, TeamEndPayload& payload) {

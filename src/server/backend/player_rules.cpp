@@ -43,7 +43,8 @@ GetProfileSummaryResponse GetProfileSummary(Call& call) {
                                         .campaign_battles_won = player.Counter(campaign_battles_won),
                                         .bodyguards_killed = player.Counter(bodyguards_killed),
                                         .cards_discovered = static_cast<int>(player.cards.size()),
-                                        .cards_total = static_cast<int>(World::Cards().characters.size())}};
+                                        .cards_total = static_cast<int>(World::Cards().characters.size()),
+                                        .honour_rank = World::HonourRankAt(player.profile.rank)}};
   if (const Character* const warlord = WarlordOf(player, DeckType::war))
     summary.basic_stats.favourite_warlord = warlord->name;
   if (player.membership) summary.clan = WidgetOf(call, player.membership->clan_id, &player);
@@ -132,10 +133,14 @@ bool IsOver(const Call& call, std::string_view event_id) {
 // Newcomers have enough to read.
 GetMessagesResponse GetNews(Call& call, const GetMessagesRequest& request) {
   if (request.context != "frontend" || call.Me().profile.rank < World::Cards().consts.campaigns_unlock_rank) return {};
-  GetMessagesResponse news = World::News();
+  GetMessagesResponse news = World::News(call.language);
   std::erase_if(news.messages, [&](const InAppMessage& message) {
     return call.Me().Has("seen", message.delivery_id) || IsOver(call, message.content->button->target_id);
   });
+  for (InAppMessage& message : news.messages) {
+    std::string& image = message.content->image;
+    if (!image.empty()) image.insert(0, call.server_address + "/LiveAssets/");
+  }
   return news;
 }
 

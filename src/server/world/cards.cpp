@@ -51,6 +51,8 @@ constexpr StyleShares styles[] = {
 };
 
 constexpr int rank_count = 30;
+// The last one that makes decks larger.
+constexpr int honour_ranks_unlock_rank = 13;
 
 std::string TraitId(Trait trait, int level) {
   return Format("TR_{0}_{1}", level, trait_families[static_cast<int>(trait)].id);
@@ -197,6 +199,7 @@ CardData MakeCards() {
                               .campaigns_unlock_rank = GameControlValues::campaigns_unlock_rank,
                               .seasons_unlock_rank = 5,
                               .tamsic_unlock_rank = 8,
+                              .honour_ranks_unlock_rank = honour_ranks_unlock_rank,
                               .display_name_length = 16,
                               .upgrade_common_xp = 2,
                               .upgrade_rare_xp = 5,
@@ -217,7 +220,7 @@ CardData MakeCards() {
   for (int rank = 0; rank < rank_count; ++rank) {
     data.ranks.push_back({.id = rank,
                           .xp = 5 * rank * rank,
-                          .points = rank == 0 ? 0 : 9 + 6 * rank,
+                          .points = rank == 0 ? 0 : 9 + 6 * std::min(rank, honour_ranks_unlock_rank),
                           .slots = std::min(4 + (rank + 1) / 2, data.consts.max_deck_size)});
   }
   for (const FactionLore& lore : Factions())
@@ -265,6 +268,10 @@ const std::string& CardNamed(std::string_view name) {
     if (card->name == name) return id;
   }
   throw std::logic_error(Format("No card is named '{0}'.", name));
+}
+
+int HonourRankAt(int rank) {
+  return std::max(rank - honour_ranks_unlock_rank, 0);
 }
 
 std::string WildcardFor(Rarity rarity, Faction faction) {

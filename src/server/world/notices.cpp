@@ -29,7 +29,8 @@ const Json& RemoteConfig() {
     enable(made["notifications"], {"isPollingEnabled"});
     enable(made["gachaSlots"], {"isLockedChestSkipEnabled"});
     enable(made["customisation"], {"cardSleevesEnabled", "warlordFramesEnabled"});
-    enable(made["frontend"], {"helpButtonEnabled", "allowNotificationsSettingsOption", "isStoreCTAEnabled"});
+    enable(made["frontend"], {"helpButtonEnabled", "allowNotificationsSettingsOption", "isStoreCTAEnabled",
+                              "isUIInterationTrackingEnabled"});
     enable(made["ftueConfig"], {"warlordPopupsEnabled"});
     enable(made["ftueConfig"]["popupsEnabled"],
            {"objective", "attack", "attackConfirmation", "endOfRound", "readying", "attackDirections", "specialRules",
@@ -58,20 +59,32 @@ const DeviceConfigResponse& DeviceClasses() {
   return classes;
 }
 
-const GetMessagesResponse& News() {
+GetMessagesResponse News(std::string_view language) {
   using enum InAppMessageContentButtonAction;
-  static const GetMessagesResponse news = {{
+  const auto say = [language](const char* english, const char* german) { return language == "de" ? german : english; };
+  return {{
       {"news_landing", "popup",
-       InAppMessageContent{.headline = "Smoke on the horizon",
-                           .body = "The Vharn have landed on the coast. Drive them back, and their queen may be yours.",
-                           .button = {{"To the campaign", OpenScreen, "Campaign", "campaign_smoke"}},
-                           .subtitle = "A new campaign"}},
+       InAppMessageContent{
+           .headline = say("Smoke on the horizon", "Rauch am Horizont"),
+           .body = say("The Vharn have landed on the coast. Drive them back, and their queen may be yours.",
+                       "Die Vharn sind an der Küste gelandet. Wirf sie zurück, und ihre Königin gehört vielleicht bald "
+                       "dir."),
+           .image = Format("NewsImage/{0}.png", IdFor("NEWS_", Faction::Vharn)),
+           .button = {{say("To the campaign", "Zum Feldzug"), OpenScreen, "Campaign", "campaign_smoke"}},
+           .subtitle = say("A new campaign", "Ein neuer Feldzug")}},
       {"news_code", "popup",
-       InAppMessageContent{.headline = "A gift from the quartermaster",
-                           .body = "Enter the code WELCOME in the settings, and ask no questions.",
-                           .button = {{"Thank you", None}}}},
+       InAppMessageContent{.headline = say("A gift from the quartermaster", "Ein Geschenk des Quartiermeisters"),
+                           .body = say("Enter the code WELCOME in the settings, and ask no questions.",
+                                       "Gib in den Einstellungen den Code WELCOME ein, und stell keine Fragen."),
+                           .button = {{say("Thank you", "Danke"), None}}}},
+      {"news_tavern", "popup",
+       InAppMessageContent{
+           .headline = say("The tavern is open", "Die Taverne ist offen"),
+           .body = say("Other warlords meet there every evening, to boast of their decks and to complain about yours.",
+                       "Dort treffen sich jeden Abend andere Kriegsherren, prahlen mit ihren Decks und klagen über "
+                       "deins."),
+           .button = {{say("Take me there", "Bring mich hin"), OpenLink, "https://tamsic.example/discord"}}}},
   }};
-  return news;
 }
 
 const ClanArchetype& ClanRules() {

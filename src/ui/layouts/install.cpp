@@ -1,9 +1,15 @@
 #include "ui/layouts/install.h"
 
 #include "engine/scene/installation.h"
+#include "ui/layouts/central_grid_layout_group.h"
+#include "ui/layouts/diagonal_anchor_layout.h"
+#include "ui/layouts/max_size_layout_group.h"
+#include "ui/layouts/non_uniform_grid_layout.h"
 
 namespace OrvikGames::Tamsic {
 
-void InstallLayouts(Installation&) {}
+void InstallLayouts(Installation& game) {
+  game.Components<CentralGridLayoutGroup, DiagonalAnchorLayout, MaxSizeLayoutGroup, NonUniformGridLayout>();
+}
 
 }  // namespace OrvikGames::Tamsic

@@ -36,6 +36,16 @@ class AnimationTest : public StageTest {
   Vec2 Position() { return Object("x").GetPlacement().anchored_position; }
 };
 
+TEST_F(AnimationTest, AnEventCanCallWhatLiesBelow) {
+  Write("clips/call.xml", R"(<Clip><event time="0.1" object="below" call="Note" argument="called"/></Clip>)");
+  Object("x").AddChild("below").AddComponent<Probe>();
+  Client().Step();
+  diary_.Take();
+  Player().PlayClip(Get<Assets>().Get<Clip>("clips/call"));
+  Client().StepFor(200ms);
+  EXPECT_EQ(diary_.Take(), "called below, clips/call");
+}
+
 TEST_F(AnimationTest, MovesFieldsInGameTimeAndTellsOfTheEnd) {
   Player().Play();
   EXPECT_EQ(Position().x, 100);

@@ -68,6 +68,18 @@ TEST_F(LayoutTest, GridsFillTheirLinesFromAnyCorner) {
   }
 }
 
+TEST_F(LayoutTest, AWindowIsAsHighAsWhatItShowsUpToItsLimit) {
+  Show(R"(<object size="400 900"><VerticalLayoutGroup controlHeight="true"/>
+            <object name="w" size="100 0" pivot="0 1"><LayoutElement content="c" preferred="-1 50"/>
+              <object name="c" size="100 0"><VerticalLayoutGroup controlHeight="true"/>
+                <ContentSizeFitter vertical="PreferredSize"/>
+                <object name="a" size="100 0"><LayoutElement preferred="-1 20"/></object></object></object></object>)");
+  for (const auto& [wanted, given] : {std::pair(40.f, "0 0 100 40"), {90.f, "0 0 100 50"}, {30.f, "0 0 100 30"}}) {
+    Adjustable(Object("a"), "LayoutElement.preferred").Set(Numbers::Of(Vec2{-1, wanted}));
+    EXPECT_EQ(PlacesOf("w"), given);
+  }
+}
+
 // A column that is as high as its rows, within a column that makes room for it.
 constexpr const char* nested = R"(
   <object name="o" size="400 0" pivot="0.5 1"><VerticalLayoutGroup/><ContentSizeFitter vertical="PreferredSize"/>

@@ -150,6 +150,17 @@ TEST_F(FilesTest, WidgetsBuildOnEachOtherAndCanBeSetUpWhereTheyAreUsed) {
   EXPECT_EQ(diary_.Take(), "one ok, two row");
 }
 
+TEST_F(FilesTest, AWidgetSaysWhereTheChildrenOfItsElementBelong) {
+  Write("widgets/shelf.xml",
+        "<object><attribute name='children' object='board'/><object name='frame'><object "
+        "name='board'/></object></object>");
+  Write("widgets/tallShelf.xml", "<shelf height='900'><object name='own'/></shelf>");
+  Load("<tallShelf name='shelf'><Probe/><object name='book'/></tallShelf>");
+  EXPECT_EQ(Object("book").Parent(), &Object("shelf/frame/board"));
+  EXPECT_EQ(Object("own").Parent(), &Object("shelf/frame/board"));
+  EXPECT_TRUE(Object("shelf").GetComponent<Probe>());
+}
+
 TEST_F(FilesTest, AMistakeIsToldWithFileLineAndTheNearestName) {
   Write("widgets/broken.xml", "<object>\n\n<Imge/></object>");
   Write("widgets/circle.xml", "<object><circle/></object>");

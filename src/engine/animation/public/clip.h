@@ -24,10 +24,10 @@ struct Clip final : DataAsset<Clip> {
 
     static void Describe(Fields<Track>& fields);
   };
-  // Calls the operation of the nearest component that has it, on the animated object or above.
+  // Calls the operation of the nearest component that has it, on the object or above. That is named as in a track.
   struct Cue {
     float time = 0;
-    std::string call, argument;
+    std::string object, call, argument;
 
     static void Describe(Fields<Cue>& fields);
   };

@@ -19,7 +19,7 @@ class EntryLine final : public Component, public ITextEntry {
   void Close() override { Finish(State::Cancelled); }
   State GetState() const override { return state_; }
   std::string Text() const override;
-  float KeyboardHeight() const override { return 0; }
+  float KeyboardHeight() const override;
 
  private:
   void OnAwake() override;
@@ -27,6 +27,7 @@ class EntryLine final : public Component, public ITextEntry {
   void Finish(State state);
 
   Need<const Input> input_{this};
+  Ref<SceneObject> entry_panel_;
   Ref<InputField> field_;
   Ref<Button> done_button_;
   State state_ = State::Cancelled;

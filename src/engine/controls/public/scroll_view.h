@@ -72,9 +72,14 @@ class ScrollView : public Component, public IPointerHandler {
   void OnPointer(const PointerEvent& event) override;
 
  protected:
+  // Whether a drag that begins so, or a turn of the wheel, is for what lies around.
+  virtual bool LeavesToOthers(PointerEvent::Kind kind, Vec2 movement) const;
   virtual void OnBeginDrag(const PointerEvent& event);
   virtual void OnDrag(const PointerEvent& event);
   virtual void OnEndDrag(const PointerEvent& event);
+  virtual void TurnWheel(Vec2 notches);
+  // One frame of what the content does by itself while no finger holds it.
+  virtual void Glide();
 
   void OnEnable() override;
   void OnLateUpdate() override;
@@ -98,12 +103,9 @@ class ScrollView : public Component, public IPointerHandler {
   };
 
   ScrollBounds Bounds() const { return ScrollBounds::Of(Viewport(), *content_); }
-  bool LeavesToOthers(PointerEvent::Kind kind, Vec2 movement) const;
   void Catch();
-  void TurnWheel(Vec2 notches);
   float WayBack(const ScrollBounds& bounds, Axis axis, float moved) const;
   void FollowDrag();
-  void Glide();
   void GlideAlong(Axis axis, const ScrollBounds& bounds, float& moved, float seconds);
   void ShowBar(Axis axis, const ScrollBounds& bounds);
   void Verify(IMistakes& mistakes) const override;

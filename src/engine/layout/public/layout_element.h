@@ -64,6 +64,8 @@ class LayoutElement final : public Component, public ILayoutElement {
   void OnAnimated() override { MarkLayout(); }
 
   Vec2 minimum_ = {-1, -1}, preferred_ = {-1, -1}, flexible_ = {-1, -1};
+  // It prefers the size that this asks for, but no more than its own: so a scroll view is as high as what it shows.
+  Ref<SceneObject> content_;
   int priority_ = 1;
   bool is_ignored_ = false;
 };

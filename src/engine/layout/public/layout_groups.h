@@ -148,6 +148,10 @@ class GridLayoutGroup : public LayoutGroup {
   Cells PlaceInGrid(int index, Cells fitting, Cells in_use) const;
 
  private:
+  // The cells that are aligned as one with that of a child.
+  virtual Cells BlockOf(int /*index*/, Cells /*fitting*/, Cells in_use) const { return in_use; }
+  void PlaceAlong(Axis axis);
+
   Vec2 cell_size_ = {100, 100}, spacing_;
   Corner start_corner_ = Corner::UpperLeft;
   Axis start_axis_ = Axis::Horizontal;

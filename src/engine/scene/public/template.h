@@ -30,6 +30,11 @@ class Template final : public Asset {
     const RecordField* field = nullptr;
   };
 
+  static constexpr std::string_view children = "children";
+
+  // Which object of a copy takes what its element has within it.
+  SceneObject& PlaceForChildren(SceneObject& copy) const;
+
   std::unique_ptr<SceneObject> root_;
   std::vector<Attribute> attributes_;
 };

@@ -21,7 +21,8 @@ class IGachaService {
   virtual Routine HandleReceiveBattleRewardsEvent(Shared<const ReceiveBattleRewardsEvent> event) = 0;
 
   // Tells the backend that the player has seen these events of the profile; with `refresh`, fetches what they may have
-  // changed. Without ids nothing is sent. Yields when that is done.
+  // changed. It is told once of each, whether or not anybody subscribes, and if need be again and again until it has
+  // heard. Yields when that is done, so do not let the player wait for it.
   virtual Observable<Unit> ClearPlayerEvents(const std::vector<std::string>& ids, bool refresh) = 0;
   virtual Observable<Unit> ClearPlayerEvent(const std::string& id, bool refresh) = 0;
 };

@@ -42,6 +42,8 @@ struct BackendRequest {
   std::vector<std::string> path;
   std::map<std::string, std::string> query;
   std::string session_ticket;
+  // Where the client reaches this server, such as "http://127.0.0.1:40123"; the live assets are there too.
+  std::string server_address;
   // The code of the one that the client is in.
   std::string language;
   std::string body;

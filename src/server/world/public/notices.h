@@ -10,7 +10,8 @@ namespace OrvikGames::Tamsic::World {
 // "/battle" are the tutorial's alone, since two lists would be merged entry by entry.
 const Json& RemoteConfig();
 const DeviceConfigResponse& DeviceClasses();
-const GetMessagesResponse& News();
+// In the language of this code, or else in English. Pictures are named as live assets.
+GetMessagesResponse News(std::string_view language);
 
 const ClanArchetype& ClanRules();
 const ClanIconsResponse& ClanIcons();

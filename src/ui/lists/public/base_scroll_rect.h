@@ -12,10 +12,13 @@ class IDragListener;
 // The scroll view of the main menu. It holds still while a dialog is open, and tells the menu of each drag.
 class BaseScrollRect : public ScrollView {
  public:
+  static void Describe(Fields<BaseScrollRect>& fields);
+
   void OnPointer(const PointerEvent& event) override;
 
  protected:
   void OnEnable() override;
+  bool LeavesToOthers(PointerEvent::Kind kind, Vec2 movement) const override;
 
  private:
   void Lock(bool locked);
@@ -23,6 +26,8 @@ class BaseScrollRect : public ScrollView {
 
   Need<IDialogService> dialog_service_{this};
   OptionalNeed<IContentScroller> content_scroller_{this};
+  // Also what would take it further beyond an end, where it already is.
+  bool forwards_unused_events_ = false;
   bool lock_scrolling_ = false;
 };
 

@@ -1,0 +1,65 @@
+#include "engine/reactive/reactive.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
+#include "frontend/social/i_message_service.h"
+#include "frontend/social/in_app_message_model.h"
+#include "ui/dialogs/dialog_content_root.h"
+
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+class MessagesTest : public GameTest {
+ protected:
+  std::vector<InAppMessage> Fetch() {
+    IMessageService& service = client_->Get<IMessageService>();
+    const Recording published(service.Messages());
+    service.GetMessages("frontend");
+    client_->StepUntil([&] { return published.values.size() > 1; });
+    return published.values.back();
+  }
+
+  Shared<IDialog> Open(const InAppMessage& message) {
+    const auto model = std::make_shared<InAppMessageModel>(message);
+    const Shared<IDialog> dialog = client_->Get<IDialogService>().ShowDialog(
+        {.content_scene_name = "InAppMessage", .focus = ShowsModel(model), .show_background_image = true});
+    client_->Step(10, 100ms);
+    if (!model->image_url.empty()) client_->StepUntil([&] { return client_->IsShown("InAppMessage/image"); });
+    return dialog;
+  }
+
+  void ExpectRoom(const std::string& picture) {
+    client_->Step(5);
+    client_->Screenshot(Format("messages/{0}.png", picture));
+    for (const Text* const text : client_->Find("InAppMessage").FindAllBelow<Text>()) {
+      if (!text->GetText().empty()) EXPECT_GT(text->Block().type_size, text->LeastSize()) << picture;
+    }
+    const SceneObject &frame = client_->Find("InAppMessage/dialogEdge"), &screen = client_->Find("dialogHost");
+    EXPECT_LT(frame.GetRect().size.y, screen.GetRect().size.y) << picture;
+  }
+};
+
+// Pictures of all of them are left in messages/ beside the test's program.
+TEST_F(MessagesTest, PicturesAndTextsOfAnyLengthHaveRoomInEveryWindow) {
+  LaunchIntoMenu();
+  for (const char* language : {"English", "German"}) {
+    client_->SetLanguage(language);
+    std::vector<InAppMessage> messages = Fetch();
+    InAppMessage& longest = messages.emplace_back(messages.at(0));
+    for (int i = 0; i < 4; ++i) longest.content->body += "\n\n" + longest.content->body;
+    for (const InAppMessage& message : messages) {
+      const Shared<IDialog> dialog = Open(message);
+      for (const Vec2 size : {Vec2{540, 960}, Vec2{486, 1080}, Vec2{810, 1080}, Vec2{960, 540}}) {
+        client_->SetWindowSize(size);
+        ExpectRoom(Format("{0}-{1}-{2}-{3}", &message - messages.data(), message.delivery_id, language, size.x));
+      }
+      client_->Back();
+      client_->Step(10, 100ms);
+      EXPECT_EQ(Recording(dialog->Result()).values, std::vector{DialogResult::Abort});
+    }
+  }
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic

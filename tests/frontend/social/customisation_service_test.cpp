@@ -1,0 +1,43 @@
+#include "frontend/social/customisation_service.h"
+
+#include "support/game_state_test.h"
+#include "support/recording.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class CustomisationServiceTest : public GameStateTest {
+ protected:
+  CustomisationServiceTest() { services.Inject(service_); }
+
+  CustomisationService service_;
+};
+
+TEST_F(CustomisationServiceTest, EachRefreshTellsWhatTheCosmeticsSay) {
+  const Recording words(service_.GetDescription({"LEGEND", "title"}));
+  const Observable<Unit> refresh = service_.RefreshCustomisations();
+  EXPECT_THAT(TakeRequests(), IsEmpty());
+  const Recording done(refresh);
+  EXPECT_THAT(TakeRequests(), ElementsAre("/customisation/v1/"));
+  Last().Answer(R"({"customisation":[{"id":"LEGEND","type":"border","description":"Gold"},
+                                     {"id":"LEGEND","type":"title","description":"Living Legend"}]})");
+  Pass();
+  EXPECT_EQ(done.values.size(), 1u);
+  EXPECT_TRUE(done.is_completed);
+  EXPECT_THAT(words.values, ElementsAre("", "Living Legend"));
+}
+
+TEST_F(CustomisationServiceTest, AFailedRefreshKeepsWhatIsKnown) {
+  const Recording first(service_.RefreshCustomisations());
+  Last().Answer(R"({"customisation":[{"id":"LEGEND","type":"title","description":"Living Legend"}]})");
+  const Recording second(service_.RefreshCustomisations());
+  Last().Refuse("broken");
+  EXPECT_TRUE(second.error);
+  EXPECT_THAT(Recording(service_.GetDescription({"LEGEND", "title"})).values, ElementsAre("Living Legend"));
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
