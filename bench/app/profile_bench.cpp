@@ -1,6 +1,7 @@
 #include "api/records/player_profile.h"
 #include "app/game.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/stage.h"
 #include "game/state/game_state_repository.h"
 #include "support/compare.h"
 #include "support/temporary_folder.h"
@@ -8,30 +9,68 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// A profile as the feed brings it, through the repository to all who read it in the main menu; against reading it
-// into its record alone.
-void ProfileToAllReaders(benchmark::State& state) {
-  const TemporaryFolder home;
-  Engine engine(TamsicGame(), {.headless = true, .data_folder = home.Path()});
-  const Scenes& scenes = *engine.Services().Resolve<Scenes>();
-  while (!scenes.Find("GameMain") || scenes.Find("GameInit")) engine.Run(1);
-  GameStateRepository& repository = *scenes.Find("Entry")->GetContainer().Resolve<GameStateRepository>();
+// The game with its main menu open, which is given one profile after the other.
+class OpenMenu {
+ public:
+  OpenMenu() {
+    while (!scenes_.Find("GameMain") || scenes_.Find("GameInit")) engine.Run(1);
+    engine.Run(30);  // until all is there that comes by itself
+    repository_ = scenes_.Find("Entry")->GetContainer().Resolve<GameStateRepository>();
+    repository_->PlayerProfile()
+        .Subscribe([&](const auto& profile) { payload_ = ToJson(profile->response); })
+        .Dispose();
+  }
 
-  Json payload;
-  repository.PlayerProfile().Subscribe([&](const auto& profile) { payload = ToJson(profile->response); }).Dispose();
-  int coins = 0;
-  const auto read = [&] {
-    payload["wallet"]["CN"] = ++coins;
-    return std::make_shared<const PlayerProfile>(
-        PlayerProfile::FromRaw(ProfileType::Fetched, FromJson<Shared<const PlayerProfileResponse>>(payload), {}));
-  };
-  const auto deliver = [&] {
-    repository.QueuePlayerProfile(read());
-    repository.SetPlayerProfile(repository.RawPlayerProfile().Pop());
-  };
-  Compare(state, deliver, read, [] {});
+  // As the feed brings it.
+  Shared<PlayerProfile> Read() {
+    payload_["wallet"]["CN"] = ++coins_;
+    const auto response = FromJson<Shared<const PlayerProfileResponse>>(payload_);
+    return std::make_shared<PlayerProfile>(PlayerProfile::FromRaw(ProfileType::Fetched, response, {}));
+  }
+  // Through the repository to all who read it.
+  void Deliver() {
+    repository_->QueuePlayerProfile(Read());
+    repository_->SetPlayerProfile(repository_->RawPlayerProfile().Pop());
+  }
+
+ private:
+  const TemporaryFolder home_;
+
+ public:
+  // Without the news, which would cover the menu.
+  Engine engine{TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}}),
+                {.headless = true, .data_folder = home_.Path()}};
+
+ private:
+  const Scenes& scenes_ = *engine.Services().Resolve<Scenes>();
+  Shared<GameStateRepository> repository_;
+  Json payload_;
+  int coins_ = 0;
+};
+
+// Against reading it into its record alone.
+void ProfileToAllReaders(benchmark::State& state) {
+  OpenMenu menu;
+  Compare(
+      state, [&] { menu.Deliver(); }, [&] { menu.Read(); }, [] {});
 }
 BENCHMARK(ProfileToAllReaders)->Unit(benchmark::kMicrosecond);
+
+// With the frame that shows it, against one that draws the same menu and has nothing new.
+void ProfileOntoTheScreen(benchmark::State& state) {
+  OpenMenu menu;
+  Stage& stage = *menu.engine.Services().Resolve<Stage>();
+  const auto show = [&] {
+    menu.Deliver();
+    menu.engine.RunFrame();
+  };
+  const auto draw = [&] {
+    stage.MarkChanged();
+    menu.engine.RunFrame();
+  };
+  Compare(state, show, draw, [] {});
+}
+BENCHMARK(ProfileOntoTheScreen)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -34,6 +34,7 @@ void SplashRunner::OnStart() {
 
 Routine SplashRunner::Run() {
   co_await NextFrame();  // so that the player sees something first
+  const Subscription hurry = engine_->Hurry();
   try {
     const Ref<Scene> entry = co_await scenes_->Load(MainSceneNames::entry);
     const GameRunner* const runner = FindRunner(*entry);

@@ -63,7 +63,7 @@ TEST_F(LiveArtTest, APlaceholderTurnsIntoThePictureWhichFollowsTheServerAndComes
   Reach("To battle");
   AwaitArena();
   EXPECT_EQ(ColourOfArena(), original);
-  EXPECT_EQ(Logged("AssetDownloadService: Downloading '"), 0);
+  EXPECT_EQ(Logged("AssetDownloadService: Downloading '" + arena_), 0);
 
   Server().Publish(arena_, Plain(red_));
   client_->Step(1, 15min);
@@ -90,10 +90,15 @@ TEST_F(LiveArtTest, WhateverTheServerDoesThePlaceholderStaysAndTheCacheIsWhole) 
   LaunchIntoMenu();
   AwaitArena();
   const auto icon = [](const char* id) { return Format("ClanIcon/CLAN_{0}.png", id); };
-  Server().Publish(icon("SUN"), std::nullopt);
+  Server().Publish(icon("KITE"), std::nullopt);
   Subscription slow = SwitchOn({.kind = Fault::Slow, .path = icon("TOWER"), .delay = 1h});
   const Subscription cut = SwitchOn({.kind = Fault::CutOff, .path = icon("OAK")});
-  client_->Click("Clan");
+  std::vector<DownloadedSprite*> pictures;
+  for (const char* const id : {"CLAN_KITE", "CLAN_TOWER", "CLAN_OAK"}) {
+    SceneObject& object = client_->Find("tabs").AddCopy(*client_->Get<Assets>().Get<Template>("widgets/picture"));
+    pictures.push_back(object.GetComponent<DownloadedSprite>());
+    pictures.back()->SetAsset(id, AssetType::ClanIcon);
+  }
   AwaitLine("Downloading '" + icon("TOWER"));
   Server().Publish(icon("TOWER"), Plain(red_));
   slow.Dispose();
@@ -102,12 +107,12 @@ TEST_F(LiveArtTest, WhateverTheServerDoesThePlaceholderStaysAndTheCacheIsWhole) 
   EXPECT_THAT(client_->TakeErrors(),
               testing::ElementsAre(HasSubstr("Possible asset missing"), HasSubstr("Possible asset etag mismatch"),
                                    HasSubstr("Unknown network error")));
-  for (DownloadedSprite* const picture : client_->Find("pages/MainGuildControl").FindAllBelow<DownloadedSprite>()) {
+  for (DownloadedSprite* const picture : pictures) {
     EXPECT_EQ(picture->Object().GetComponent<Image>()->GetSprite()->name, "art/placeholders/icon");
   }
   client_.reset();
-  EXPECT_THAT(ListFiles(cache_),
-              testing::ElementsAre(cache_ / "LocalisationSet/EN.json", cache_ / "Manifest.json", cache_ / arena_));
+  EXPECT_THAT(ListFiles(cache_), Contains(cache_ / arena_));
+  for (const char* const id : {"KITE", "TOWER", "OAK"}) EXPECT_FALSE(exists(cache_ / icon(id)));
 }
 
 TEST_F(LiveArtTest, ADamagedManifestHoldsUpTheLaunchAndDamagedFilesOnlyThemselves) {

@@ -42,6 +42,9 @@ namespace {
 constexpr auto frame_length = 16667us;
 // Presenting waits for the screen, which sets the pace; this is for a driver that does not.
 constexpr auto shortest_frame = 4ms;
+// Of a frame without a picture, and how long there are only such frames while somebody hurries.
+constexpr auto unseen_frame = 1ms;
+constexpr auto longest_gap = frame_length / 2;
 
 }  // namespace
 
@@ -61,8 +64,18 @@ struct Engine::Machinery {
   }
 
   void Draw() {
+    is_unseen = hurries > 0 && std::chrono::steady_clock::now() < next_picture;
+    if (!is_unseen) Paint();
+  }
+
+  void Paint() {
     if (lifecycle.IsPaused()) return;
     Painter& painter = window.GetPainter();
+    // Only now, so that there always is a frame to capture.
+    if (std::exchange(wants_drop, false)) {
+      assets.DropUnused();
+      painter.ForgetSmall();
+    }
     const bool has_panels = dev_gui.Update(loop.Clock().FrameSeconds(ClockKind::Real));
     if (!has_panels && !canvases.HasChangedSinceDrawn() && !painter.WantsFrame() && !window.NeedsPicture()) return;
     painter.BeginFrame(screen.size);
@@ -109,6 +122,12 @@ struct Engine::Machinery {
   }
 
   const bool is_headless;
+  bool wants_drop = false;
+  int hurries = 0;
+  // Until then, hurried frames are not drawn. Only Run() sets it, so that single frames always are.
+  std::chrono::steady_clock::time_point next_picture = {};
+  bool is_unseen = false;  // the last frame
+
   MainLoop loop;
   Lifecycle lifecycle;
   Folders folders;
@@ -185,15 +204,9 @@ void Engine::Restart() {
 }
 
 void Engine::RunFrame() {
-  Machinery& machinery = *machinery_;
-  // Just before a frame that is drawn, so that there always is one to capture.
-  if (!machinery.lifecycle.IsPaused() && std::exchange(wants_drop_, false)) {
-    machinery.assets.DropUnused();
-    machinery.window.GetPainter().ForgetSmall();
-  }
-  machinery.loop.RunFrame();
+  machinery_->loop.RunFrame();
   // The system may end a paused program at any time.
-  if (machinery.lifecycle.IsPaused()) Services().Resolve<Storage>()->Flush();
+  if (machinery_->lifecycle.IsPaused()) Services().Resolve<Storage>()->Flush();
   if (wants_restart_) Restart();
 }
 
@@ -205,9 +218,15 @@ void Engine::Run(std::optional<int> frames) {
     const int drawn = DrawStatistics().frames;
     RunFrame();
     if (machinery_->is_headless && problem_) std::rethrow_exception(problem_);
+    if (machinery_->is_unseen) {
+      std::this_thread::sleep_until(start + unseen_frame);
+      continue;
+    }
     const bool was_presented = !machinery_->is_headless && DrawStatistics().frames != drawn;
     std::this_thread::sleep_until(start + (was_presented ? shortest_frame : frame_length));
+    machinery_->next_picture = std::chrono::steady_clock::now() + longest_gap;
   }
+  machinery_->next_picture = {};
 }
 
 Container& Engine::Services() const {
@@ -223,7 +242,12 @@ void Engine::WaitForPlayer(std::exception_ptr problem) {
 }
 
 void Engine::DropUnused() {
-  wants_drop_ = true;
+  machinery_->wants_drop = true;
+}
+
+Subscription Engine::Hurry() {
+  ++machinery_->hurries;
+  return Subscription([this] { --machinery_->hurries; });
 }
 
 void Engine::Resize(Vec2 size) {
@@ -231,6 +255,7 @@ void Engine::Resize(Vec2 size) {
 }
 
 Pixels Engine::Capture() {
+  if (std::exchange(machinery_->is_unseen, false)) machinery_->Paint();
   return machinery_->window.Capture();
 }
 

@@ -126,7 +126,7 @@ Routine SceneLoader::Activate(std::string name, bool loading_screen, CancelActio
 
   logger_->InfoFormat("SceneLoader::ActivateScene: Waiting for '{0}' to be ready...'", name);
   if (loading_screen) screen_.Show(name, cancel_action);
-  const Subscription activating = Raise(activating_);
+  const Subscription activating = Raise(activating_), hurry = engine_->Hurry();
   co_await Until([this] { return !loading_; });
   if (load_error_) std::rethrow_exception(load_error_);
 

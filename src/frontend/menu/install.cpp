@@ -12,6 +12,7 @@
 #include "frontend_controller.h"
 #include "frontend_event_pump.h"
 #include "frontend_installer.h"
+#include "help_button_handler.h"
 #include "rate_app_controller.h"
 #include "rate_app_view_model.h"
 #include "scroll_snapper.h"
@@ -29,7 +30,8 @@
 namespace OrvikGames::Tamsic {
 
 void InstallMenu(Installation& game) {
-  game.Components<AllowNotificationsIosViewModel, CodeEntryViewModel, RateAppController, RateAppViewModel>();
+  game.Components<AllowNotificationsIosViewModel, CodeEntryViewModel, HelpButtonHandler, RateAppController,
+                  RateAppViewModel>();
   game.Components<DebugPanel, DebugPanelKey, DebugWatermark, FrontendEventPump>();
   game.Components<StatBarViewModel, TopBarViewModel, XPRewardViewModel>();
   game.Components<AccountLinkController, FrontendController, FrontendInstaller, ScrollSnapper, ScrollTarget,

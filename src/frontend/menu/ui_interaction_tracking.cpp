@@ -26,7 +26,7 @@ void UiInteractionTracking::Declare(ComponentRules& rules) {
   rules.Operation("SendTrackingEvent", &UiInteractionTracking::SendTrackingEvent);
 }
 
-void UiInteractionTracking::OnAwake() {
+void UiInteractionTracking::OnInitialise() {
   config_service_->GetConfig<FrontendConfiguration>("/frontend")
       .Subscribe([this](const FrontendConfiguration& configuration) {
         is_tracking_enabled_ = configuration.is_ui_interation_tracking_enabled;

@@ -35,7 +35,7 @@ class UiInteractionTracking final : public Component {
     static void Describe(Fields<FrontendConfiguration>& fields);
   };
 
-  void OnAwake() override;
+  void OnInitialise() override;
   Json::Object PayloadOf(const std::vector<ITrackingDataProvider*>& providers) const;
 
   Need<ITamsicApi> tamsic_api_{this};

@@ -1,8 +1,11 @@
 #include "back_button_handler.h"
 
 #include "engine/controls/button.h"
+#include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "foundation/logging/i_game_logger.h"
+#include "ui/controls/configurable_button.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -13,12 +16,28 @@ void Describe(EnumNames<HandleBackButtonResult>& names) {
 
 void BackButtonHandler::Describe(Fields<BackButtonHandler>& fields) {
   fields("backButton", &BackButtonHandler::back_button_);
+  fields("registerOnInteractionChange", &BackButtonHandler::register_on_interaction_change_);
   fields("defaultIgnorehandleResult", &BackButtonHandler::default_ignorehandle_result_);
 }
 
 void BackButtonHandler::OnEnable() {
-  back_button_service_->AddBackButtonHandler(*this);
-  EnablePeriod().Add(Subscription([this] { back_button_service_->RemoveBackButtonHandler(*this); }));
+  EnablePeriod().Add(Subscription([this] { UpdateRegistration(false); }));
+  register_on_interaction_change_ ? FollowInteraction() : UpdateRegistration(true);
+}
+
+void BackButtonHandler::FollowInteraction() {
+  const Button* const button = BackButton();
+  if (!button) return logger_->Error("registerOnInteractionChange set but no Button found!");
+  UpdateRegistration(button->IsUsable());
+  const auto* const configurable = button->Object().GetComponent<ConfigurableButton>();
+  if (!configurable) return logger_->Error("registerOnInteractionChange set but no ConfigurableButton found!");
+  configurable->ButtonInteractable()
+      .Subscribe([this](bool is_usable) { UpdateRegistration(is_usable); })
+      .AddTo(EnablePeriod());
+}
+
+void BackButtonHandler::UpdateRegistration(bool add) {
+  add ? back_button_service_->AddBackButtonHandler(*this) : back_button_service_->RemoveBackButtonHandler(*this);
 }
 
 Button* BackButtonHandler::BackButton() const {

@@ -6,8 +6,11 @@
 namespace OrvikGames::Tamsic {
 
 class Button;
+class IGameLogger;
 
-// For as long as it is shown, the back key presses a button: the one beside it, unless it is told another.
+// For as long as it is shown, the back key presses a button: the one beside it, unless it is told another. With
+// registerOnInteractionChange, the key passes on to whatever is below while the player cannot use that button, which
+// then needs a ConfigurableButton.
 class BackButtonHandler : public Component, public IBackButtonHandler {
  public:
   static void Describe(Fields<BackButtonHandler>& fields);
@@ -19,9 +22,14 @@ class BackButtonHandler : public Component, public IBackButtonHandler {
   Button* BackButton() const;
 
  private:
+  void FollowInteraction();
+  void UpdateRegistration(bool add);
+
   Need<IBackButtonService> back_button_service_{this};
+  Need<IGameLogger> logger_{this};
 
   Ref<Button> back_button_;
+  bool register_on_interaction_change_ = false;
   // While the button cannot be pressed.
   HandleBackButtonResult default_ignorehandle_result_ = HandleBackButtonResult::Ignore;
 };

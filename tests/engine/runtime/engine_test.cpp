@@ -8,6 +8,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/folders.h"
 #include "engine/storage/storage.h"
+#include "engine/ui/image.h"
 #include "support/stage_test.h"
 
 namespace OrvikGames::Tamsic {
@@ -91,6 +92,27 @@ TEST_F(EngineTest, ARestartLeavesNothingBehindAndBuildsANewRootContainer) {
     EXPECT_TRUE(Get<Scenes>().Find("Empty"));
     EXPECT_EQ(Get<Clock>().Scale(), 1);
   });
+}
+
+TEST_F(EngineTest, WhoHurriesGetsFramesThatAreNotDrawnUnlessSomebodyLooks) {
+  Show("<image name='light' anchor='fill' kind='Solid'/>");
+  Engine& engine = Client().GetEngine();
+  Colour colour;
+  const auto blink = [&] {
+    The<Image>("light").SetColour(colour = colour.red > 0 ? Colour{0, 0, 1} : Colour{1, 0, 0});
+  };
+  const Subscription blinking = Get<MainLoop>().On(FramePhase::Update, blink);
+  const auto count_drawn = [&](int frames) {
+    const int before = engine.DrawStatistics().frames;
+    engine.Run(frames);
+    return engine.DrawStatistics().frames - before;
+  };
+  {
+    const Subscription hurry = engine.Hurry();
+    EXPECT_LT(count_drawn(30), 30);
+    EXPECT_EQ(Client().PixelAt(9, 9).red > 0, colour.red > 0);
+  }
+  EXPECT_EQ(count_drawn(3), 3);
 }
 
 TEST_F(EngineTest, APauseFinishesWhatIsBeingSavedAndDrawsNothing) {

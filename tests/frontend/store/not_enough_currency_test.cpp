@@ -3,6 +3,7 @@
 #include "engine/scene/template.h"
 #include "foundation/install.h"
 #include "frontend/menu/i_tab_provider.h"
+#include "frontend/menu/install.h"
 #include "frontend/menu/main_screen_definition.h"
 #include "frontend/store/i_store_service.h"
 #include "frontend/store/install.h"
@@ -79,6 +80,7 @@ class NotEnoughCurrencyTest : public StageTest {
   NotEnoughCurrencyTest() {
     install_ = [](Installation& game) {
       InstallFoundation(game);
+      InstallMenu(game);  // the definition of the shop's screen names its tab
       InstallStore(game);
       game.Components<Row>();
       game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));

@@ -10,6 +10,7 @@
 #include "support/error_desk.h"
 #include "support/recording.h"
 #include "support/stage_test.h"
+#include "ui/controls/configurable_button.h"
 #include "ui/dialogs/dialog_content_root.h"
 #include "ui/dialogs/i_back_button_service.h"
 #include "ui/dialogs/install.h"
@@ -18,6 +19,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 struct Silence final : IAudioService {
@@ -31,6 +33,7 @@ class DialogTest : public StageTest {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
       InstallDialogs(game);
+      game.Components<ConfigurableButton>();
       game.Single([this]() -> IErrorService* { return &errors_; });
       game.Single<Silence>().As<IAudioService>();
     };
@@ -305,6 +308,40 @@ TEST_F(DialogTest, TheNewestHandlerGetsTheBackKey) {
   EXPECT_EQ(old.presses, 1);
   Client().StepFor(1s);
   EXPECT_THAT(Client().Texts(), ElementsAre("QuitConfirmation"));
+}
+
+TEST_F(DialogTest, AHandlerCanLeaveTheBackKeyToTheOneBelowWhileItsButtonCannotBeUsed) {
+  Load(R"(<canvas name="screen"><Probe/><BackButtonProvider/>
+            <button name="lower" onClick='Note(lower)'><BackButtonHandler/></button>
+            <button name="upper" onClick='Note(upper)'>
+              <ConfigurableButton/><BackButtonHandler registerOnInteractionChange="true"/>
+            </button>
+          </canvas>)");
+  Client().Step();
+  auto& button = The<ConfigurableButton>("upper");
+  const auto heard_by = [this] {
+    diary_.Take();
+    Client().Back();
+    return diary_.Take();
+  };
+  EXPECT_EQ(heard_by(), "upper screen");
+  button.SetInteractable(false);
+  EXPECT_EQ(heard_by(), "lower screen");
+  Object("upper").SetActive(false);
+  button.SetInteractable(true);
+  EXPECT_EQ(heard_by(), "lower screen") << "it is hidden";
+  Object("upper").SetActive(true);
+  EXPECT_EQ(heard_by(), "upper screen");
+}
+
+TEST_F(DialogTest, AHandlerThatHasNoButtonToFollowSaysSo) {
+  Load(R"(<canvas>
+            <object><BackButtonHandler registerOnInteractionChange="true"/></object>
+            <object><Button/><BackButtonHandler registerOnInteractionChange="true"/></object>
+          </canvas>)");
+  EXPECT_THAT(Client().TakeErrors(),
+              ElementsAre(HasSubstr("registerOnInteractionChange set but no Button found!"),
+                          HasSubstr("registerOnInteractionChange set but no ConfigurableButton found!")));
 }
 
 }  // namespace

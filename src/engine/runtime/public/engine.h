@@ -63,11 +63,15 @@ class Engine final {
   // The game cannot go on until the player has done something about this. Without a display there is nobody to do it,
   // and Run() throws it.
   void WaitForPlayer(std::exception_ptr problem);
-  // After this frame, frees the assets and the rendered pictures that nothing uses any more: for a change of scenes.
+  // Before the next picture, frees the assets and the rendered pictures that nothing uses any more: for a change of
+  // scenes.
   void DropUnused();
+  // For who has to get through several frames before there is anything new to see. Until the subscription ends, Run()
+  // lets frames follow each other at once, and draws only as many of them as keep the screen smooth.
+  Subscription Hurry();
 
   void Resize(Vec2 size);
-  // The last frame that was drawn, at once. Shrunk and blurred, it can lie behind a dialog that opens now.
+  // The last frame, at once. Shrunk and blurred, it can lie behind a dialog that opens now.
   Pixels Capture();
   // All that the cameras see now, without the overlays, as it would be on a screen of this size.
   Pixels CaptureCameras(Vec2 size);
@@ -81,7 +85,7 @@ class Engine final {
 
   const GameDefinition game_;
   const std::unique_ptr<Machinery> machinery_;
-  bool wants_restart_ = false, wants_drop_ = false;
+  bool wants_restart_ = false;
   std::exception_ptr problem_;
 };
 
