@@ -3,6 +3,8 @@
 #include <map>
 #include <stdexcept>
 
+#include "engine/log/log.h"
+
 namespace OrvikGames::Tamsic {
 namespace {
 
@@ -51,7 +53,9 @@ PlayerProfile PlayerProfile::FromRaw(ProfileType profile_type, Shared<const Play
   for (const auto& slot : Required(source->gacha_slots, "gachaSlots")) {
     profile.gacha_slots.push_back(GachaSlot::FromRaw(slot, now));
   }
-  for (const Json& event : Required(source->events, "events")) profile.events.push_back(Event::FromRaw(event));
+  for (const Json& event : Required(source->events, "events")) {
+    Log::Guard([&] { profile.events.push_back(Event::FromRaw(event)); });
+  }
   for (const auto& [key, offset] : Required(source->timestamp_offsets, "timestampOffsets")) {
     profile.timestamps[key] = now + seconds(offset);
   }

@@ -99,21 +99,24 @@ TEST(PlayerProfile, NamesItsCardsByKeysAndKeepsTheAnswerAsItCame) {
   EXPECT_FALSE(profile.display_name || profile.scheduled_account_deletion);
 }
 
-TEST(PlayerProfile, IsNotMadeOfAnAnswerThatLacksSomethingOrHoldsAnUnknownEvent) {
+TEST(PlayerProfile, IsNotMadeOfAnAnswerThatLacksSomething) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"cards": null})", "no cards"},
       {R"({"events": null})", "no events"},
       {R"({"gachaSlots": null})", "no gachaSlots"},
       {R"({"timestampOffsets": null})", "no timestampOffsets"},
       {R"({"liveEvents": {"e": {"campaign": {}}}})", "no rechargeTimeOffsets"},
-      {R"({"events": [{"t": "Award-Items"}]})", "Event.ParseFromRaw(): Unhandled eventType 'Award-Items'"},
-      {R"({"events": [{"t": 7}]})", "Unhandled eventType ''"},
-      {R"({"events": [null]})", "Unhandled eventType ''"},
-      {R"({"events": [{"t": "rank-changed", "rank": "high"}]})", "rank: expected a number"},
   };
   for (const auto& [members, message] : cases) {
     EXPECT_THAT(MessageOf<std::exception>([&] { ProfileWith(members); }), HasSubstr(message));
   }
+}
+
+TEST(PlayerProfile, LeavesOutEventsThatItCannotRead) {
+  const PlayerProfile profile = ProfileWith(R"({"events": [{"t": "Award-Items"}, {"t": 7}, null, {"t": "xp-awarded"},
+      {"t": "rank-changed", "rank": "high"}]})");
+  ASSERT_EQ(profile.events.size(), 1u);
+  EXPECT_EQ(profile.events[0]->event_type, "xp-awarded");
 }
 
 TEST(PlayerProfile, SharesItsHandledEventsWithAllProfilesOfThePlayer) {

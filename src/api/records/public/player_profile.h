@@ -147,7 +147,8 @@ struct PlayerProfile : PlayerProfileBase {
   std::optional<Instant> scheduled_account_deletion;
   Shared<const PlayerProfileResponse> response;
 
-  // Leaves `id` and `fetched_at` to the caller. Throws if something is missing, or if an event is of an unknown kind.
+  // Leaves `id` and `fetched_at` to the caller. Throws if something is missing. An event that cannot be
+  // read is logged and left out: a newer backend must not keep the player from his profile.
   static PlayerProfile FromRaw(ProfileType profile_type, Shared<const PlayerProfileResponse> source, Instant now);
 
   int GetCurrency(std::string_view key) const { return wallet.ValueOr(key, 0); }
