@@ -92,9 +92,9 @@ TEST_F(TopBarTest, HonourRanksHaveALookOfTheirOwn) {
     int unlock, rank;
     const char *text, *icon;
     bool is_crowned;
-  } cases[] = {{10, 9, "10", "art/icons/rank", false},
-               {10, 10, "11", "art/icons/honourRank", true},
-               {0, 10, "11", "art/icons/rank", false}};
+  } cases[] = {{10, 9, "10", "art/unlocks/rank", false},
+               {10, 10, "11", "art/unlocks/rank", true},
+               {0, 10, "11", "art/unlocks/rank", false}};
   ShowBar("");
   for (const auto& [unlock, rank, text, icon, is_crowned] : cases) {
     SetHonourRankUnlock(unlock);
