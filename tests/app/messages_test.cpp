@@ -33,7 +33,7 @@ class MessagesTest : public GameTest {
     client_->Step(5);
     client_->Screenshot(Format("messages/{0}.png", picture));
     for (const Text* const text : client_->Find("InAppMessage").FindAllBelow<Text>()) {
-      if (!text->GetText().empty()) EXPECT_GT(text->Block().type_size, text->LeastSize()) << picture;
+      EXPECT_TRUE(text->GetText().empty() || text->Block().type_size > text->LeastSize()) << picture;
     }
     const SceneObject &frame = client_->Find("InAppMessage/dialogEdge"), &screen = client_->Find("dialogHost");
     EXPECT_LT(frame.GetRect().size.y, screen.GetRect().size.y) << picture;

@@ -33,7 +33,8 @@ class PaginatedScrollerTest : public StageTest {
   std::string Rest() {
     Client().StepFor(4s);
     const std::string page = Focused();
-    if (page != "none") EXPECT_NEAR((Object(page).WorldPosition() - Object("carouselWindow").WorldPosition()).x, 0, 0.1f);
+    if (page == "none") return page;
+    EXPECT_NEAR((Object(page).WorldPosition() - Object("carouselWindow").WorldPosition()).x, 0, 0.1f);
     return page;
   }
   // A sign for each: the focused one's is larger.
