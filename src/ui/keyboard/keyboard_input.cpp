@@ -78,7 +78,7 @@ void KeyboardInput::OnStart() {
 
 Observable<KeyboardText> KeyboardInput::StartKeyboardInput(std::string_view text, int limit) {
   CancelKeyboard();
-  if (!IsActiveAndEnabled()) return Return(KeyboardText{.text = std::string(text)});
+  if (answer_ || !IsActiveAndEnabled()) return Return(KeyboardText{.text = std::string(text)});
   const auto answer = answer_ = std::make_shared<LastValueSubject<KeyboardText>>();
   CacheKeyboardTransforms();
   close_keyboard_button_->Object().SetActive(true);

@@ -50,9 +50,11 @@ void LayoutGroupPooler::Measure() {
 }
 
 void LayoutGroupPooler::GuessOthers() {
-  has_seen_rows_ = true;
   const auto first = sizes_.begin() + VisibleItems().first, end = sizes_.begin() + VisibleItems().end;
-  usual_size_ = std::accumulate(first, end, 0.f) / static_cast<float>(end - first);
+  const auto seen = end - first - std::count(first, end, 0.f);
+  if (seen == 0) return;
+  has_seen_rows_ = true;
+  usual_size_ = std::accumulate(first, end, 0.f) / static_cast<float>(seen);
   std::fill(sizes_.begin(), first, usual_size_);
   std::fill(end, sizes_.end(), usual_size_);
 }

@@ -101,6 +101,7 @@ void PaginatedScroller::TurnWheel(Vec2 notches) {
 void PaginatedScroller::Glide() {
   layouts_->Run();
   StayOnPage();
+  if (Pages() != indicated_pages_) UpdateFocusedChild();
   if (goal_ && !goal_->CountsInLayout()) StopScroll();
   goal_ ? GlideToGoal() : ScrollView::Glide();
 }

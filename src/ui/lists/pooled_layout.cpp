@@ -37,7 +37,7 @@ void PooledLayout::SetChildCount(IItemSource& source, int count, int moved) {
   count_ = count;
   OnCountChanged(moved);
   FitContent();
-  if (first > 0 && moved != 0) ScrollBy(StartOf(std::clamp(first + moved, 0, count)) - start);
+  if (first > 0) ScrollBy(StartOf(std::clamp(first + moved, 0, count)) - start);
   settled_ = {};
   is_stale_ = awaits_end_ = true;
 }
@@ -109,7 +109,7 @@ ItemRange PooledLayout::ItemsInReach() const {
 // --- From frame to frame
 
 // The content grows away from where the list begins.
-void PooledLayout::OnAwake() {
+void PooledLayout::OnInitialise() {
   Placement placement = Content().GetPlacement();
   const auto side = Along(Direction());
   const float edge = BeginsAtMaximum() ? 1 : 0;
@@ -162,7 +162,7 @@ void PooledLayout::FitContent() {
 // Whether there was anything to exchange.
 bool PooledLayout::Exchange() {
   const ItemRange wanted = ItemsInReach();
-  if (!source_ || (wanted == shown_ && !is_stale_)) return false;
+  if (IsGone() || !source_ || (wanted == shown_ && !is_stale_)) return false;
   const auto stays = [&](int index) { return !is_stale_ && wanted.Contains(index); };
   ForEachItem([&](SceneObject& item, int index) {
     if (!stays(index)) source_->DespawnChild(item);

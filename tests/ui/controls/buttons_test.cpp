@@ -89,7 +89,8 @@ TEST_F(ButtonsTest, ASwitchTellsItsStateAndWhatItLacks) {
 }
 
 TEST_F(ButtonsTest, APictureButtonAnswersWithAllThatLiesInIt) {
-  Show(R"(<imageButton name="b" sprite="art/icons/coin"><image name="mark" sprite="art/icons/gem"/><highlight/></imageButton>
+  Show(
+      R"(<imageButton name="b" sprite="art/icons/coin"><image name="mark" sprite="art/icons/gem"/><highlight/></imageButton>
           <imageButton name="swaps" y="400" sprite="art/icons/coin">
             <MultiImageButton transition="SpriteSwap"><sprites pressed="art/icons/skull"/></MultiImageButton>
           </imageButton>)");
@@ -133,7 +134,7 @@ TEST_F(ButtonsTest, AnImageFindsItsPictureByAnId) {
   SlowLoader loader;
   install_more_ = [&](Installation& game) { game.Instance<IResourceLoaderService*>(&loader); };
   Write("tables/weak.xml",
-        R"(<IdToWeakIconMapping><idToWeakIcons id="XP" assetPath="art/far"/></IdToWeakIconMapping>)");
+        R"(<IdToWeakIconMapping><idToWeakIcons id="FAR" assetPath="art/far"/></IdToWeakIconMapping>)");
   Show(R"(<image name="b"><MappedSpriteImage idToIconMapping="tables/currencyIcons" idToWeakIconMapping="tables/weak"/>
           </image>)");
   MappedSpriteImage& mapped = The<MappedSpriteImage>("b");
@@ -145,7 +146,7 @@ TEST_F(ButtonsTest, AnImageFindsItsPictureByAnId) {
   EXPECT_EQ(shown(), gem);
   EXPECT_THAT(loader.asked, IsEmpty());
 
-  mapped.SetSprite("XP");
+  mapped.SetSprite("FAR");
   EXPECT_THAT(loader.asked, ElementsAre("art/far"));
   const auto far = std::make_shared<const Sprite>(gem->SharedTexture());
   loader.sprites.OnNext(far);

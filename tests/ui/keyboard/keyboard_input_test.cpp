@@ -133,5 +133,18 @@ TEST_F(KeyboardInputTest, AScreenFindsItByItsName) {
   EXPECT_EQ(changes, 3);
 }
 
+TEST_F(KeyboardInputTest, WhoeverAsksAgainWithinAnAnswerKeepsTheKeyboard) {
+  int answers = 0;
+  const auto count = [&](const KeyboardText&) { ++answers; };
+  const auto ask_again = [&](const KeyboardText&) {
+    Keyboard().StartKeyboardInput("again", 0).Subscribe(count).AddTo(subscriptions_);
+  };
+  Keyboard().StartKeyboardInput("first", 0).Subscribe(ask_again).AddTo(subscriptions_);
+  Ask(Keyboard(), "other");
+  EXPECT_THAT(Answers(), ElementsAre("other"));
+  Keyboard().CancelKeyboard();
+  EXPECT_EQ(answers, 1);
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -158,5 +158,15 @@ TEST_F(PaginatedScrollerTest, WithinAListInAStripEachGetsItsOwnDrags) {
   EXPECT_NE(moved("strip"), screens);
 }
 
+TEST_F(PaginatedScrollerTest, NoticesThatOnePageHasTakenThePlaceOfAnother) {
+  ShowCarousel("<plate name='a'/><plate name='b'/><plate name='c'/><plate name='d' active='false'/>");
+  Object("a").SetActive(false);
+  Object("d").SetActive(true);
+  Client().Step(3);
+  EXPECT_EQ(Focused(), "b");
+  Carousel().ScrollToNext();
+  EXPECT_EQ(Rest(), "c");
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

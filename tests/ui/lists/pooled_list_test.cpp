@@ -334,5 +334,59 @@ TEST_F(PooledListTest, AGridFitsItsColumnsToTheWindowAndStaysWhereItWas) {
   EXPECT_THAT(grid.InsetOf(0), IsNear(Vec2((1920 / 270.f * 480 - 420) / 2, 0)));
 }
 
+TEST_F(PooledListTest, StaysWhereItIsReadHoweverManyRowsComeBeforeItIsDrawn) {
+  Open(list, 100);
+  Screen().Layout().ScrollTo(50);
+  Client().Step();
+  const std::string read = Seen()[2];
+  for (const bool hidden : {false, true}) {
+    Object("screen").SetActive(!hidden);
+    for (int i = 0; i < 3; ++i) {
+      Add(entries_.begin(), 20);
+      Screen().Show(entries_);
+      if (hidden) Client().Step();
+    }
+    Object("screen").SetActive(true);
+    Client().Step();
+    EXPECT_EQ(Seen()[2], read);
+  }
+}
+
+TEST_F(PooledListTest, BeginsWhereItWasSentBeforeItWasEverShown) {
+  Show(
+      "<object name='screen' anchor='fill'><EntriesScreen/><list name='list' anchor='fill' spacing='10' "
+      "active='false'/></object>");
+  Add(entries_.end(), 100);
+  Screen().Show(entries_);
+  Screen().Layout().ScrollTo(50);
+  Client().Step(2);
+  Object("list").SetActive(true);
+  Client().Step(2);
+  EXPECT_EQ(Seen()[0], "50");
+}
+
+TEST_F(PooledListTest, MakesNoMoreRowsThanItNeedsIfTheFirstOnesHideOrAListenerDestroysIt) {
+  Add(entries_.end(), 3000);
+  for (int i = 0; i < 20; ++i) entries_[i]->height = 0;
+  Open(list, 0);
+  Client().Step(3);
+  const auto destroy = [this](ItemRange) { Object("list").Destroy(); };
+  const Subscription listener = Screen().Layout().VisibleItemsChanged().Subscribe(destroy);
+  Add(entries_.end(), 1);
+  Screen().Show(entries_);
+  Client().Step();
+  EXPECT_LT(Get<EntryRow::Pool>().NumTotal(), 100);
+}
+
+TEST_F(PooledListTest, AGridThatIsFilledAnewInAnotherWindowStaysWhereItWas) {
+  Open("<cardGrid name='list' anchor='fill' cellSize='200 300'/>", 1000);
+  Screen().Layout().ScrollTo(500);
+  Client().Step();
+  Client().SetWindowSize({480, 270});
+  Screen().Show(entries_);
+  Client().Step(2);
+  EXPECT_TRUE(Screen().Layout().VisibleItems().Contains(500));
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

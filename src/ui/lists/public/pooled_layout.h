@@ -81,7 +81,7 @@ class PooledLayout : public Component {
   SceneObject& Content() const { return content_ ? *content_ : Object(); }
   void ForEachItem(const std::function<void(SceneObject& item, int index)>& action) const;
 
-  void OnAwake() override;
+  void OnInitialise() override;
   void OnLateUpdate() override;
   void OnDestroy() override;
 

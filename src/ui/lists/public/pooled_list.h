@@ -95,7 +95,9 @@ class MixedList final : private IItemSource {
  private:
   // The first row in sight, or else the next one that has stayed.
   int HowFarMoved(const PooledLayout& layout, const std::vector<Shared<Model>>& models) const {
-    for (int i = layout.FirstInSight(); i < std::min<int>(layout.VisibleItems().end, std::ssize(models_)); ++i) {
+    const int first = layout.FirstInSight(), count = layout.VisibleItems().end - layout.VisibleItems().first;
+    for (int i = first; i < std::min<int>(first + count, std::ssize(models_)); ++i) {
+      if (std::ranges::count(models_, models_[i]) > 1) continue;
       if (i < std::ssize(models) && models[i] == models_[i]) return 0;
       const auto found = std::ranges::find(models, models_[i]);
       if (found != models.end()) return static_cast<int>(found - models.begin()) - i;
