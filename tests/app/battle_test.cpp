@@ -76,6 +76,8 @@ TEST_P(PlayedBattleTest, ItIsPlayedToItsEndAcrossARestartAndItsKillsReachTheMenu
   client_->Click("Back to the menu");
   Reach("To battle");
   client_->StepUntil([&] { return Kills() > kills; });
+  const Recording profiles(client_->Get<GameStateRepository>().LatestPlayerProfile());
+  client_->StepUntil([&] { return profiles.values.back()->events.empty(); });  // shown, and cleared on the server
 
   // Nothing has been shown of the next one yet, so there is no way back into it.
   client_->Click("To battle");
