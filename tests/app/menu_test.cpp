@@ -3,6 +3,7 @@
 #include "frontend/menu/frontend_controller.h"
 #include "frontend/menu/i_tab_provider.h"
 #include "frontend/menu/main_screen_definition.h"
+#include "frontend/menu/menu_at_rest.h"
 #include "game/state/i_remote_config_service.h"
 #include "ui/dialogs/i_dialog_service.h"
 
@@ -98,6 +99,19 @@ TEST_F(MenuTest, HasTheScreensThatTheConfigurationNames) {
   EXPECT_EQ(Shown(), "");
   Configure("{}");
   EXPECT_EQ(Shown(), "MainShopControl Shop");
+}
+
+TEST_F(MenuTest, DoesNotSeemToRestBetweenTwoMovements) {
+  const Recording is_at_rest(IsMenuAtRest(client_->Get<IDialogService>(), client_->Get<IFrontendController>(),
+                                          client_->Get<IScrollSnapper>()));
+  client_->Click("tabs/MainShopControl");
+  client_->Step(3);
+  client_->Click("tabs/LiveEventScreen");
+  client_->Step(3);
+  client_->Drag("pages", {-100, 0});
+  EXPECT_THAT(is_at_rest.values, ElementsAre(true, false));
+  client_->StepFor(2s);
+  EXPECT_THAT(is_at_rest.values, ElementsAre(true, false, true));
 }
 
 TEST_F(MenuTest, TheBackKeyAsksWhetherToQuit) {
