@@ -114,6 +114,20 @@ TEST_F(MenuTest, DoesNotSeemToRestBetweenTwoMovements) {
   EXPECT_THAT(is_at_rest.values, ElementsAre(true, false, true));
 }
 
+TEST_F(MenuTest, ALinkToTheTopOfAScreenShowsItsTop) {
+  client_->Click("tabs/MainShopControl");
+  ITabProvider& tabs = client_->Get<ITabProvider>();
+  const auto shop = Recording(tabs.TabDefinitions()).values.at(0).at(0).definition;
+  for (const Vec2 size : {Vec2{270, 480}, Vec2{480, 270}}) {
+    client_->SetWindowSize(size);
+    client_->StepFor(2s);
+    const float before = client_->PlaceOf("MainShopControl/pageTitle").y;
+    tabs.ActivateTabAndSetContentScrollPosition(shop.get(), nullptr, 0, 0, false);
+    client_->StepFor(500ms);
+    EXPECT_NEAR(client_->PlaceOf("MainShopControl/pageTitle").y, before, 1) << size.x;
+  }
+}
+
 TEST_F(MenuTest, TheBackKeyAsksWhetherToQuit) {
   client_->Back();
   client_->StepFor(1s);
