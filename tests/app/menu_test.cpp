@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "engine/ui/canvas.h"
 #include "frontend/menu/frontend_controller.h"
 #include "frontend/menu/i_tab_provider.h"
 #include "frontend/menu/main_screen_definition.h"
 #include "frontend/menu/menu_at_rest.h"
+#include "frontend/menu/waitable_screen.h"
 #include "game/state/i_remote_config_service.h"
 #include "ui/dialogs/i_dialog_service.h"
 
@@ -126,6 +128,16 @@ TEST_F(MenuTest, ALinkToTheTopOfAScreenShowsItsTop) {
     client_->StepFor(500ms);
     EXPECT_NEAR(client_->PlaceOf("MainShopControl/pageTitle").y, before, 1) << size.x;
   }
+}
+
+TEST_F(MenuTest, ItsTabsFitItsPagesAlsoWhileAScreenBuildsItself) {
+  SceneObject& shop = client_->Find("screens/MainShopControl");
+  SceneObject& rows = shop.AddChild("rows");
+  shop.AddComponent<WaitableScreen>().AddWaitBehaviour(rows.AddComponent<CanvasGroup>());
+  Configure(R"({"screens":[{},{"enabled":false}], "defaultScreen":"LiveEventScreen"})");
+  EXPECT_EQ(Shown(), "MainBattleControl Battle");
+  rows.Destroy();
+  EXPECT_EQ(Shown(), "LiveEventScreen Events") << "There is nothing left to wait for.";
 }
 
 TEST_F(MenuTest, TheBackKeyAsksWhetherToQuit) {

@@ -139,6 +139,7 @@ void FrontendController::LayOutScreens(const FrontendConfiguration& config) {
   const int page = PageOf(shown, PageOf(config.default_screen, 0));
   if (page != scroll_snapper_->Page().Value()) scroll_snapper_->MoveTo(page, true);
   active_tab_.Set(PageOf(active, page));
+  PublishTabs();  // before the wait for the screens, since the old ones would name other pages
 }
 
 Routine FrontendController::WaitForScreens() {
