@@ -69,6 +69,19 @@ TEST_F(MenuTest, StaysOnItsPageInAnyWindow) {
   }
 }
 
+TEST_F(MenuTest, DrawsNothingAnewForThePagesOutOfSight) {
+  const auto drawn = [&] {
+    const int before = client_->GetEngine().DrawStatistics().frames;
+    client_->StepFor(1s);
+    return client_->GetEngine().DrawStatistics().frames - before;
+  };
+  EXPECT_EQ(Shown(), "MainBattleControl Battle");
+  EXPECT_GT(drawn(), 0) << "Its crest breathes.";
+  client_->Click("tabs/MainShopControl");
+  EXPECT_EQ(Shown(), "MainShopControl Shop");
+  EXPECT_EQ(drawn(), 0);
+}
+
 TEST_F(MenuTest, ADialogThatOpensDuringADragLeavesTheMenuOnAPage) {
   Input& input = client_->Get<Input>();
   input.PressPointer({240, 240});

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
+#include <utility>
 
 #include "smooth_triangles.h"
 
@@ -13,6 +15,12 @@ SDL_Color ToSdl(Colour colour) {
   return {pixel.red, pixel.green, pixel.blue, pixel.alpha};
 }
 
+// For what has no gaps between its members.
+template <class T>
+bool AreSame(const std::vector<T>& a, const std::vector<T>& b) {
+  return a.size() == b.size() && (a.empty() || std::memcmp(a.data(), b.data(), a.size() * sizeof(T)) == 0);
+}
+
 }  // namespace
 
 Pixel ToPixel(Colour colour) {
@@ -22,12 +30,18 @@ Pixel ToPixel(Colour colour) {
   return Pixel::Of(byte(colour.red), byte(colour.green), byte(colour.blue), byte(colour.alpha));
 }
 
+bool Batch::Frame::operator==(const Frame& other) const {
+  return AreSame(vertices, other.vertices) && AreSame(runs, other.runs) && AreSame(indices, other.indices) &&
+         is_snapped == other.is_snapped;
+}
+
 void Batch::Begin(Vec2 screen_size) {
   screen_size_ = screen_size;
-  vertices_.clear();
-  indices_.clear();
-  is_snapped_.clear();
-  runs_.clear();
+  if (std::exchange(is_submitted_, false)) std::swap(frame_, submitted_);
+  frame_.vertices.clear();
+  frame_.indices.clear();
+  frame_.is_snapped.clear();
+  frame_.runs.clear();
   SetClip(std::nullopt);
 }
 
@@ -57,16 +71,18 @@ bool Batch::IsOutside(const Corners& corners) const {
 }
 
 int Batch::Continue(SDL_Texture* texture) {
-  if (runs_.empty() || runs_.back().texture != texture || !SDL_RectEquals(&runs_.back().clip, &sdl_clip_)) {
-    runs_.push_back({texture, sdl_clip_, static_cast<int>(vertices_.size()), static_cast<int>(indices_.size())});
+  if (frame_.runs.empty() || frame_.runs.back().texture != texture ||
+      !SDL_RectEquals(&frame_.runs.back().clip, &sdl_clip_)) {
+    frame_.runs.push_back(
+        {texture, sdl_clip_, static_cast<int>(frame_.vertices.size()), static_cast<int>(frame_.indices.size())});
   }
-  return static_cast<int>(vertices_.size()) - runs_.back().first_vertex;
+  return static_cast<int>(frame_.vertices.size()) - frame_.runs.back().first_vertex;
 }
 
 void Batch::Add(const Atlas::Place& place, const Vertex& vertex, SDL_Color colour) {
   const Vec2 texel = {place.pixels.min.x + vertex.texel.x, place.pixels.Max().y - vertex.texel.y};
   const Vec2 uv = place.texture ? texel / place.texture_size : Vec2();
-  vertices_.push_back({{vertex.screen.x, screen_size_.y - vertex.screen.y}, colour, {uv.x, uv.y}});
+  frame_.vertices.push_back({{vertex.screen.x, screen_size_.y - vertex.screen.y}, colour, {uv.x, uv.y}});
 }
 
 void Batch::AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners, Colour colour, bool is_snapped) {
@@ -74,8 +90,8 @@ void Batch::AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corn
   const int first = Continue(place.texture);
   const SDL_Color bytes = ToSdl(colour);
   for (const Vertex& corner : corners) Add(place, corner, bytes);
-  indices_.insert(indices_.end(), {first + 3, first + 2, first + 1, first + 3, first + 1, first});
-  is_snapped_.insert(is_snapped_.end(), 2, is_snapped);
+  frame_.indices.insert(frame_.indices.end(), {first + 3, first + 2, first + 1, first + 3, first + 1, first});
+  frame_.is_snapped.insert(frame_.is_snapped.end(), 2, is_snapped);
 }
 
 void Batch::AddGrid(const Atlas::Place& place, std::span<const Vertex> corners, std::size_t columns, Colour colour) {
@@ -86,17 +102,17 @@ void Batch::AddGrid(const Atlas::Place& place, std::span<const Vertex> corners, 
     if (right % columns == 0) continue;
     if (IsOutside(std::array{corners[left], corners[right], corners[above], corners[above + 1]})) continue;
     for (const std::size_t corner : {above, above + 1, right, above, right, left}) {
-      indices_.push_back(first + static_cast<int>(corner));
+      frame_.indices.push_back(first + static_cast<int>(corner));
     }
-    is_snapped_.insert(is_snapped_.end(), 2, false);
+    frame_.is_snapped.insert(frame_.is_snapped.end(), 2, false);
   }
 }
 
 void Batch::AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners,
                     const std::array<Colour, 4>& colours, bool is_snapped) {
-  const std::size_t first = vertices_.size();
+  const std::size_t first = frame_.vertices.size();
   AddQuad(place, corners, colours[0], is_snapped);
-  for (std::size_t i = first; i < vertices_.size(); ++i) vertices_[i].color = ToSdl(colours[i - first]);
+  for (std::size_t i = first; i < frame_.vertices.size(); ++i) frame_.vertices[i].color = ToSdl(colours[i - first]);
 }
 
 void Batch::AddTriangle(const Atlas::Place& place, const std::array<Vertex, 3>& corners,
@@ -105,32 +121,33 @@ void Batch::AddTriangle(const Atlas::Place& place, const std::array<Vertex, 3>& 
   const int first = Continue(place.texture);
   for (int i = 0; i < 3; ++i) {
     Add(place, corners[i], ToSdl(colours[i]));
-    indices_.push_back(first + i);
+    frame_.indices.push_back(first + i);
   }
-  is_snapped_.push_back(false);
+  frame_.is_snapped.push_back(false);
 }
 
-void Batch::Submit(SDL_Renderer& renderer, SDL_Surface* surface) const {
+void Batch::Submit(SDL_Renderer& renderer, SDL_Surface* surface) {
+  is_submitted_ = true;
   SDL_RenderSetClipRect(&renderer, nullptr);
   SDL_SetRenderDrawColor(&renderer, 0, 0, 0, 255);
   SDL_RenderClear(&renderer);
   SDL_SetRenderDrawBlendMode(&renderer, SDL_BLENDMODE_BLEND);
-  for (auto run = runs_.begin(); run != runs_.end(); ++run) {
-    const bool is_last = run + 1 == runs_.end();
-    const int end_vertex = is_last ? static_cast<int>(vertices_.size()) : run[1].first_vertex;
-    const int end_index = is_last ? static_cast<int>(indices_.size()) : run[1].first_index;
+  for (auto run = frame_.runs.begin(); run != frame_.runs.end(); ++run) {
+    const bool is_last = run + 1 == frame_.runs.end();
+    const int end_vertex = is_last ? static_cast<int>(frame_.vertices.size()) : run[1].first_vertex;
+    const int end_index = is_last ? static_cast<int>(frame_.indices.size()) : run[1].first_index;
     SDL_RenderSetClipRect(&renderer, &run->clip);
-    const SDL_Vertex* const vertices = &vertices_[run->first_vertex];
+    const SDL_Vertex* const vertices = &frame_.vertices[run->first_vertex];
     for (int first = run->first_index, end = 0; first < end_index; first = end) {
-      const bool is_snapped = is_snapped_[first / 3];
+      const bool is_snapped = frame_.is_snapped[first / 3];
       end = surface ? first : end_index;
-      while (end < end_index && is_snapped_[end / 3] == is_snapped) end += 3;
+      while (end < end_index && frame_.is_snapped[end / 3] == is_snapped) end += 3;
       if (surface && !is_snapped) {
         SDL_RenderFlush(&renderer);
         DrawSmoothly(*surface, run->clip, run->texture, vertices,
-                     {&indices_[first], static_cast<std::size_t>(end - first)});
+                     {&frame_.indices[first], static_cast<std::size_t>(end - first)});
       } else {
-        SDL_RenderGeometry(&renderer, run->texture, vertices, end_vertex - run->first_vertex, &indices_[first],
+        SDL_RenderGeometry(&renderer, run->texture, vertices, end_vertex - run->first_vertex, &frame_.indices[first],
                            end - first);
       }
     }

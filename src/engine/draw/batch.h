@@ -45,15 +45,26 @@ class Batch final {
                    const std::array<Colour, 3>& colours);
 
   // With the surface of a software renderer, what is not snapped is drawn smoothly.
-  void Submit(SDL_Renderer& renderer, SDL_Surface* surface) const;
-  int CallCount() const { return static_cast<int>(runs_.size()); }
-  int TriangleCount() const { return static_cast<int>(indices_.size() / 3); }
+  void Submit(SDL_Renderer& renderer, SDL_Surface* surface);
+  // Whether these are the triangles that were submitted last.
+  bool IsSubmitted() const { return is_submitted_ || frame_ == submitted_; }
+  int CallCount() const { return static_cast<int>(frame_.runs.size()); }
+  int TriangleCount() const { return static_cast<int>(frame_.indices.size() / 3); }
 
  private:
   struct Run {
     SDL_Texture* texture;
     SDL_Rect clip;
     int first_vertex, first_index;
+  };
+
+  struct Frame {
+    std::vector<SDL_Vertex> vertices;
+    std::vector<int> indices;
+    std::vector<bool> is_snapped;  // of each triangle
+    std::vector<Run> runs;
+
+    bool operator==(const Frame& other) const;
   };
 
   // Gives the index that the next vertex has within its run.
@@ -65,10 +76,8 @@ class Batch final {
   Vec2 screen_size_;
   Rect clip_;
   SDL_Rect sdl_clip_ = {};
-  std::vector<SDL_Vertex> vertices_;
-  std::vector<int> indices_;
-  std::vector<bool> is_snapped_;  // of each triangle
-  std::vector<Run> runs_;
+  Frame frame_, submitted_;
+  bool is_submitted_ = false;  // `frame_`, which then takes the place of the other at the next beginning
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -402,6 +402,7 @@ struct Painter::State {
   // Where the unit square lies on the screen, if the projection neither turns nor mirrors it.
   std::optional<Rect> upright;
   bool wants_frame = true;
+  int submitted_renderings = 0;
   Statistics statistics;
 
  private:
@@ -418,7 +419,6 @@ void Painter::BeginFrame(Vec2 screen_size) {
   state_->atlas.BeginFrame();
   state_->screen_size = screen_size;
   state_->wants_frame = false;
-  ++state_->statistics.frames;
   SetProjection({});
 }
 
@@ -570,7 +570,14 @@ void Painter::Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appea
 }
 
 void Painter::Submit(SDL_Surface* surface) {
+  ++state_->statistics.frames;
+  state_->submitted_renderings = state_->statistics.renderings;
   state_->batch.Submit(state_->renderer, surface);
+}
+
+bool Painter::HasSubmitted() const {
+  // What is rendered may have taken the place of something else.
+  return state_->submitted_renderings == state_->statistics.renderings && state_->batch.IsSubmitted();
 }
 
 bool Painter::WantsFrame() const {

@@ -115,6 +115,21 @@ TEST_F(EngineTest, WhoHurriesGetsFramesThatAreNotDrawnUnlessSomebodyLooks) {
   EXPECT_EQ(count_drawn(3), 3);
 }
 
+TEST_F(EngineTest, WhatMovesOutOfSightIsNotDrawn) {
+  Show("<object name='window' size='100 100'><Mask/><image name='light' x='500' size='50 50' kind='Solid'/></object>");
+  Client().Step(3);
+  const auto drawn_at = [&](float x) {
+    const int before = Client().GetEngine().DrawStatistics().frames;
+    The<Image>("light").Object().SetLocalPosition({x, 0, 0});
+    Client().Step(2);
+    return Client().GetEngine().DrawStatistics().frames - before;
+  };
+  EXPECT_EQ(drawn_at(400), 0);
+  EXPECT_EQ(drawn_at(0), 1);
+  EXPECT_EQ(drawn_at(500), 1);
+  EXPECT_EQ(drawn_at(400), 0);
+}
+
 TEST_F(EngineTest, APauseFinishesWhatIsBeingSavedAndDrawsNothing) {
   ShowBusyScene();
   const auto file = Get<Folders>().private_files / "settings";

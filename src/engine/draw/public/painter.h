@@ -43,6 +43,7 @@ struct Corner {
 class Painter final {
  public:
   struct Statistics {
+    // That were submitted.
     int frames = 0;
     // Of the last frame.
     int calls = 0, triangles = 0;
@@ -81,6 +82,9 @@ class Painter final {
   // Draws what was collected since BeginFrame(). It can do so again, until the next one. It must be given the surface
   // that a software renderer draws on.
   void Submit(SDL_Surface* surface);
+  // Whether what was collected since BeginFrame() would look like what was submitted last. What has changed may lie
+  // outside of its list, or beneath a mask.
+  bool HasSubmitted() const;
   // Whether the same frame would look better if it were drawn once more, or has been forgotten.
   bool WantsFrame() const;
   // Frees all that it has rendered.
