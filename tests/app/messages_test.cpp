@@ -47,6 +47,7 @@ TEST_F(MessagesTest, PicturesAndTextsOfAnyLengthHaveRoomInEveryWindow) {
     client_->SetLanguage(language);
     std::vector<InAppMessage> messages = Fetch();
     InAppMessage& longest = messages.emplace_back(messages.at(0));
+    longest.content->headline = "The Vharn have landed on the coast, and the harvest burns";
     for (int i = 0; i < 4; ++i) longest.content->body += "\n\n" + longest.content->body;
     for (const InAppMessage& message : messages) {
       const Shared<IDialog> dialog = Open(message);
