@@ -1,3 +1,4 @@
+#include "engine/controls/scroll_view.h"
 #include "engine/reactive/reactive.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
@@ -59,6 +60,23 @@ TEST_F(MessagesTest, PicturesAndTextsOfAnyLengthHaveRoomInEveryWindow) {
       client_->Step(10, 100ms);
       EXPECT_EQ(Recording(dialog->Result()).values, std::vector{DialogResult::Abort});
     }
+  }
+}
+
+TEST_F(MessagesTest, EachBeginsAtItsTop) {
+  LaunchIntoMenu();
+  InAppMessage message = {.content = InAppMessageContent{}};
+  for (int i = 0; i < 40; ++i) message.content->body += "The Vharn have landed.\n\n";
+  for (const char* const headline : {"First", "Second"}) {
+    message.content->headline = headline;
+    Open(message);
+    const auto& text = *Ref<ScrollView>(client_->Find("InAppMessage/scrollView").GetComponent<ScrollView>());
+    EXPECT_EQ(text.ContentPosition(), Vec2()) << headline;
+    client_->Drag("InAppMessage/scrollView", {0, 100});
+    client_->StepFor(1s);
+    EXPECT_GT(text.ContentPosition().y, 0);
+    client_->Back();
+    client_->Step(10, 100ms);
   }
 }
 
