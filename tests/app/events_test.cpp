@@ -47,5 +47,16 @@ TEST_F(EventsTest, ARankUpIsCelebratedOnce) {
   EXPECT_TRUE(Shows("To battle"));
 }
 
+TEST_F(EventsTest, WhatComesWhileAnOpponentIsSoughtIsShownAfterwards) {
+  LaunchIntoMenu();
+  const Subscription endless = SwitchOn({.kind = Fault::Slow, .path = "/find-match", .delay = 1h});
+  Trigger("Rank up");
+  client_->Click("To battle");
+  client_->StepUntil([&] { return client_->IsShown("cancelButton"); });
+  EXPECT_FALSE(client_->IsShown("RankUp"));
+  client_->Click("cancelButton");
+  ExpectDialog("RankUp");
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -1,8 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "engine/ui/canvas.h"
 #include "frontend/menu/frontend_controller.h"
 #include "frontend/menu/i_tab_provider.h"
 #include "frontend/menu/main_screen_definition.h"
+#include "frontend/menu/menu_at_rest.h"
+#include "frontend/menu/waitable_screen.h"
 #include "game/state/i_remote_config_service.h"
 #include "ui/dialogs/i_dialog_service.h"
 
@@ -98,6 +101,43 @@ TEST_F(MenuTest, HasTheScreensThatTheConfigurationNames) {
   EXPECT_EQ(Shown(), "");
   Configure("{}");
   EXPECT_EQ(Shown(), "MainShopControl Shop");
+}
+
+TEST_F(MenuTest, DoesNotSeemToRestBetweenTwoMovements) {
+  const Recording is_at_rest(IsMenuAtRest(client_->Get<IDialogService>(), client_->Get<IFrontendController>(),
+                                          client_->Get<IScrollSnapper>()));
+  client_->Click("tabs/MainShopControl");
+  client_->Step(3);
+  client_->Click("tabs/LiveEventScreen");
+  client_->Step(3);
+  client_->Drag("pages", {-100, 0});
+  EXPECT_THAT(is_at_rest.values, ElementsAre(true, false));
+  client_->StepFor(2s);
+  EXPECT_THAT(is_at_rest.values, ElementsAre(true, false, true));
+}
+
+TEST_F(MenuTest, ALinkToTheTopOfAScreenShowsItsTop) {
+  client_->Click("tabs/MainShopControl");
+  ITabProvider& tabs = client_->Get<ITabProvider>();
+  const auto shop = Recording(tabs.TabDefinitions()).values.at(0).at(0).definition;
+  for (const Vec2 size : {Vec2{270, 480}, Vec2{480, 270}}) {
+    client_->SetWindowSize(size);
+    client_->StepFor(2s);
+    const float before = client_->PlaceOf("MainShopControl/pageTitle").y;
+    tabs.ActivateTabAndSetContentScrollPosition(shop.get(), nullptr, 0, 0, false);
+    client_->StepFor(500ms);
+    EXPECT_NEAR(client_->PlaceOf("MainShopControl/pageTitle").y, before, 1) << size.x;
+  }
+}
+
+TEST_F(MenuTest, ItsTabsFitItsPagesAlsoWhileAScreenBuildsItself) {
+  SceneObject& shop = client_->Find("screens/MainShopControl");
+  SceneObject& rows = shop.AddChild("rows");
+  shop.AddComponent<WaitableScreen>().AddWaitBehaviour(rows.AddComponent<CanvasGroup>());
+  Configure(R"({"screens":[{},{"enabled":false}], "defaultScreen":"LiveEventScreen"})");
+  EXPECT_EQ(Shown(), "MainBattleControl Battle");
+  rows.Destroy();
+  EXPECT_EQ(Shown(), "LiveEventScreen Events") << "There is nothing left to wait for.";
 }
 
 TEST_F(MenuTest, TheBackKeyAsksWhetherToQuit) {

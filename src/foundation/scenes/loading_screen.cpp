@@ -2,7 +2,6 @@
 
 #include "engine/random/random.h"
 #include "engine/reactive/reactive.h"
-#include "engine/scene/scene_object.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/texts/id_to_text_mapping.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/reactive/subject.h"
-#include "engine/scene/ref.h"
+#include "engine/scene/scene_object.h"
 #include "foundation/scenes/i_scene_loader.h"
 #include "foundation/scenes/scene_loading_options.h"
 
@@ -23,6 +23,7 @@ class LoadingScreen final {
   void Show(std::string scene_name, ISceneLoader::CancelAction cancel_action, std::string loading_text = {},
             std::string loading_tip = {});
   void Hide();
+  bool IsShown() const { return object_ && object_->IsActive(); }
 
   Observable<Shared<LoadingScreenModel>> CreateModel(Random& random) const;
 

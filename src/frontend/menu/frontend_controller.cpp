@@ -139,6 +139,7 @@ void FrontendController::LayOutScreens(const FrontendConfiguration& config) {
   const int page = PageOf(shown, PageOf(config.default_screen, 0));
   if (page != scroll_snapper_->Page().Value()) scroll_snapper_->MoveTo(page, true);
   active_tab_.Set(PageOf(active, page));
+  PublishTabs();  // before the wait for the screens, since the old ones would name other pages
 }
 
 Routine FrontendController::WaitForScreens() {
@@ -219,11 +220,13 @@ void FrontendController::ScrollContent(const SceneObject& page, const ScrollTarg
   ScrollView* const view = page.FindBelow<ScrollView>();
   const ScrollingContent* const content = page.FindBelow<ScrollingContent>();
   if (!position || !view || !content) return;
-  StopScrolling();
-  const float hidden = content->Object().GetRect().size.y - view->Viewport().GetRect().size.y;
-  const float way = std::clamp(*position, 0.f, std::max(hidden, 0.f)) - content->Object().GetPlacement().OffsetMax().y;
+  scrolling_.Stop();
+  is_scrolling_.Set(!immediate);
+  // Counted from the top, wherever its anchors are.
+  const float hidden = std::max(content->Object().GetRect().size.y - view->Viewport().GetRect().size.y, 0.f);
+  const float scrolled = (1 - view->NormalisedPosition(Axis::Vertical)) * hidden;
+  const float way = std::clamp(*position, 0.f, hidden) - scrolled;
   if (immediate) return view->SetContentPosition(view->ContentPosition() + Vec2{0, way});
-  is_scrolling_.Set(true);
   scrolling_ = Routines().Start(GlideContent(Ref(*view), way));
 }
 

@@ -13,6 +13,7 @@
 #include "foundation/helpers/wrap_error.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/i_error_service.h"
+#include "foundation/scenes/i_scene_loader.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/events/i_live_event_service.h"
@@ -131,6 +132,8 @@ Routine FrontendEventPump::HandleProfile(Shared<const PlayerProfile> profile) {
 }
 
 Routine FrontendEventPump::HandleNewEvent(Shared<const PlayerProfile> profile, Shared<const Event> event) {
+  // While an opponent is sought, nobody would see it. If one is found, it waits for the next menu.
+  co_await Until([this] { return !scene_loader_->IsLoadingScreenShown(); });
   const RoutineHandle showing = routines_.Start(profile_events_.HandleEvent(event, profile->profile_type));
   const bool takes_time = !showing.HasEnded();
   const Subscription patience = EndWhenNothingIsShown(showing);
@@ -170,7 +173,7 @@ void FrontendEventPump::ClearHandledEvents(const PlayerProfile& profile) {
 
 // Messages come before offers. An offer is not worth waiting for: the next profile is another occasion.
 Routine FrontendEventPump::UseQuietMoment() {
-  if (in_app_messages_.empty() && !may_offer_) return {};
+  if ((in_app_messages_.empty() && !may_offer_) || scene_loader_->IsLoadingScreenShown()) return {};
   const bool is_covered = !dialogs_->GetDialogStackSceneNames().empty();
   may_offer_ &= !is_covered;
   if (is_covered || !is_menu_at_rest_) return {};

@@ -21,6 +21,7 @@ class Clock;
 class IAccountService;
 class IGameConfig;
 class IMessageService;
+class ISceneLoader;
 enum class MessageFeedbackType;
 struct PlayerProfile;
 
@@ -64,6 +65,7 @@ class FrontendEventPump final : public Component, public IActivationBehaviour, p
   Need<IGameLogger> logger_{this};
   Need<ILiveEventService> live_events_{this};
   Need<IMessageService> messages_{this};
+  Need<ISceneLoader> scene_loader_{this};
   Need<IScrollSnapper> snapper_{this};
   Need<const Clock> clock_{this};
 

@@ -49,25 +49,28 @@ int ScrollSnapper::Clamp(int page) const {
 void ScrollSnapper::MoveTo(int page, bool immediate) {
   Stop();
   page_.Set(Clamp(page));
-  if (immediate || !IsActiveAndEnabled()) return SetPosition(static_cast<float>(page_.Value()));
-  is_snapping_.Set(true);
+  const bool glides = !immediate && IsActiveAndEnabled();
+  is_snapping_.Set(glides);
+  if (!glides) return SetPosition(static_cast<float>(page_.Value()));
   movement_ = Routines().Start(Glide(page_.Value()));
 }
 
 void ScrollSnapper::Stop() {
   movement_.Stop();
   scroll_rect_->StopMovement();
-  is_snapping_.Set(false);
 }
 
+// One movement may follow another, but between them the strip must not seem to rest: some wait for that moment to lead
+// the player elsewhere.
 void ScrollSnapper::OnBeginDrag() {
   Stop();
   is_dragging_.Set(true);
+  is_snapping_.Set(false);
 }
 
 void ScrollSnapper::OnEndDrag() {
-  is_dragging_.Set(false);
   MoveTo(GetSnapTarget(), false);
+  is_dragging_.Set(false);
 }
 
 void ScrollSnapper::OnDisable() {

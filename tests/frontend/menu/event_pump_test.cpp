@@ -1,6 +1,7 @@
 #include "api/records/card_data.h"
 #include "engine/device/link_opener.h"
 #include "engine/routines/routines.h"
+#include "foundation/scenes/i_scene_loader.h"
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/events/i_live_event_service.h"
 #include "frontend/menu/frontend_event_pump.h"
@@ -127,6 +128,21 @@ struct Features final : IAccountService,
   BehaviourSubject<bool> is_scrolling{false};
 };
 
+struct Loader final : ISceneLoader {
+  void Configure(const SceneLoadingOptions&, IConfigService&) override {}
+  Routine StartLoadingScene(std::string, bool, CancelAction, std::string, std::string) override { return {}; }
+  Routine ActivateScene(std::string, bool, CancelAction) override { return {}; }
+  Routine CancelLoadingScene(std::string) override { return {}; }
+  Routine PrepareLoadingScene() override { return {}; }
+  Routine UnloadCurrentScene() override { return {}; }
+  void ShowLoadingScreen(std::string_view, CancelAction) override {}
+  void HideLoadingScreen(std::string_view) override {}
+  bool IsLoadingScreenShown() const override { return is_shown; }
+  Observable<Shared<LoadingScreenModel>> CreateLoadingScreenModel() override { return {}; }
+
+  bool is_shown = false;
+};
+
 struct ShopScreen final : ShopScreenViewModel {
   void SwitchSelectedTab(const std::string& tab_id) override { diary->Note("shop tab " + tab_id); }
 
@@ -179,6 +195,7 @@ class EventPumpTest : public StageTest {
     Bind<IAccountService, ICustomisationService, IFrontendController, IGachaService, ILiveEventService, IMessageService,
          IProfileService, IScrollSnapper, IStoreService, ITabProvider, ITopBarService>(container, features_);
     Bind<IDialogService>(container, dialogs_);
+    Bind<ISceneLoader>(container, loader_);
     Bind<GameStateRepository>(container, state_->repository);
     Bind<IConfigService>(container, state_->config);
     Bind<IErrorService>(container, state_->errors);
@@ -230,6 +247,7 @@ class EventPumpTest : public StageTest {
   std::optional<GameState> state_;
   Features features_{diary_};
   FakeDialogs dialogs_;
+  Loader loader_;
   LinkOpener links_{[this](const std::string& address) { diary_.Note("open " + address); }};
   Subscriptions bound_;
   Ref<FrontendEventPump> pump_;
@@ -303,6 +321,17 @@ TEST_F(EventPumpTest, ARankUpThatCouldNotBeShownComesAgain) {
   CloseDialog();
   EXPECT_EQ(diary_.Take(), "store, customisations, clear one a, clear a b");
   EXPECT_EQ(Client().TakeErrors().size(), 1u);
+}
+
+TEST_F(EventPumpTest, NothingIsShownBeneathTheLoadingScreen) {
+  loader_.is_shown = true;
+  Arrive(EventText("a", "trophy-delta"));
+  features_.messages.OnNext({{.delivery_id = "1"}});
+  Client().Step(3, 1min);
+  EXPECT_EQ(diary_.Take(), "");
+  loader_.is_shown = false;
+  Client().Step(15);
+  EXPECT_EQ(diary_.Take(), "trophies, end of trophies, clear a, delivered 1");
 }
 
 TEST_F(EventPumpTest, TheNextMenuGoesOnWhereTheLastOneEnded) {

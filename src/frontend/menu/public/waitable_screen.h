@@ -9,12 +9,13 @@ namespace OrvikGames::Tamsic {
 // On a screen that takes a while to build itself: the menu is shown when it is ready.
 class WaitableScreen final : public Component {
  public:
-  void AddWaitBehaviour(const Component& component);
-  void FinishBehaviour(const Component& component) { std::erase(waitable_behaviours_, &component); }
-  bool IsReady() const { return waitable_behaviours_.empty(); }
+  // One that is destroyed has finished.
+  void AddWaitBehaviour(Component& component);
+  void FinishBehaviour(Component& component) { std::erase(waitable_behaviours_, Ref(component)); }
+  bool IsReady() const;
 
  private:
-  std::vector<const Component*> waitable_behaviours_;
+  std::vector<Ref<Component>> waitable_behaviours_;
 };
 
 }  // namespace OrvikGames::Tamsic
