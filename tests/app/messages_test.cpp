@@ -1,3 +1,4 @@
+#include "engine/controls/scroll_view.h"
 #include "engine/reactive/reactive.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
@@ -25,8 +26,11 @@ class MessagesTest : public GameTest {
     const Shared<IDialog> dialog = client_->Get<IDialogService>().ShowDialog(
         {.content_scene_name = "InAppMessage", .focus = ShowsModel(model), .show_background_image = true});
     client_->Step(10, 100ms);
-    if (!model->image_url.empty()) client_->StepUntil([&] { return client_->IsShown("InAppMessage/image"); });
     return dialog;
+  }
+  void AwaitPicture() {
+    client_->StepUntil([&] { return client_->IsShown("InAppMessage/image"); });
+    client_->Step(3);
   }
 
   void ExpectRoom(const std::string& picture) {
@@ -47,9 +51,11 @@ TEST_F(MessagesTest, PicturesAndTextsOfAnyLengthHaveRoomInEveryWindow) {
     client_->SetLanguage(language);
     std::vector<InAppMessage> messages = Fetch();
     InAppMessage& longest = messages.emplace_back(messages.at(0));
+    longest.content->headline = "The Vharn have landed on the coast, and the harvest burns";
     for (int i = 0; i < 4; ++i) longest.content->body += "\n\n" + longest.content->body;
     for (const InAppMessage& message : messages) {
       const Shared<IDialog> dialog = Open(message);
+      if (!message.content->image.empty()) AwaitPicture();
       for (const Vec2 size : {Vec2{540, 960}, Vec2{486, 1080}, Vec2{810, 1080}, Vec2{960, 540}}) {
         client_->SetWindowSize(size);
         ExpectRoom(Format("{0}-{1}-{2}-{3}", &message - messages.data(), message.delivery_id, language, size.x));
@@ -58,6 +64,35 @@ TEST_F(MessagesTest, PicturesAndTextsOfAnyLengthHaveRoomInEveryWindow) {
       client_->Step(10, 100ms);
       EXPECT_EQ(Recording(dialog->Result()).values, std::vector{DialogResult::Abort});
     }
+  }
+}
+
+// Whoever is about to press one button would hit another.
+TEST_F(MessagesTest, ASlowPictureMovesNoButton) {
+  LaunchIntoMenu();
+  const InAppMessage message = Fetch().at(0);
+  Subscription slowness = SwitchOn({.kind = Fault::Slow, .path = "NewsImage", .delay = 1h});
+  Open(message);
+  const Vec2 place = client_->PlaceOf("InAppMessage/closeButton");
+  slowness.Dispose();
+  AwaitPicture();
+  EXPECT_EQ(client_->PlaceOf("InAppMessage/closeButton"), place);
+}
+
+TEST_F(MessagesTest, EachBeginsAtItsTop) {
+  LaunchIntoMenu();
+  InAppMessage message = {.content = InAppMessageContent{}};
+  for (int i = 0; i < 40; ++i) message.content->body += "The Vharn have landed.\n\n";
+  for (const char* const headline : {"First", "Second"}) {
+    message.content->headline = headline;
+    Open(message);
+    const auto& text = *Ref<ScrollView>(client_->Find("InAppMessage/scrollView").GetComponent<ScrollView>());
+    EXPECT_EQ(text.ContentPosition(), Vec2()) << headline;
+    client_->Drag("InAppMessage/scrollView", {0, 100});
+    client_->StepFor(1s);
+    EXPECT_GT(text.ContentPosition().y, 0);
+    client_->Back();
+    client_->Step(10, 100ms);
   }
 }
 

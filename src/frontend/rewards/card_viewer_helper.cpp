@@ -58,10 +58,10 @@ Shared<CharacterModel> CardViewerHelper::Find(const std::string& character_id) c
 }
 
 void CardViewerHelper::ShowGlow() const {
+  if (!rarity_glow_material_mapping_) return;
   const Shared<CharacterModel> character = Find(card_id_);
-  if (!character || !rarity_glow_material_mapping_) return;
-  const std::string rarity = NameOf(character->rarity);
-  rarity_glow_image_->SetSharedMaterial(rarity_glow_material_mapping_->GetMaterialForObjectiveId(rarity));
+  rarity_glow_image_->SetSharedMaterial(
+      character ? rarity_glow_material_mapping_->GetMaterialForObjectiveId(NameOf(character->rarity)) : nullptr);
 }
 
 void CardViewerHelper::Open() const {

@@ -6,6 +6,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "engine/ui/image.h"
 #include "foundation/texts/localised_text.h"
 #include "frontend/cards/i_card_viewer_service.h"
 #include "game/state/game_state_repository.h"
@@ -49,7 +50,11 @@ void TraitViewerHelper::OnStart() {
 }
 
 void TraitViewerHelper::Show() {
-  if (const TraitData* const trait = Trait()) downloaded_sprite_->SetAsset(trait->asset_id, AssetType::TraitIcon);
+  if (const TraitData* const trait = Trait()) {
+    return downloaded_sprite_->SetAsset(trait->asset_id, AssetType::TraitIcon);
+  }
+  UnloadResources();
+  Ref<Image>(downloaded_sprite_->Object().GetComponent<Image>())->SetEnabled(false);  // until it has an icon again
 }
 
 void Describe(EnumNames<TraitTextType>& names) {

@@ -18,6 +18,7 @@ namespace {
 
 constexpr Duration picture_patience = 30s;
 constexpr std::uint64_t largest_picture_file = 8 << 20;
+constexpr Vec2 usual_shape = {2, 1};
 
 // The HTTP client would read any file of this device too.
 bool IsOnTheWeb(const std::string& address) {
@@ -74,20 +75,28 @@ void InAppMessageViewModel::LoadPicture() {
   };
   WebRequest request = {
       .address = Model()->image_url, .time_limit = picture_patience, .size_limit = largest_picture_file};
+  // If it came later, the buttons would move away from under the finger.
+  MakeRoomFor(usual_shape);
   picture_.Set((http_->Send(std::move(request)) | FlatMap(decode))
                    .Subscribe([this](const Shared<Pixels>& pixels) { ShowPicture(std::move(*pixels)); },
-                              [](const std::exception_ptr&) {}));
+                              [this](const std::exception_ptr&) { HidePicture(); }));
+}
+
+void InAppMessageViewModel::MakeRoomFor(Vec2 size) {
+  image_layout_element_->SetPreferred(FitInto({image_max_width_, image_max_height_}, size));
+  image_->Object().SetActive(true);
 }
 
 void InAppMessageViewModel::ShowPicture(Pixels pixels) {
   const auto texture = std::make_shared<Texture>(std::move(pixels));
-  image_layout_element_->SetPreferred(FitInto({image_max_width_, image_max_height_}, texture->Size()));
+  MakeRoomFor(texture->Size());
   image_->SetSprite(std::make_shared<Sprite>(texture));
-  image_->Object().SetActive(true);
+  image_->SetEnabled(true);
 }
 
 void InAppMessageViewModel::HidePicture() {
   image_->SetSprite(nullptr);
+  image_->SetEnabled(false);
   image_->Object().SetActive(false);
 }
 

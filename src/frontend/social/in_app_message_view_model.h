@@ -32,6 +32,7 @@ class InAppMessageViewModel final : public ViewModelOf<InAppMessageModel> {
   void Answer(Delegate<> InAppMessageModel::*callback);
 
   void LoadPicture();
+  void MakeRoomFor(Vec2 size);
   void ShowPicture(Pixels pixels);
   void HidePicture();
 

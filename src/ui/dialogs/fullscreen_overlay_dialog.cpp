@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/content/assets.h"
+#include "engine/controls/scroll_view.h"
 #include "engine/layout/aspect_ratio_fitter.h"
 #include "engine/log/log.h"
 #include "engine/routines/routines.h"
@@ -27,6 +28,11 @@ using LayerState = FullscreenDialogBackgroundState;
 
 void Call(const ShowDialogParameters::Callback& callback, SceneObject& content) {
   if (callback) Log::Guard([&] { callback(content); });
+}
+
+// The last dialog with this content may have been read to its end.
+void ScrollBack(const SceneObject& content) {
+  for (ScrollView* const view : content.FindAllBelow<ScrollView>(Hidden::Include)) view->SetContentPosition({});
 }
 
 }  // namespace
@@ -94,6 +100,7 @@ Routine FullscreenOverlayDialog::Show(Shared<IDialog> dialog, DialogBackground b
   current_content_ = content;
   if (content->CurrentDialog() != dialog) {
     content->PushDialog(dialog);
+    ScrollBack(content->Object());
     Call(parameters.configure, content->Object());
   }
   Call(parameters.focus, content->Object());

@@ -1,6 +1,7 @@
 #include "api/records/card_data.h"
 #include "assets/install.h"
 #include "engine/reactive/reactive.h"
+#include "engine/ui/image.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/cards/i_card_viewer_service.h"
@@ -149,6 +150,22 @@ TEST_F(RewardViewsTest, ACardOpensInItsOwnWayOnceItIsKnown) {
   EXPECT_EQ(card.GetCharacterRarity("CHAR_1"), Rarity::Epic);
 }
 
+TEST_F(RewardViewsTest, OnlyAKnownCardGlowsInTheColourOfItsRarity) {
+  Write("glows.xml",
+        R"(<IdToMaterialMapping><objectiveIdToMaterial id="Epic" mappedMaterial="glow"/></IdToMaterialMapping>)");
+  Write("glow.xml", "<Material/>");
+  Show(R"(<object name="card"><CardViewerHelper rarityGlowMaterialMapping="glows"/>
+            <object name="rarityGlowImage"><Image/></object></object>)");
+  const auto model = std::make_shared<CharacterModel>();
+  model->id = "CHAR_1";
+  model->rarity = Rarity::Epic;
+  services_.items.OnNext({model});
+  for (const char* const id : {"CHAR_1", "CHAR_2"}) {
+    The<CardViewerHelper>("card").SetCharacter(id, /*show_rarity_glow=*/true);
+    EXPECT_EQ(The<Image>("rarityGlowImage").SharedMaterial() != nullptr, id == model->id) << id;
+  }
+}
+
 class TraitViewsTest : public RewardViewsTest {
  protected:
   void TearDown() override {
@@ -168,8 +185,8 @@ TEST_F(TraitViewsTest, ATraitIsExplainedInTheWordsOfTheCardDatabase) {
   bound_ = Object("canvas").GetContainer().Bind(&state_->repository);
   Write("traits.xml", R"(<object name="traits">
       <label name="name"><TraitText traitId="AIM" textType="Title"/></label><label name="text" y="80"><TraitText/></label>
-      <object name="icon" size="90 90" y="-200"><Image kind="Solid"/><Button/><TraitViewerHelper itemButton="."/></object>
-      </object>)");
+      <object name="icon" size="90 90" y="-200"><Image kind="Solid"/><Button/><TraitViewerHelper itemButton="."/>
+        <image name="downloadedSprite" takesPointer="false"><DownloadedSprite/></image></object></object>)");
   Object("canvas").AddCopy(*Get<Assets>().Get<Template>("traits"));
   const auto cards = std::make_shared<CardData>();
   cards->traits["AIM"] = {.title = "Aim", .description = "Strikes first."};
@@ -179,10 +196,13 @@ TEST_F(TraitViewsTest, ATraitIsExplainedInTheWordsOfTheCardDatabase) {
   Client().Step();
   EXPECT_EQ(Client().TextOf("name"), "Aim");
   EXPECT_EQ(Client().TextOf("text"), "Strikes first.");
+  EXPECT_TRUE(Client().IsShown("downloadedSprite"));
   Client().Click("icon");
   EXPECT_THAT(services_.opened, ElementsAre("trait AIM"));
   The<TraitText>("text").SetTrait("GONE");
+  The<TraitViewerHelper>("icon").SetTrait("GONE");
   Client().Step();
+  EXPECT_FALSE(Client().IsShown("downloadedSprite")) << "the icon of another trait";
   EXPECT_EQ(Client().TextOf("text"), "This trait is not known.");
 }
 
