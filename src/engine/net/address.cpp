@@ -7,6 +7,7 @@
 
 #include <curl/curl.h>
 
+#include "engine/text/letter_case.h"
 #include "engine/text/percent.h"
 
 namespace OrvikGames::Tamsic {
@@ -43,14 +44,19 @@ bool IsHarmless(const HttpHeaders::Header& header) {
 }  // namespace
 
 std::string ToUrl(const std::string& address) {
-  for (const char* const scheme : {"http:", "https:", "file:"}) {
-    if (address.starts_with(scheme)) return PercentEncode(address, never_in_address);
+  const std::string_view scheme = std::string_view(address).substr(0, address.find(':'));
+  for (const char* const known : {"http", "https", "file"}) {
+    if (scheme != address && EqualsInAnyCase(scheme, known)) return PercentEncode(address, never_in_address);
   }
   return "file://" + PercentEncode(std::filesystem::absolute(address).string(), never_in_path);
 }
 
+bool IsWebAddress(const std::string& address) {
+  return !address.empty() && !Origin::Of(address).IsEmpty();
+}
+
 std::string PathAndQueryOf(const std::string& address) {
-  if (Origin::Of(address).IsEmpty()) throw std::invalid_argument("'" + address + "' is no web address.");
+  if (!IsWebAddress(address)) throw std::invalid_argument("'" + address + "' is no web address.");
   const ParsedUrl url(address);
   const std::string query = url.Get(CURLUPART_QUERY);
   return url.Get(CURLUPART_PATH) + (query.empty() ? "" : "?" + query);

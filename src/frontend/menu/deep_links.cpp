@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/device/link_opener.h"
-#include "engine/text/letter_case.h"
+#include "engine/net/http.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/menu/i_battle_screen_service.h"
@@ -82,8 +82,7 @@ void DeepLinks::Follow(const InAppMessageContentButton& button) {
 }
 
 void DeepLinks::OpenPage(const std::string& address) const {
-  const std::string_view scheme = std::string_view(address).substr(0, address.find(':'));
-  if (EqualsInAnyCase(scheme, "https") || EqualsInAnyCase(scheme, "http")) links_->Open(address);
+  if (IsWebAddress(address)) links_->Open(address);
 }
 
 void DeepLinks::OpenScreen(TargetScreen target, const std::string& target_id) {

@@ -20,11 +20,6 @@ constexpr Duration picture_patience = 30s;
 constexpr std::uint64_t largest_picture_file = 8 << 20;
 constexpr Vec2 usual_shape = {2, 1};
 
-// The HTTP client would read any file of this device too.
-bool IsOnTheWeb(const std::string& address) {
-  return address.starts_with("https://") || address.starts_with("http://");
-}
-
 Vec2 FitInto(Vec2 room, Vec2 size) {
   return size * std::min(room.x / size.x, room.y / size.y);
 }
@@ -69,7 +64,7 @@ void InAppMessageViewModel::OnModelChanged() {
 
 void InAppMessageViewModel::LoadPicture() {
   HidePicture();
-  if (!Model() || !image_ || !IsOnTheWeb(Model()->image_url)) return picture_.Clear();
+  if (!Model() || !image_ || !IsWebAddress(Model()->image_url)) return picture_.Clear();
   const auto decode = [this](const Shared<const HttpResponse>& response) {
     return workers_->Run([response] { return std::make_shared<Pixels>(DecodePng(response->body)); });
   };

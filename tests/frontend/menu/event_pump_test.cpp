@@ -420,6 +420,7 @@ TEST_F(EventPumpTest, FollowsTheLinksOfMessages) {
       {OpenScreen, "Collection", "", ""},  // locked
       {OpenScreen, "Moon", "", ""},
       {OpenLink, "https://tamsic.example/news", "", "open https://tamsic.example/news, "},
+      {OpenLink, "HTTP://tamsic.example", "", "open HTTP://tamsic.example, "},
       {OpenLink, "file:///etc/passwd", "", ""},
       {OpenLink, "mailto:all@tamsic.example", "", ""},
       {OpenLink, "", "", ""},

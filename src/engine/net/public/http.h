@@ -57,6 +57,8 @@ struct WebRequest {
   std::uint64_t size_limit = 64 << 20;
 };
 
+// Anything else names a file of this device, which only the game itself may ask for.
+bool IsWebAddress(const std::string& address);
 // What the server of a web address is asked for, such as "/cards?all=True". Throws std::invalid_argument.
 std::string PathAndQueryOf(const std::string& address);
 
