@@ -1,9 +1,8 @@
 #include "api/records/player_profile.h"
 #include "app/game.h"
 #include "engine/scene/scenes.h"
-#include "engine/scene/stage.h"
 #include "game/state/game_state_repository.h"
-#include "support/compare.h"
+#include "support/bench_stage.h"
 #include "support/temporary_folder.h"
 
 namespace OrvikGames::Tamsic {
@@ -59,15 +58,12 @@ BENCHMARK(ProfileToAllReaders)->Unit(benchmark::kMicrosecond);
 // With the frame that shows it, against one that draws the same menu and has nothing new.
 void ProfileOntoTheScreen(benchmark::State& state) {
   OpenMenu menu;
-  Stage& stage = *menu.engine.Services().Resolve<Stage>();
+  const SceneObject& icon = *menu.engine.Services().Resolve<Scenes>()->Find("GameMain")->Top().Find("xpIcon");
   const auto show = [&] {
     menu.Deliver();
     menu.engine.RunFrame();
   };
-  const auto draw = [&] {
-    stage.MarkChanged();
-    menu.engine.RunFrame();
-  };
+  const auto draw = [&] { DrawAnew(menu.engine, icon); };
   Compare(state, show, draw, [] {});
 }
 BENCHMARK(ProfileOntoTheScreen)->Unit(benchmark::kMillisecond);

@@ -7,10 +7,18 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/storage/folders.h"
+#include "engine/ui/graphic.h"
 #include "support/compare.h"
 #include "support/temporary_folder.h"
 
 namespace OrvikGames::Tamsic {
+
+// The whole frame, though only this small part of it has changed. One that would look the same is not drawn.
+inline void DrawAnew(Engine& engine, const SceneObject& part) {
+  Graphic& graphic = *part.FindBelow<Graphic>();
+  graphic.SetAlpha(graphic.GetColour().alpha < 1 ? 1 : 0.99f);
+  engine.RunFrame();
+}
 
 // The engine at the design size and in software, on the game's content and one scene more, called "Bench".
 class BenchStage {

@@ -52,7 +52,6 @@ void FlyingParticles(benchmark::State& state) {
   const auto draw = [&](Graphic& shown, Graphic& other) {
     other.SetAlpha(0);
     shown.SetAlpha(1);
-    top.GetStage().MarkChanged();
     engine.RunFrame();
   };
   for (int i = 0; i < 5; ++i) draw(flying, still), draw(still, flying);

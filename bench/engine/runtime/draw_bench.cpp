@@ -100,10 +100,7 @@ void DrawCards(benchmark::State& state) {
   const SceneObject& top = stage.GetScenes().LoadAtOnce("Bench").Top();
   const BareScreen bare;
   const auto layers = LayersOfACard(engine, top, bare);
-  const auto draw = [&] {
-    top.GetStage().MarkChanged();
-    engine.RunFrame();
-  };
+  const auto draw = [&] { DrawAnew(engine, *top.Find("card")); };
   const auto copy = [&] {
     bare.Clear();
     for (int i = 0; i < columns * rows; ++i) {

@@ -32,10 +32,7 @@ void DrawBoard(benchmark::State& state) {
   WriteFile(stage.SceneFile(), Format("<scene>{0}</scene>", BattleBoard::objects));
   Engine& engine = stage.GetEngine();
   const SceneObject& top = stage.GetScenes().LoadAtOnce("Bench").Top();
-  const auto draw = [&] {
-    top.GetStage().MarkChanged();
-    engine.RunFrame();
-  };
+  const auto draw = [&] { DrawAnew(engine, *top.Find("plain")); };
   for (int i = 0; i < 3; ++i) draw();
 
   const Vec2 size = engine.Services().Resolve<const Screen>()->size;
