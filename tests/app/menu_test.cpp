@@ -4,7 +4,6 @@
 #include "frontend/menu/frontend_controller.h"
 #include "frontend/menu/i_tab_provider.h"
 #include "frontend/menu/main_screen_definition.h"
-#include "frontend/menu/menu_at_rest.h"
 #include "frontend/menu/waitable_screen.h"
 #include "game/state/i_remote_config_service.h"
 #include "ui/dialogs/i_dialog_service.h"
@@ -117,8 +116,7 @@ TEST_F(MenuTest, HasTheScreensThatTheConfigurationNames) {
 }
 
 TEST_F(MenuTest, DoesNotSeemToRestBetweenTwoMovements) {
-  const Recording is_at_rest(IsMenuAtRest(client_->Get<IDialogService>(), client_->Get<IFrontendController>(),
-                                          client_->Get<IScrollSnapper>()));
+  const Recording is_at_rest(client_->Get<IFrontendController>().IsAtRest());
   client_->Click("tabs/MainShopControl");
   client_->Step(3);
   client_->Click("tabs/LiveEventScreen");
@@ -126,6 +124,17 @@ TEST_F(MenuTest, DoesNotSeemToRestBetweenTwoMovements) {
   client_->Drag("pages", {-100, 0});
   EXPECT_THAT(is_at_rest.values, ElementsAre(true, false));
   client_->StepFor(2s);
+  EXPECT_THAT(is_at_rest.values, ElementsAre(true, false, true));
+}
+
+TEST_F(MenuTest, TurnsToNothingByItselfBeneathTheLoadingScreen) {
+  const Subscription endless = SwitchOn({.kind = Fault::Slow, .path = "/find-match", .delay = 1h});
+  const Recording is_at_rest(client_->Get<IFrontendController>().IsAtRest());
+  client_->Click("To battle");
+  client_->StepUntil([&] { return client_->IsShown("cancelButton"); });
+  EXPECT_THAT(is_at_rest.values, ElementsAre(true, false));
+  client_->Click("cancelButton");
+  client_->StepFor(1s);
   EXPECT_THAT(is_at_rest.values, ElementsAre(true, false, true));
 }
 

@@ -53,14 +53,15 @@ void LoadingScreen::Configure(const SceneLoadingOptions& options, IConfigService
 
 void LoadingScreen::SetObject(SceneObject& object) {
   object_ = object;
-  object.SetActive(false);
+  Hide();
 }
 
 void LoadingScreen::Show(std::string scene_name, ISceneLoader::CancelAction cancel_action, std::string loading_text,
                          std::string loading_tip) {
   if (!object_) return;
-  const int showings = data_.Value().showings + !object_->IsActive();
+  const int showings = data_.Value().showings + !is_shown_.Value();
   object_->SetActive(true);
+  is_shown_.Set(true);
   if (!cancel_action) {
     cancel_timer_.reset();
   } else if (!cancel_timer_) {
@@ -76,6 +77,7 @@ void LoadingScreen::Show(std::string scene_name, ISceneLoader::CancelAction canc
 
 void LoadingScreen::Hide() {
   object_->SetActive(false);
+  is_shown_.Set(false);
   cancel_timer_.reset();
 }
 

@@ -23,7 +23,7 @@ class LoadingScreen final {
   void Show(std::string scene_name, ISceneLoader::CancelAction cancel_action, std::string loading_text = {},
             std::string loading_tip = {});
   void Hide();
-  bool IsShown() const { return object_ && object_->IsActive(); }
+  const Property<bool>& IsShown() const { return is_shown_; }
 
   Observable<Shared<LoadingScreenModel>> CreateModel(Random& random) const;
 
@@ -43,6 +43,7 @@ class LoadingScreen final {
   SceneLoadingOptions options_;
   IConfigService* config_ = nullptr;
   Ref<SceneObject> object_;
+  Property<bool> is_shown_{false};
   BehaviourSubject<LoadingModelData> data_{LoadingModelData()};
   // Kept after it has fired.
   std::optional<Subscription> cancel_timer_;

@@ -32,7 +32,7 @@ class SceneLoader final : public ISceneLoader, public IDisposable, public HasNee
   Routine UnloadCurrentScene() override;
   void ShowLoadingScreen(std::string_view scene_name, CancelAction cancel_action) override;
   void HideLoadingScreen(std::string_view scene_name) override;
-  bool IsLoadingScreenShown() const override { return screen_.IsShown(); }
+  Observable<bool> LoadingScreenShown() const override { return screen_.IsShown(); }
   Observable<Shared<LoadingScreenModel>> CreateLoadingScreenModel() override;
 
   void Dispose() override { screen_.Hide(); }

@@ -2,6 +2,7 @@
 
 #include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "frontend/accounts/i_account_service.h"
 #include "game/state/game_state_repository.h"
@@ -10,14 +11,6 @@
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-struct AccountLinkingConfiguration {
-  bool is_enabled = false;
-
-  static void Describe(Fields<AccountLinkingConfiguration>& fields) {
-    fields("isEnabled", &AccountLinkingConfiguration::is_enabled);
-  }
-};
 
 struct LoginConfiguration {
   bool auto_account_login = false;
@@ -45,10 +38,10 @@ void AccountLinkController::Activation() {
 }
 
 Observable<bool> AccountLinkController::MayLogin() {
-  const auto both = [](const AccountLinkingConfiguration& linking, const LoginConfiguration& login) {
+  const auto both = [](const FeatureConfiguration& linking, const LoginConfiguration& login) {
     return linking.is_enabled && login.auto_account_login;
   };
-  return CombineLatest(config_service_->GetConfig<AccountLinkingConfiguration>("/accountLinking"),
+  return CombineLatest(config_service_->GetConfig<FeatureConfiguration>("/accountLinking"),
                        config_service_->GetConfig<LoginConfiguration>("/frontend"), both) |
          First();
 }

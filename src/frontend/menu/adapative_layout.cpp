@@ -20,8 +20,7 @@ void AdapativeLayout::Describe(Fields<AdapativeLayout>& fields) {
 }
 
 void AdapativeLayout::Follow() {
-  const Vec2 size = screen_->size;
-  const bool is_enabled = (size.x > size.y ? landscape_config_ : portrait_config_).is_enabled;
+  const bool is_enabled = (screen_->IsLandscape() ? landscape_config_ : portrait_config_).is_enabled;
   layout_object_->SetActive(is_enabled);
   if (LayoutElement* const element = Object().GetComponent<LayoutElement>()) element->SetIgnored(!is_enabled);
 }

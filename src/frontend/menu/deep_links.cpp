@@ -16,42 +16,23 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// Null for what is no screen of the menu.
-const char* SceneOf(TargetScreen target) {
-  switch (target) {
-    case TargetScreen::Shop:
-      return MenuSceneName::shop_screen;
-    case TargetScreen::Collection:
-      return MenuSceneName::collection_screen;
-    case TargetScreen::Battle:
-    case TargetScreen::Casual:
-    case TargetScreen::Ranked:
-    case TargetScreen::Tamsic:
-    case TargetScreen::Training:
-      return MenuSceneName::battle_screen;
-    case TargetScreen::Campaign:
-      return MenuSceneName::campaign_screen;
-    case TargetScreen::Clan:
-      return MenuSceneName::guild_screen;
-    default:
-      return nullptr;
-  }
-}
+struct Destination {
+  TargetScreen target;
+  const char* scene;
+  std::optional<BattleMode> mode = {};
+};
 
-std::optional<BattleMode> BattleModeOf(TargetScreen target) {
-  switch (target) {
-    case TargetScreen::Casual:
-      return BattleMode::Casual;
-    case TargetScreen::Ranked:
-      return BattleMode::Ranked;
-    case TargetScreen::Tamsic:
-      return BattleMode::Tamsic;
-    case TargetScreen::Training:
-      return BattleMode::Training;
-    default:
-      return std::nullopt;
-  }
-}
+constexpr Destination destinations[] = {
+    {TargetScreen::Shop, MenuSceneName::shop_screen},
+    {TargetScreen::Collection, MenuSceneName::collection_screen},
+    {TargetScreen::Battle, MenuSceneName::battle_screen},
+    {TargetScreen::Casual, MenuSceneName::battle_screen, BattleMode::Casual},
+    {TargetScreen::Ranked, MenuSceneName::battle_screen, BattleMode::Ranked},
+    {TargetScreen::Tamsic, MenuSceneName::battle_screen, BattleMode::Tamsic},
+    {TargetScreen::Training, MenuSceneName::battle_screen, BattleMode::Training},
+    {TargetScreen::Campaign, MenuSceneName::campaign_screen},
+    {TargetScreen::Clan, MenuSceneName::guild_screen},
+};
 
 }  // namespace
 
@@ -90,11 +71,11 @@ void DeepLinks::OpenScreen(TargetScreen target, const std::string& target_id) {
     customisations_->ShowEditCustomisationScreen().Subscribe().AddTo(subscriptions_);
   } else if (target == TargetScreen::Profile) {
     profiles_->ShowPlayerProfile(repository_->PlayerID()).Subscribe().AddTo(subscriptions_);
-  } else if (const char* const scene = SceneOf(target)) {
-    OpenTab(scene, target_id);
   }
-  const std::optional<BattleMode> mode = BattleModeOf(target);
-  if (mode && battle_screen_) battle_screen_->ScrollToBattleMode(*mode, /*instant=*/false);
+  const Destination* const found = std::ranges::find(destinations, target, &Destination::target);
+  if (found == std::end(destinations)) return;
+  OpenTab(found->scene, target_id);
+  if (found->mode && battle_screen_) battle_screen_->ScrollToBattleMode(*found->mode, /*instant=*/false);
 }
 
 void DeepLinks::OpenTab(std::string_view scene_name, const std::string& target_id) const {

@@ -8,6 +8,7 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/types/scene_names.h"
+#include "frontend/menu/i_frontend_controller.h"
 #include "frontend/menu/i_tab_provider.h"
 #include "frontend/menu/main_screen_definition.h"
 #include "frontend/store/i_store_service.h"
@@ -16,7 +17,6 @@
 #include "game/state/game_state_repository.h"
 
 #include "deep_links.h"
-#include "menu_at_rest.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -66,10 +66,10 @@ void FeaturedItem::Follow() {
     if (!is_at_rest || !config.is_enabled || std::ranges::none_of(featured, is_news)) return Offer();
     return Offer{FindOpenScreen(tabs, MenuSceneName::shop_screen), TabWith(featured.front(), categories)};
   };
-  const auto offers = CombineLatest(
-      IsMenuAtRest(*dialogs_, *menu_, *snapper_), config_->GetConfig<StoreFocusConfiguration>("/frontend"),
-      repository_->LatestPlayerProfile(), repository_->PlayerProfile(), store_->StoreVisibleItems(),
-      store_->StoreCategories(), tabs_->TabDefinitions(), choose);
+  const auto offers =
+      CombineLatest(menu_->IsAtRest(), config_->GetConfig<StoreFocusConfiguration>("/frontend"),
+                    repository_->LatestPlayerProfile(), repository_->PlayerProfile(), store_->StoreVisibleItems(),
+                    store_->StoreCategories(), tabs_->TabDefinitions(), choose);
   watch_ = (offers | Filter([](const Offer& offer) { return offer.shop != nullptr; }) | First())
                .Subscribe([this](const Offer& offer) { Show(offer); });
 }

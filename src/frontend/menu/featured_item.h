@@ -7,9 +7,7 @@ namespace OrvikGames::Tamsic {
 
 class GameStateRepository;
 class IConfigService;
-class IDialogService;
 class IFrontendController;
-class IScrollSnapper;
 class IStoreService;
 class ITabProvider;
 class ShopScreenViewModel;
@@ -30,9 +28,7 @@ class FeaturedItem final : public HasNeeds {
 
   Need<GameStateRepository> repository_{this};
   Need<IConfigService> config_{this};
-  Need<IDialogService> dialogs_{this};
   Need<IFrontendController> menu_{this};
-  Need<IScrollSnapper> snapper_{this};
   Need<IStoreService> store_{this};
   Need<ITabProvider> tabs_{this};
   OptionalNeed<ShopScreenViewModel> shop_{this};

@@ -16,6 +16,7 @@
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/i_error_service.h"
 #include "foundation/requests/i_loading_counter.h"
+#include "foundation/scenes/i_scene_loader.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/events/i_live_event_service.h"
 #include "frontend/menu/i_battle_screen_service.h"
@@ -228,6 +229,13 @@ void FrontendController::ScrollContent(const SceneObject& page, const ScrollTarg
   const float way = std::clamp(*position, 0.f, hidden) - scrolled;
   if (immediate) return view->SetContentPosition(view->ContentPosition() + Vec2{0, way});
   scrolling_ = Routines().Start(GlideContent(Ref(*view), way));
+}
+
+Observable<bool> FrontendController::IsAtRest() const {
+  const auto none = [](auto... reasons) { return !(reasons || ...); };
+  return CombineLatest(scene_loader_->LoadingScreenShown(), dialog_service_->DialogVisible(), IsScrolling(),
+                       scroll_snapper_->IsSnapping(), scroll_snapper_->IsDragging(), none) |
+         Distinct();
 }
 
 void FrontendController::StopScrolling() {

@@ -27,6 +27,7 @@ class IGameLogger;
 class ILiveEventService;
 class ILoadingCounter;
 class INotificationsService;
+class ISceneLoader;
 class IUILocationService;
 class Layouts;
 class PollingManager;
@@ -50,6 +51,7 @@ class FrontendController final : public Component,
   Routine Cleanup() override;
 
   Observable<bool> IsScrolling() const override { return is_scrolling_; }
+  Observable<bool> IsAtRest() const override;
   void StopScrolling() override;
   Canvas* RootCanvas() const override { return root_canvas_.Get(); }
   std::string GetCurrentUILocation() const override;
@@ -95,6 +97,7 @@ class FrontendController final : public Component,
   Need<ILiveEventService> live_event_service_{this};
   Need<ILoadingCounter> loading_counter_{this};
   Need<INotificationsService, NotificationInboxType::Player> player_inbox_{this};
+  Need<ISceneLoader> scene_loader_{this};
   Need<IUILocationService> ui_location_service_{this};
   Need<Layouts> layouts_{this};
   Need<PollingManager> polling_manager_{this};

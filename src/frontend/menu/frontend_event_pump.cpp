@@ -17,6 +17,7 @@
 #include "foundation/types/scene_names.h"
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/events/i_live_event_service.h"
+#include "frontend/menu/i_frontend_controller.h"
 #include "frontend/social/i_message_service.h"
 #include "frontend/social/in_app_message_model.h"
 #include "frontend/store/i_gacha_service.h"
@@ -24,7 +25,6 @@
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
 
-#include "menu_at_rest.h"
 #include "shown_dialog.h"
 
 namespace OrvikGames::Tamsic {
@@ -79,7 +79,10 @@ Routine FrontendEventPump::Cleanup() {
 }
 
 void FrontendEventPump::FollowWhatToOffer() {
-  (IsMenuAtRest(*dialogs_, *menu_, *snapper_) | Debounce(rest_before_offers))
+  const auto take_time = [](bool is_at_rest) -> Observable<bool> {
+    return is_at_rest ? Return(true) | Delay(rest_before_offers) : Return(false);
+  };
+  (menu_->IsAtRest() | SwitchMap(take_time))
       .Subscribe([this](bool is_at_rest) { is_menu_at_rest_ = is_at_rest; })
       .AddTo(running_);
   live_events_->GetBattlepassUpsellReason()
@@ -133,7 +136,8 @@ Routine FrontendEventPump::HandleProfile(Shared<const PlayerProfile> profile) {
 
 Routine FrontendEventPump::HandleNewEvent(Shared<const PlayerProfile> profile, Shared<const Event> event) {
   // While an opponent is sought, nobody would see it. If one is found, it waits for the next menu.
-  co_await Until([this] { return !scene_loader_->IsLoadingScreenShown(); });
+  const Observable<bool> uncovered = scene_loader_->LoadingScreenShown() | Filter(std::logical_not());
+  co_await uncovered;
   const RoutineHandle showing = routines_.Start(profile_events_.HandleEvent(event, profile->profile_type));
   const bool takes_time = !showing.HasEnded();
   const Subscription patience = EndWhenNothingIsShown(showing);
@@ -173,7 +177,7 @@ void FrontendEventPump::ClearHandledEvents(const PlayerProfile& profile) {
 
 // Messages come before offers. An offer is not worth waiting for: the next profile is another occasion.
 Routine FrontendEventPump::UseQuietMoment() {
-  if ((in_app_messages_.empty() && !may_offer_) || scene_loader_->IsLoadingScreenShown()) return {};
+  if (in_app_messages_.empty() && !may_offer_) return {};
   const bool is_covered = !dialogs_->GetDialogStackSceneNames().empty();
   may_offer_ &= !is_covered;
   if (is_covered || !is_menu_at_rest_) return {};

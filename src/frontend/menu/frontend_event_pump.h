@@ -66,7 +66,6 @@ class FrontendEventPump final : public Component, public IActivationBehaviour, p
   Need<ILiveEventService> live_events_{this};
   Need<IMessageService> messages_{this};
   Need<ISceneLoader> scene_loader_{this};
-  Need<IScrollSnapper> snapper_{this};
   Need<const Clock> clock_{this};
 
   DeepLinks deep_links_;

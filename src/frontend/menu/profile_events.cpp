@@ -6,6 +6,7 @@
 #include "engine/routines/routines.h"
 #include "engine/scene/scene_object.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
+#include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/helpers/wrap_error.h"
@@ -29,12 +30,6 @@ namespace {
 
 // With this the backend marks what the player has got for watching a video.
 constexpr std::string_view rewarded_video = "rewarded-video";
-
-struct FeatureConfiguration {
-  bool is_enabled = false;
-
-  static void Describe(Fields<FeatureConfiguration>& fields) { fields("isEnabled", &FeatureConfiguration::is_enabled); }
-};
 
 void FinishRankUp(SceneObject& content) {
   if (RankUpView* const view = content.FindBelow<RankUpView>(Hidden::Include)) view->Finished();

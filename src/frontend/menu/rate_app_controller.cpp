@@ -9,8 +9,6 @@
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/i_dialog_service.h"
 
-#include "menu_at_rest.h"
-
 namespace OrvikGames::Tamsic {
 
 void RateAppController::Activation() {
@@ -18,8 +16,7 @@ void RateAppController::Activation() {
                               const Shared<const PlayerProfile>& profile) {
     return can_show && IsDue(cards->consts.rate_rank, profile->rank);
   };
-  (CombineLatest(IsMenuAtRest(*dialogs_, *frontend_controller_, *scroll_snapper_), repository_->CardData(),
-                 repository_->PlayerProfile(), is_time) |
+  (CombineLatest(frontend_controller_->IsAtRest(), repository_->CardData(), repository_->PlayerProfile(), is_time) |
    Filter(std::identity()) | First())
       .Subscribe([this] { ShowDialog(); })
       .AddTo(Lifetime());

@@ -9,7 +9,6 @@ class GameStateRepository;
 class IDialogService;
 class IFrontendController;
 class IGameConfig;
-class IScrollSnapper;
 
 // Asks the player to rate the game, at most once in each visit to the menu: after so many ranks, and again after as
 // many if he puts it off. It waits until nothing else moves or lies on the menu.
@@ -23,7 +22,6 @@ class RateAppController final : public Component, public IActivationBehaviour {
 
   Need<GameStateRepository> repository_{this};
   Need<IFrontendController> frontend_controller_{this};
-  Need<IScrollSnapper> scroll_snapper_{this};
   Need<IDialogService> dialogs_{this};
   Need<IGameConfig> game_config_{this};
 };

@@ -5,6 +5,7 @@
 #include "api/i_player_api.h"
 #include "api/i_tamsic_api.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/requests/i_error_service.h"
 
@@ -19,16 +20,6 @@ constexpr int backoff_modifier = 2;
 constexpr char player_changed_event[] = "player_changed_event";
 constexpr std::string_view valid_error_codes[] = {player_changed_event, "player_changed_timeout",
                                                   "player_changed_abort"};
-
-struct PlayerChangesConfiguration {
-  using ComparedByValue = void;
-
-  bool is_enabled = false;
-
-  static void Describe(Fields<PlayerChangesConfiguration>& fields) {
-    fields("isEnabled", &PlayerChangesConfiguration::is_enabled);
-  }
-};
 
 struct PlayerChangedErrorPayload {
   std::optional<std::string> error_code;
@@ -83,7 +74,7 @@ void PlayerChangesService::StartPolling() {
   if (!polling_.IsEmpty()) return;
   backoff_ = starting_backoff;
   const auto is_enabled =
-      config_->GetConfig<PlayerChangesConfiguration>("/playerChanges") | Map(&PlayerChangesConfiguration::is_enabled);
+      config_->GetConfig<FeatureConfiguration>("/playerChanges") | Map(&FeatureConfiguration::is_enabled);
   const auto answers = offset_ | SwitchMap([this](std::optional<int> offset) { return Poll(offset); });
   (CombineLatest(is_enabled, is_precached_, std::logical_and()) | Distinct() |
    SwitchMap([=](bool is_allowed) { return is_allowed ? answers : Answer(); }))

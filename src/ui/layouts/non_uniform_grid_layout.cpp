@@ -33,7 +33,7 @@ void NonUniformGridLayout::OnEnable() {
 }
 
 void NonUniformGridLayout::OnUpdate() {
-  ChangeLayout(is_landscape_, screen_->size.x > screen_->size.y);
+  ChangeLayout(is_landscape_, screen_->IsLandscape());
 }
 
 Vec2 NonUniformGridLayout::GetSpacing() const {

@@ -40,7 +40,7 @@ ItemRange GridLayoutGroupOptimised::ItemsBetween(float from, float to) const {
 }
 
 void GridLayoutGroupOptimised::Measure() {
-  is_landscape_ = screen_->size.x > screen_->size.y;
+  is_landscape_ = screen_->IsLandscape();
   columns_ = is_landscape_ ? column_count_landscape_ : column_count_;
   if (columns_ > 0) return;
   const float room = Content().GetRect().size.x - padding_.left - padding_.right + Spacing().x;

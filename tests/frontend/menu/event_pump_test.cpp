@@ -37,7 +37,6 @@ struct Features final : IAccountService,
                         ILiveEventService,
                         IMessageService,
                         IProfileService,
-                        IScrollSnapper,
                         IStoreService,
                         ITabProvider,
                         ITopBarService {
@@ -102,11 +101,10 @@ struct Features final : IAccountService,
   void ShowAccountLogin() override { Note("offer account"); }
 
   void StopScrolling() override {}
-  Observable<bool> IsScrolling() const override { return is_scrolling; }
+  Observable<bool> IsScrolling() const override { return {}; }
+  Observable<bool> IsAtRest() const override { return is_at_rest; }
   Canvas* RootCanvas() const override { return nullptr; }
   std::string GetCurrentUILocation() const override { return {}; }
-  Observable<bool> IsSnapping() const override { return Return(false); }
-  Observable<bool> IsDragging() const override { return Return(false); }
 
   Observable<std::vector<TabDefinition>> TabDefinitions() const override { return tabs; }
   Observable<int> ActiveTab() const override { return {}; }
@@ -125,7 +123,7 @@ struct Features final : IAccountService,
   BehaviourSubject<std::vector<Shared<const StoreCategoryModel>>> categories{{}};
   BehaviourSubject<std::vector<InAppMessage>> messages{{}};
   BehaviourSubject<std::vector<TabDefinition>> tabs{{}};
-  BehaviourSubject<bool> is_scrolling{false};
+  BehaviourSubject<bool> is_at_rest{true};
 };
 
 struct Loader final : ISceneLoader {
@@ -137,10 +135,10 @@ struct Loader final : ISceneLoader {
   Routine UnloadCurrentScene() override { return {}; }
   void ShowLoadingScreen(std::string_view, CancelAction) override {}
   void HideLoadingScreen(std::string_view) override {}
-  bool IsLoadingScreenShown() const override { return is_shown; }
+  Observable<bool> LoadingScreenShown() const override { return is_shown; }
   Observable<Shared<LoadingScreenModel>> CreateLoadingScreenModel() override { return {}; }
 
-  bool is_shown = false;
+  BehaviourSubject<bool> is_shown{false};
 };
 
 struct ShopScreen final : ShopScreenViewModel {
@@ -193,7 +191,7 @@ class EventPumpTest : public StageTest {
   }
   void BindAll(Container& container) {
     Bind<IAccountService, ICustomisationService, IFrontendController, IGachaService, ILiveEventService, IMessageService,
-         IProfileService, IScrollSnapper, IStoreService, ITabProvider, ITopBarService>(container, features_);
+         IProfileService, IStoreService, ITabProvider, ITopBarService>(container, features_);
     Bind<IDialogService>(container, dialogs_);
     Bind<ISceneLoader>(container, loader_);
     Bind<GameStateRepository>(container, state_->repository);
@@ -324,12 +322,14 @@ TEST_F(EventPumpTest, ARankUpThatCouldNotBeShownComesAgain) {
 }
 
 TEST_F(EventPumpTest, NothingIsShownBeneathTheLoadingScreen) {
-  loader_.is_shown = true;
+  loader_.is_shown.OnNext(true);
+  features_.is_at_rest.OnNext(false);
   Arrive(EventText("a", "trophy-delta"));
   features_.messages.OnNext({{.delivery_id = "1"}});
   Client().Step(3, 1min);
   EXPECT_EQ(diary_.Take(), "");
-  loader_.is_shown = false;
+  loader_.is_shown.OnNext(false);
+  features_.is_at_rest.OnNext(true);
   Client().Step(15);
   EXPECT_EQ(diary_.Take(), "trophies, end of trophies, clear a, delivered 1");
 }
@@ -382,10 +382,10 @@ TEST_F(EventPumpTest, LeadsToAFeaturedItemOnceWhenTheMenuIsAtRest) {
   AddTab("shop");
   EXPECT_EQ(diary_.Take(), "") << "The player's rank is too low.";
   item->rank_unlock = 5;
-  features_.is_scrolling.OnNext(true);
+  features_.is_at_rest.OnNext(false);
   features_.items.OnNext({item});
   EXPECT_EQ(diary_.Take(), "");
-  features_.is_scrolling.OnNext(false);
+  features_.is_at_rest.OnNext(true);
   EXPECT_EQ(diary_.Take(), "go MainShopControl, shop tab offers");
   Arrive("");
   features_.items.OnNext({item});

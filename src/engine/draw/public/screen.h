@@ -11,6 +11,8 @@ struct Screen {
   Borders unsafe = {};
 
   bool operator==(const Screen&) const = default;
+  // Wider than high.
+  bool IsLandscape() const { return size.x > size.y; }
   Rect Area() const { return {{}, size}; }
   Rect SafeArea() const { return Rect::Between({unsafe.left, unsafe.bottom}, size - Vec2{unsafe.right, unsafe.top}); }
 };

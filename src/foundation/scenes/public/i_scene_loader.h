@@ -52,8 +52,8 @@ class ISceneLoader {
   virtual void ShowLoadingScreen(std::string_view scene_name, CancelAction cancel_action = nullptr) = 0;
   // Only for the present scene.
   virtual void HideLoadingScreen(std::string_view scene_name) = 0;
-  // Whether it covers the present scene.
-  virtual bool IsLoadingScreenShown() const = 0;
+  // Whether it covers the present scene: now, then at each change.
+  virtual Observable<bool> LoadingScreenShown() const = 0;
   virtual Observable<Shared<LoadingScreenModel>> CreateLoadingScreenModel() = 0;
 };
 

@@ -14,6 +14,9 @@ class IFrontendController : public IContentScroller {
  public:
   // Whether it moves to another tab or place: now, then at each change.
   virtual Observable<bool> IsScrolling() const = 0;
+  // Whether nothing lies on it and nothing in it moves, so that it may turn to something by itself: now, then at each
+  // change.
+  virtual Observable<bool> IsAtRest() const = 0;
   virtual Canvas* RootCanvas() const = 0;
   // Where the player is, for reports: the screen, and the dialogs above it.
   virtual std::string GetCurrentUILocation() const = 0;
