@@ -1,0 +1,17 @@
+#include "frontend/battle/board/install.h"
+
+#include "engine/scene/installation.h"
+#include "frontend/battle/board/battle_team_view_model.h"
+#include "frontend/battle/board/card_interaction_visualiser.h"
+
+namespace OrvikGames::Tamsic {
+
+void InstallBattleBoard(Installation& game) {
+  game.Components<BattleTeamViewModel, CardInteractionVisualiser, CardSlot, CardViewModel>();
+}
+
+void InstallBattleBoardTemplates(Bindings& bindings) {
+  bindings.PerRequest(FromTemplate<CardViewModel>("battle/card"));
+}
+
+}  // namespace OrvikGames::Tamsic

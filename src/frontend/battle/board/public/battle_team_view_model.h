@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/reactive/subject.h"
+#include "frontend/battle/board/card_slot.h"
+#include "frontend/battle/board/i_ready_renderer.h"
+#include "frontend/battle/hud/team_panel_view_model.h"
+
+namespace OrvikGames::Tamsic {
+
+// The cards of one team on the table, and the panel beside them.
+class BattleTeamViewModel final : public Component {
+ public:
+  // One for each team of a state; null for a team without a board.
+  using TeamModels = std::vector<Shared<const TeamModel>>;
+
+  static void Describe(Fields<BattleTeamViewModel>& fields);
+
+  // Never null; an empty team at first.
+  const Shared<const TeamModel>& Model() const { return model_; }
+  // Shows it at once.
+  void SetModel(Shared<const TeamModel> model);
+
+  // Whether a card does something on the way to that model.
+  bool HasPendingBattleActions(const TeamModel& new_model) const;
+  // What the cards do, one after the other, while they still have their old figures.
+  Routine ShowBattleActions(Shared<const TeamModel> new_model);
+  // Goes on from there: deaths, moves, arrivals and new figures. Ends with the new model.
+  Routine TransitionToModel(TeamModels new_models, int team_idx, bool wait_for_ready_anim);
+
+  // Null if there is no such slot.
+  CardSlot* GetSlot(int slot_index) const;
+  // Null if the card is not on this board.
+  CardViewModel* LocateCard(std::string_view uid) const;
+  const Ref<TeamPanelViewModel>& UiPanelViewModel() const { return ui_panel_view_model_; }
+  void ShowBattleOnlyControls(bool enabled) const { ui_panel_view_model_->ShowBattleOnlyControls(enabled); }
+
+  // A card of the board, or the warlord of the panel, was pressed.
+  Observable<Shared<const CardModel>> OnCardClick() const { return on_card_clicked_; }
+
+  // Either may be null. They must outlive the board.
+  void SetReadyRenderer(IReadyRenderer* renderer) { ready_renderer_ = renderer; }
+  void SetCardLocator(ICardViewModelLocator* locator) { card_locator_ = locator; }
+
+ private:
+  std::vector<Ref<CardSlot>> card_slots_;
+  Ref<TeamPanelViewModel> ui_panel_view_model_;
+  IReadyRenderer* ready_renderer_ = nullptr;
+  ICardViewModelLocator* card_locator_ = nullptr;
+  Subject<Shared<const CardModel>> on_card_clicked_;
+  Shared<const TeamModel> model_ = std::make_shared<TeamModel>();
+};
+
+}  // namespace OrvikGames::Tamsic

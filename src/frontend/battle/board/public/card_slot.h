@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/component_type.h"
+#include "frontend/battle/board/card_view_model.h"
+
+namespace OrvikGames::Tamsic {
+
+// A place on the board, for one card at most. The card is its child.
+class CardSlot final : public Component {
+ public:
+  // Also one that is hidden; null if the slot is empty.
+  CardViewModel* Card() const;
+  CardViewModel& NewCard();
+  void ReparentCardToSlot(CardViewModel& card) const;
+  // The one that is there, or a new one; it is shown.
+  CardViewModel& EnsureCard();
+  void DeleteCard();
+  // A new one, in place of that which is there; it is hidden.
+  CardViewModel& ReplaceAndHideCard();
+};
+
+}  // namespace OrvikGames::Tamsic

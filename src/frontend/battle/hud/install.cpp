@@ -1,0 +1,17 @@
+#include "frontend/battle/hud/install.h"
+
+#include "engine/scene/installation.h"
+#include "frontend/battle/hud/battle_buttons_view_model.h"
+#include "frontend/battle/hud/team_hand_view_model.h"
+#include "frontend/battle/hud/team_panel_view_model.h"
+#include "frontend/battle/hud/total_damage_preview_view_model.h"
+
+namespace OrvikGames::Tamsic {
+
+void InstallBattleHud(Installation& game) {
+  game.Components<BattleButtonsViewModel, TeamHandViewModel, TeamPanelViewModel, TotalDamagePreviewViewModel>();
+}
+
+void InstallBattleHudPools(Bindings& /*bindings*/) {}
+
+}  // namespace OrvikGames::Tamsic

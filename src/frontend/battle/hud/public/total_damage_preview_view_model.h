@@ -1,0 +1,22 @@
+#pragma once
+
+#include "foundation/views/view_model.h"
+#include "frontend/battle/models/card_attack_visualisation_options.h"
+
+namespace OrvikGames::Tamsic {
+
+struct TotalDamagePreviewModel {
+  int enemy_damage = 0, player_damage = 0;
+  BoostState enemy_damage_boost_state = BoostState::None, player_damage_boost_state = BoostState::None;
+};
+
+// What the attack that the player is thinking of would do, on both sides.
+class TotalDamagePreviewViewModel final : public ViewModelOf<TotalDamagePreviewModel> {
+ public:
+  static void Describe(Fields<TotalDamagePreviewViewModel>& fields);
+
+ private:
+  void OnModelChanged() override;
+};
+
+}  // namespace OrvikGames::Tamsic
