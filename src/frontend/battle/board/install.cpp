@@ -3,11 +3,13 @@
 #include "engine/scene/installation.h"
 #include "frontend/battle/board/battle_team_view_model.h"
 #include "frontend/battle/board/card_interaction_visualiser.h"
+#include "frontend/battle/board/damage_indicator.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallBattleBoard(Installation& game) {
-  game.Components<BattleTeamViewModel, CardInteractionVisualiser, CardSlot, CardViewModel>();
+  game.Components<BattleTeamViewModel, CardSlot, CardViewModel>();
+  game.Components<CardInteractionVisualiser, DamageIndicator>();
 }
 
 void InstallBattleBoardTemplates(Bindings& bindings) {
