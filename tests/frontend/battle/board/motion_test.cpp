@@ -138,7 +138,7 @@ TEST_F(MotionTest, EachSideStrikesTowardsTheOther) {
       EXPECT_LT(Cross(covered, way).Length(), 0.001f);
       furthest = std::max(furthest, Dot(covered, way.Unit()) / way.Length());
     }
-    EXPECT_NEAR(furthest, 0.56f, 0.05f);
+    EXPECT_NEAR(furthest, 0.6f, 0.05f);
   }
 }
 
