@@ -1,5 +1,7 @@
 #include "engine/animation/animator.h"
+#include "engine/content/assets.h"
 #include "engine/scene/scene.h"
+#include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "foundation/audio/i_audio_service.h"
@@ -103,6 +105,14 @@ TEST_F(MotionTest, ACardThatGetsAnotherSlotOnItsWayLiesInThat) {
   EXPECT_TRUE(attack.HasEnded());
   EXPECT_THAT(PlaceOf("player0"), IsNear(PlaceOf("newSlot")));
   Object("player0").Destroy();
+}
+
+TEST_F(MotionTest, ACardThatIsMadeOutsideOfTheBoardFitsIntoItsSlot) {
+  SetTable(R"(<object name="slot" rotation="90 0 0" scale="0.0036"/>)");
+  SceneObject& card = Object("slot").GetScene()->Top().AddCopy(*Get<Assets>().Get<Template>("battle/movingCard"));
+  card.SetParent(Object("slot"));
+  Client().Step();
+  EXPECT_EQ(card.GetPlacement(), Placement({.size_delta = {280, 400}}));
 }
 
 TEST_F(MotionTest, NobodyWaitsForACardThatCannotMove) {
