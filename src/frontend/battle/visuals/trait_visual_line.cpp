@@ -27,29 +27,32 @@ void TraitVisualLine::Describe(Fields<TraitVisualLine>& fields) {
 auto TraitVisualLine::DrawLine(Vec3 start, Vec3 end, Shared<const LineEffectDefinition> line) -> TraitLineObservables {
   CancelLine();
   line_definition_ = std::move(line);
-  const LineEffectDefinition& look = *line_definition_;
-  start_effect_ = AddEffect(look.start_effect, start);
-  end_effect_ = AddEffect(look.end_effect, end);
-  follow_effect_ = AddEffect(look.follow_effect, start);
-
   TraitLineObservables signals;
-  float delay = 0, rest = 0;
-  if (start_effect_) {
-    delay = std::max(-look.start_effect_delay, 0.f);
-    signals.on_start_vfx = After(look.start_effect_delay, [this] { Trigger(start_effect_); });
-  }
-  if (end_effect_) {
-    const float effect_time = end_effect_->CalculateEffectTime(), shift = effect_time + look.end_effect_delay;
-    rest = std::max(shift, 0.f);
-    signals.on_end_vfx =
-        After(look.animation_timing + std::min(shift, 0.f) - effect_time, [this] { Trigger(end_effect_); });
-  } else if (look.end_effect_delay < 0) {
-    signals.on_end_vfx = After(look.animation_timing + look.end_effect_delay, [] {});
-  }
+  const float delay = PlanStart(start, signals), rest = PlanEnd(end, signals);
+  follow_effect_ = AddEffect(line_definition_->follow_effect, start);
   Trigger(follow_effect_);
   ShowRibbon(start, end);
   signals.on_line_complete = Run(delay, rest);
   return signals;
+}
+
+float TraitVisualLine::PlanStart(Vec3 position, TraitLineObservables& signals) {
+  const Ref<LinePointEffect> effect = AddEffect(line_definition_->start_effect, position);
+  if (!effect) return 0;
+  signals.on_start_vfx = After(line_definition_->start_effect_delay, [effect] { Trigger(effect); });
+  return std::max(-line_definition_->start_effect_delay, 0.f);
+}
+
+float TraitVisualLine::PlanEnd(Vec3 position, TraitLineObservables& signals) {
+  const float total = line_definition_->animation_timing, delay = line_definition_->end_effect_delay;
+  const Ref<LinePointEffect> effect = AddEffect(line_definition_->end_effect, position);
+  if (!effect) {
+    if (delay < 0) signals.on_end_vfx = After(total + delay, [] {});
+    return 0;
+  }
+  const float effect_time = effect->CalculateEffectTime(), rest = effect_time + delay;
+  signals.on_end_vfx = After(total + std::min(rest, 0.f) - effect_time, [effect] { Trigger(effect); });
+  return std::max(rest, 0.f);
 }
 
 void TraitVisualLine::CancelLine() {

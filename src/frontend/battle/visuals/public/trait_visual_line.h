@@ -44,8 +44,11 @@ class TraitVisualLine final : public Component {
   void OnUpdate() override;
   void OnDestroy() override { CancelLine(); }
 
+  // Both give the seconds that the effect there takes from the ribbon.
+  float PlanStart(Vec3 position, TraitLineObservables& signals);
+  float PlanEnd(Vec3 position, TraitLineObservables& signals);
   void ShowRibbon(Vec3 start, Vec3 end);
-  // Waits before and after the ribbon for as long, in seconds. Gives the end of all.
+  // Gives the end of all.
   Observable<Unit> Run(float delay, float rest);
   Vec3 PointAt(float share) const;
   Ref<LinePointEffect> AddEffect(const Shared<const Template>& effect, Vec3 position);
@@ -60,7 +63,7 @@ class TraitVisualLine final : public Component {
   Ref<Ribbon> line_renderer_;
 
   Shared<const LineEffectDefinition> line_definition_;
-  Ref<LinePointEffect> start_effect_, end_effect_, follow_effect_;
+  Ref<LinePointEffect> follow_effect_;
   // Of the ribbon alone, between the effects at its ends.
   Duration start_time_{0};
   float line_seconds_ = 0;
