@@ -36,7 +36,8 @@ class BattleTablesTest : public StageTest {
 TEST_F(BattleTablesTest, KnowWhatTheTraitsOfTheGameLookLike) {
   const auto& traits = Read<TraitVisualDatabase>("traitVisuals");
   for (const auto& [id, trait] : World::Cards().traits) {
-    if (!trait.group_id.empty()) EXPECT_EQ(traits.Get(trait.effect_id).id, trait.effect_id) << id;
+    if (trait.group_id.empty()) continue;
+    EXPECT_EQ(traits.Get(trait.effect_id).id, trait.effect_id) << id;
   }
   EXPECT_TRUE(traits.Get("of tomorrow").line_effect);
   EXPECT_TRUE(Read<TokenVisualDatabase>("tokenVisuals").Get(World::omen_trait).line_effect);
