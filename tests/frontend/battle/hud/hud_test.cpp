@@ -24,7 +24,7 @@ class HudTest : public ControlsTest {
       InstallBattleHudPools(game);
       game.Single(FromFile<CardAttackVisualisationOptions>("tables/attackColours"));
     };
-    Show(R"(<include file="battle/hud" name="hud"/>)");
+    Show(R"(<include file="battle/hud"/><include file="battle/note" rotation="0" scale="1"/>)");
   }
 
   BattleButtonsViewModel& Buttons() { return The<BattleButtonsViewModel>("buttons"); }
