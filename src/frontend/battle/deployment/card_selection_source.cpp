@@ -1,7 +1,5 @@
 #include "card_selection_source.h"
 
-#include <algorithm>
-
 #include "engine/animation/animator.h"
 #include "engine/loop/clock.h"
 #include "engine/routines/routine_runner.h"

@@ -1,7 +1,6 @@
 #include "frontend/battle/deployment/card_selection_view_model.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/reactive/operators.h"
 #include "engine/reactive/sources.h"
