@@ -20,9 +20,9 @@ using Kind = PointerEvent::Kind;
 
 constexpr int above_all_cards = 10;
 // Below the middle of the hand, in its own space.
-constexpr Vec3 where_cards_come_from = {0, -1.4f, 0};
+constexpr Vec3 where_cards_come_from = {0, -1.2f, 0};
 // The hand is a fan: in degrees, for each unit to the side.
-constexpr float tilt = -4;
+constexpr float tilt = -3;
 
 float EaseOutCubic(float share) {
   const float left = 1 - share;

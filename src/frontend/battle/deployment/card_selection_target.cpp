@@ -12,7 +12,8 @@ using Kind = PointerEvent::Kind;
 
 void CardSelectionTarget::Describe(Fields<CardSelectionTarget>& fields) {
   using Self = CardSelectionTarget;
-  fields("dropZone", &Self::drop_zone_)("highlight", &Self::highlight_)("invitation", &Self::invitation_);
+  fields("dropZone", &Self::drop_zone_)("highlight", &Self::highlight_);
+  fields("assignArrow", &Self::assign_arrow_)("invitation", &Self::invitation_);
 }
 
 void CardSelectionTarget::SetSlot(int slot_index, CardSlot* slot) {
@@ -30,6 +31,7 @@ void CardSelectionTarget::OnEnable() {
   HandlePointer(/*is_over=*/false);
   const auto follow_slot = [this](const ICardSelectionService::Slots& slots) {
     is_free_ = slots[slot_index_] == ICardSelectionService::free_slot;
+    assign_arrow_->SetActive(is_free_);
     MakeRoom();
   };
   card_selection_service_->DeployedCards().Subscribe(follow_slot).AddTo(EnablePeriod());

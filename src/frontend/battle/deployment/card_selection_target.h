@@ -32,8 +32,12 @@ class CardSelectionTarget final : public Component, public IPointerHandler {
   Need<IGameLogger> logger_{this};
   Need<ICardSelectionService> card_selection_service_{this};
   Ref<SceneObject> drop_zone_;
-  // Shown while a card may be put there; and while one would be, if the finger were lifted.
-  Ref<SceneObject> highlight_, invitation_;
+  // Shown while a card may be put there.
+  Ref<SceneObject> highlight_;
+  // Within the highlight, while the slot is free.
+  Ref<SceneObject> assign_arrow_;
+  // While a card would be put there, if the finger were lifted.
+  Ref<SceneObject> invitation_;
 
   int slot_index_ = 0;
   Ref<CardSlot> slot_;

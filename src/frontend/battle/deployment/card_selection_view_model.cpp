@@ -6,6 +6,7 @@
 #include "engine/reactive/sources.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "engine/ui/canvas.h"
 #include "foundation/audio/i_audio_service.h"
 #include "frontend/battle/board/battle_team_view_model.h"
 
@@ -15,15 +16,16 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// How far the outer cards of the hand lie back.
-constexpr float curvature = 0.04f;
+// Of the hand, in heights of a card: what its cards take up, and how far the outer ones lie back.
+constexpr float height = 1.15f, card_width = 0.75f, curvature = 0.02f;
 
 }  // namespace
 
 void CardSelectionViewModel::Describe(Fields<CardSelectionViewModel>& fields) {
   using Self = CardSelectionViewModel;
   fields("board", &Self::board_)("targets", &Self::targets_)("sources", &Self::sources_);
-  fields("distanceBetweenChildItems", &Self::distance_between_child_items_)("handWidth", &Self::hand_width_);
+  fields("cards", &Self::cards_)("distanceBetweenChildItems", &Self::distance_between_child_items_);
+  fields("handHeight", &Self::hand_height_);
 }
 
 void CardSelectionViewModel::Activate(int num_cards_to_pick, Slots active_cards, const std::vector<int>& hand,
@@ -35,6 +37,7 @@ void CardSelectionViewModel::Activate(int num_cards_to_pick, Slots active_cards,
     const bool is_on_board = std::ranges::find(active_cards, hand[i]) != active_cards.end();
     if (hand_items[i] && !is_on_board) available_cards_.push_back({hand[i], hand_items[i]});
   }
+  FitHand();
   for (int i = 0; i < std::ssize(targets_); ++i) targets_[i]->SetSlot(i, board_->GetSlot(i));
   for (const Ref<CardSelectionSource>& source : sources_) {
     source->Clicked().Subscribe([this](int card_index) { card_clicked_.OnNext(card_index); }).AddTo(pick_);
@@ -84,6 +87,28 @@ void CardSelectionViewModel::TakeFromHand(int card_index) {
 bool CardSelectionViewModel::CanPick(const Slots& slots) const {
   const bool has_room = std::ranges::find(slots, ICardSelectionService::free_slot) != slots.end();
   return num_cards_to_pick_ > 0 && !available_cards_.empty() && has_room;
+}
+
+// When the camera has found its place in the window.
+void CardSelectionViewModel::OnLateUpdate() {
+  if (fitted_screen_ == *screen_) return;
+  FitHand();
+  Update();
+}
+
+void CardSelectionViewModel::FitHand() {
+  fitted_screen_ = *screen_;
+  const Canvas& canvas = *Object().FindAbove<Canvas>();
+  const Rect safe = screen_->SafeArea();
+  const auto on_table = [&](float x, float y) { return canvas.ScreenToLocal(*cards_->Parent(), {x, y}); };
+  const float middle = safe.Centre().x;
+  const auto bottom = on_table(middle, safe.min.y), corner = on_table(safe.min.x, safe.min.y),
+             top = on_table(middle, safe.min.y + hand_height_ * canvas.ScaleFactor());
+  if (!bottom || !corner || !top) return;
+  const float size = (top->y - bottom->y) / height;
+  cards_->Set(&Placement::scale, Vec3(size, size, size));
+  cards_->SetLocalPosition(Vec3(Lerp(*bottom, *top, 0.5f)));
+  hand_width_ = (bottom->x - corner->x) * 2 / size - card_width;
 }
 
 void CardSelectionViewModel::Update() {

@@ -72,11 +72,11 @@ class CardSelectionTest : public StageTest {
     Get<Input>().ReleasePointer(Client().PlaceOf(place));
     Client().Step();
   }
-  // Where the cards lie, from the left.
+  // Where the cards lie, from the left, in steps from the middle.
   std::vector<float> Hand() {
     std::vector<float> places;
     for (const SceneObject* const card : Object("cards").Children()) {
-      if (card->IsActive()) places.push_back(std::round(card->WorldPosition().x * 100) / 100);
+      if (card->IsActive()) places.push_back(std::round(card->LocalPosition().x / 0.75f * 100) / 100);
     }
     std::ranges::sort(places);
     return places;

@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/draw/screen.h"
 #include "engine/reactive/subject.h"
 #include "engine/scene/component_type.h"
 #include "frontend/battle/deployment/i_card_selection_service.h"
@@ -41,25 +42,35 @@ class CardSelectionViewModel final : public Component {
 
   void OnEnable() override { Deactivate(); }
   void OnDisable() override { Deactivate(); }
+  void OnLateUpdate() override;
 
   void HandleCardsChanged(const Slots& slots);
   void TakeFromHand(int card_index);
   bool CanPick(const Slots& slots) const;
 
+  // Puts the hand at the lower edge of the window, as large as there is room for it.
+  void FitHand();
   void Update();
   void UpdateSources();
   void UpdateTargets();
 
   Need<IAudioService> audio_service_{this};
   Need<ICardSelectionService> card_selection_service_{this};
+  Need<const Screen> screen_{this};
   // Whose slots are filled.
   Ref<BattleTeamViewModel> board_;
   std::vector<Ref<CardSelectionTarget>> targets_;
   std::vector<Ref<CardSelectionSource>> sources_;
-  // From one card to the next, as long as the first and the last one are no farther apart than the hand is wide.
+  // Holds the sources, on an object that lies flat on the table. Its unit is the height of a card.
+  Ref<SceneObject> cards_;
+  // From one card to the next, as long as there is room for that.
   Vec3 distance_between_child_items_ = {0.5f, -0.1f, 0};
-  float hand_width_ = 2.3f;
+  // From the lower edge of the window, in units of the design size.
+  float hand_height_ = 310;
 
+  Screen fitted_screen_;
+  // From the middle of the first card to that of the last one, at most.
+  float hand_width_ = 0;
   int num_cards_to_pick_ = 0;
   // The first of the sources show them, in this order.
   std::vector<AvailableCard> available_cards_;
