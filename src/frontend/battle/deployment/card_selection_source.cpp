@@ -1,6 +1,7 @@
 #include "card_selection_source.h"
 
-#include "engine/animation/animator.h"
+#include <algorithm>
+
 #include "engine/loop/clock.h"
 #include "engine/routines/routine_runner.h"
 #include "engine/scene/links.h"
@@ -9,8 +10,6 @@
 #include "engine/ui/graphic.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/logging/i_game_logger.h"
-#include "foundation/views/state_animation.h"
-#include "foundation/views/state_animations.h"
 #include "frontend/battle/deployment/i_card_selection_service.h"
 
 namespace OrvikGames::Tamsic {
@@ -21,6 +20,9 @@ using Kind = PointerEvent::Kind;
 constexpr int above_all_cards = 10;
 // Below the middle of the hand, in its own space.
 constexpr Vec3 where_cards_come_from = {0, -1.2f, 0};
+constexpr float lift_seconds = 0.15f;
+// Of the height of a card: its middle is so far above the finger, which would hide it.
+constexpr float height_above_finger = 0.3f;
 // The hand is a fan: in degrees, for each unit to the side.
 constexpr float tilt = -3;
 
@@ -34,6 +36,7 @@ float EaseOutCubic(float share) {
 void CardSelectionSource::Describe(Fields<CardSelectionSource>& fields) {
   using Self = CardSelectionSource;
   fields("springBackToInitPosDuration", &Self::spring_back_to_init_pos_duration_)("slot", &Self::slot_);
+  fields("sizeOnBoard", &Self::size_on_board_);
 }
 
 void CardSelectionSource::Declare(ComponentRules& rules) {
@@ -57,6 +60,7 @@ void CardSelectionSource::Show(int card_index, const Shared<const CardModel>& mo
 void CardSelectionSource::Hide() {
   Release();
   touch_ = Touch::None;
+  lift_ = 0;
   if (CardViewModel* const card = Card()) card->ClearEffects();
   Object().SetActive(false);
 }
@@ -73,8 +77,21 @@ void CardSelectionSource::BeginToGlide() {
 }
 
 void CardSelectionSource::OnUpdate() {
-  if (IsBeingDragged() || Object().LocalPosition() == target_position_) return;
-  current_spring_back_to_init_pos_time_ += static_cast<float>(clock_->FrameSeconds());
+  const auto seconds = static_cast<float>(clock_->FrameSeconds());
+  Lift(seconds);
+  if (!IsBeingDragged() && Object().LocalPosition() != target_position_) Glide(seconds);
+}
+
+void CardSelectionSource::Lift(float seconds) {
+  const float step = seconds / lift_seconds;
+  lift_ = std::clamp(IsBeingDragged() ? lift_ + step : lift_ - step, 0.f, 1.f);
+  const float size = Lerp(1.f, size_on_board_ / Object().ToWorld().x.Length(), lift_);
+  slot_->Object().Set(&Placement::scale, Vec3(size, size, 1));
+  slot_->Object().SetLocalPosition({0, Object().GetRect().size.y * size * height_above_finger * lift_, 0});
+}
+
+void CardSelectionSource::Glide(float seconds) {
+  current_spring_back_to_init_pos_time_ += seconds;
   const float share = current_spring_back_to_init_pos_time_ / spring_back_to_init_pos_duration_;
   if (share < 1) {
     return MoveTo(Lerp(position_when_card_released_, target_position_, EaseOutCubic(share)));
@@ -117,7 +134,9 @@ void CardSelectionSource::Drag(const PointerEvent& event) {
   if (touch_ == Touch::Pressed) {
     logger_->Info("CardSelectionSource::OnDrag - Called the first time since touch.");
     touch_ = Touch::Dragged;
-    ShowDrag(true);
+    // What lies beneath the card must hear of the pointer.
+    Object().GetComponent<Graphic>()->SetTakesPointer(false);
+    Object().GetComponent<Canvas>()->SetSortingOrder(above_all_cards);
     audio_service_->TriggerEvent("battle_hand_drag");
   }
   // Cards make way to the side that it does not come from, so it must not be there yet.
@@ -131,19 +150,9 @@ void CardSelectionSource::Release() {
   touch_ = was_dragged ? Touch::LetGo : Touch::None;
   Card()->OnPointerUp();
   if (!was_dragged) return;
-  ShowDrag(false);
+  Object().GetComponent<Graphic>()->SetTakesPointer(true);
   BeginToGlide();
   card_selection_service_->SetDragObject(nullptr);
-}
-
-void CardSelectionSource::ShowDrag(bool dragged) {
-  // What lies beneath the card must hear of the pointer.
-  Object().GetComponent<Graphic>()->SetTakesPointer(!dragged);
-  if (dragged) Object().GetComponent<Canvas>()->SetSortingOrder(above_all_cards);
-  const Ref<StateAnimation> animation = Object().FindBelow<StateAnimation>();
-  animation->SetAnimationState(dragged ? BattleCardAnimState::Drag : BattleCardAnimState::Idle, /*force=*/!dragged);
-  const Ref<Animator> animator = Object().FindBelow<Animator>();
-  animator->SetTrigger(dragged ? "BeginDragCard" : "CancelDragCard");
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -44,7 +44,8 @@ class CardSelectionSource final : public Component, public IPointerHandler {
 
   void Press();
   void Drag(const PointerEvent& event);
-  void ShowDrag(bool dragged);
+  void Lift(float seconds);
+  void Glide(float seconds);
   void BeginToGlide();
   void MoveTo(Vec3 position);
 
@@ -54,10 +55,14 @@ class CardSelectionSource final : public Component, public IPointerHandler {
   Need<IGameLogger> logger_{this};
   float spring_back_to_init_pos_duration_ = 0.4f;
   Ref<CardSlot> slot_;
+  // The scale of the cards there, which the one that is held has too.
+  float size_on_board_ = 0.0036f;
 
   int card_index_ = 0;
   Subject<int> clicked_;
   Touch touch_ = Touch::None;
+  // From 0, in the hand, to 1.
+  float lift_ = 0;
   // All in the space of the hand.
   Vec3 target_position_, position_when_card_released_;
   float current_spring_back_to_init_pos_time_ = 0;

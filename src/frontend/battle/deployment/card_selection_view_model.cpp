@@ -17,7 +17,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 // Of the hand, in heights of a card: what its cards take up, and how far the outer ones lie back.
-constexpr float height = 1.15f, card_width = 0.75f, curvature = 0.02f;
+constexpr float height = 1.2f, card_width = 0.78f, curvature = 0.012f;
 
 }  // namespace
 
