@@ -134,6 +134,7 @@ void CardSelectionSource::Drag(const PointerEvent& event) {
   if (touch_ == Touch::Pressed) {
     logger_->Info("CardSelectionSource::OnDrag - Called the first time since touch.");
     touch_ = Touch::Dragged;
+    Card()->OnPointerUp();  // it need not look pressed any longer
     // What lies beneath the card must hear of the pointer.
     Object().GetComponent<Graphic>()->SetTakesPointer(false);
     Object().GetComponent<Canvas>()->SetSortingOrder(above_all_cards);
@@ -148,8 +149,7 @@ void CardSelectionSource::Release() {
   if (touch_ != Touch::Pressed && touch_ != Touch::Dragged) return;
   const bool was_dragged = IsBeingDragged();
   touch_ = was_dragged ? Touch::LetGo : Touch::None;
-  Card()->OnPointerUp();
-  if (!was_dragged) return;
+  if (!was_dragged) return Card()->OnPointerUp();
   Object().GetComponent<Graphic>()->SetTakesPointer(true);
   BeginToGlide();
   card_selection_service_->SetDragObject(nullptr);

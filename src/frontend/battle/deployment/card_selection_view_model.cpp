@@ -17,7 +17,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 // Of the hand, in heights of a card: what its cards take up, and how far the outer ones lie back.
-constexpr float height = 1.2f, card_width = 0.78f, curvature = 0.012f;
+constexpr float height = 1.14f, card_width = 0.78f, curvature = 0.012f;
 
 }  // namespace
 
@@ -79,8 +79,9 @@ void CardSelectionViewModel::TakeFromHand(int card_index) {
   available_cards_.erase(card);
   --num_cards_to_pick_;
   if (place >= std::ssize(sources_)) return;
-  // The others keep the cards that they show.
+  // The others keep the cards that they show, and each lies on the one before it.
   sources_[place]->Hide();
+  sources_[place]->Object().SetSiblingIndex(sources_.size());
   std::rotate(sources_.begin() + place, sources_.begin() + place + 1, sources_.end());
 }
 

@@ -223,14 +223,15 @@ TEST_F(CardSelectionTest, WhatIsHeldWhenThePickEndsIsNotPartOfTheNextOne) {
 }
 
 TEST_F(CardSelectionTest, EachCardOfAFullHandCanBeTapped) {
+  Pick(1, {-1, -1, -1}, {4, 5});
+  DragTo("card0", "target1");
   Pick(1, {-1, -1, -1}, {10, 11, 12, 13, 14, 15, 16});
-  Recording tapped(Picker().CardClicked());
-  for (int i = 0; i < 7; ++i) {
-    const SceneObject& card = Object(Format("card{0}", i));
-    const Rect& rect = card.GetRect();
-    const Vec2 left_edge = *card.FindAbove<Canvas>()->WorldToScreen(card.LocalToWorld(Vec3(rect.At({0.15f, 0.5f}))));
-    EXPECT_GT(left_edge.x, 0);
-    Client().ClickAt(left_edge);
+  const Recording tapped(Picker().CardClicked());
+  for (const SceneObject* const card : Object("cards").Children()) {
+    const Vec3 left_edge = card->LocalToWorld(Vec3(card->GetRect().At({0.15f, 0.5f})));
+    const Vec2 place = card->FindAbove<Canvas>()->WorldToScreen(left_edge).value();
+    EXPECT_GT(place.x, 0);
+    Client().ClickAt(place);
   }
   EXPECT_THAT(tapped.values, ElementsAre(10, 11, 12, 13, 14, 15, 16));
 }
