@@ -32,8 +32,6 @@ class CardSelectionSource final : public Component, public IPointerHandler {
   bool IsBeingDragged() const { return touch_ == Touch::Dragged; }
   // Whether it was dragged until now, and so can lie where the finger has left it.
   bool CanBeDropped() const { return touch_ == Touch::LetGo; }
-  // As if the finger had been lifted.
-  void Release();
 
  private:
   enum class Touch { None, Pressed, Dragged, LetGo };
@@ -44,6 +42,7 @@ class CardSelectionSource final : public Component, public IPointerHandler {
 
   void Press();
   void Drag(const PointerEvent& event);
+  void Release();
   void Lift(float seconds);
   void Glide(float seconds);
   void BeginToGlide();

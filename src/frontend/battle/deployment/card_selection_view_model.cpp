@@ -99,12 +99,12 @@ void CardSelectionViewModel::OnLateUpdate() {
 
 void CardSelectionViewModel::FitHand() {
   fitted_screen_ = *screen_;
-  const Canvas& canvas = *Object().FindAbove<Canvas>();
+  const Ref<Canvas> canvas = Object().FindAbove<Canvas>();
   const Rect safe = screen_->SafeArea();
-  const auto on_table = [&](float x, float y) { return canvas.ScreenToLocal(*cards_->Parent(), {x, y}); };
+  const auto on_table = [&](float x, float y) { return canvas->ScreenToLocal(*cards_->Parent(), {x, y}); };
   const float middle = safe.Centre().x;
   const auto bottom = on_table(middle, safe.min.y), corner = on_table(safe.min.x, safe.min.y),
-             top = on_table(middle, safe.min.y + hand_height_ * canvas.ScaleFactor());
+             top = on_table(middle, safe.min.y + hand_height_ * canvas->ScaleFactor());
   if (!bottom || !corner || !top) return;
   const float size = (top->y - bottom->y) / height;
   cards_->Set(&Placement::scale, Vec3(size, size, size));
