@@ -3,7 +3,10 @@
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "engine/text/format.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "frontend/battle/models/attack_damage.h"
+#include "frontend/battle/models/card_model.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -11,8 +11,10 @@
 #include "engine/space/collider.h"
 #include "engine/text/format.h"
 #include "foundation/audio/i_audio_service.h"
+#include "frontend/battle/board/attack_preview_view_model.h"
 #include "frontend/battle/board/card_interaction_visualiser.h"
 #include "frontend/battle/board/trait_icon_mesh.h"
+#include "frontend/battle/visuals/visual_databases.h"
 #include "frontend/cards/i_card_viewer_service.h"
 #include "ui/mappings/id_mappings.h"
 

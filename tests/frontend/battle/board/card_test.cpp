@@ -1,11 +1,18 @@
+#include <filesystem>
+#include <functional>
+
 #include "assets/install.h"
+#include "engine/content/assets.h"
+#include "engine/controls/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/battle/board/card_view_model.h"
 #include "frontend/battle/board/install.h"
+#include "frontend/battle/models/card_attack_visualisation_options.h"
 #include "frontend/battle/visuals/i_camera_provider.h"
+#include "frontend/battle/visuals/visual_databases.h"
 #include "frontend/cards/i_card_viewer_service.h"
 #include "server/art/live_art.h"
 #include "server/world/cards.h"
@@ -20,9 +27,15 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-struct Services final : IAudioService, ICardViewerService {
+// Notes what the cards ask of others.
+struct Services final : IAudioService, ICardViewerService, ICardViewModelLocator {
   void TriggerEvent(int event_id) override {
     if (event_id == HashAudioEventId("battle_card_limbo")) ++limbo_count;
+  }
+
+  CardViewModel* LocateCard(std::string_view uid) const override {
+    located.emplace_back(uid);
+    return nullptr;
   }
 
   Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
@@ -36,6 +49,7 @@ struct Services final : IAudioService, ICardViewerService {
   }
 
   int limbo_count = 0;
+  mutable std::vector<std::string> located;
   std::vector<std::string> explained;
 };
 
@@ -65,19 +79,27 @@ class CardTest : public StageTest {
       game.Instance<ICardViewerService*>(&services_);
       game.Instance<ICameraProvider*>(&cameras_);
     };
+    Load(table);
+    Client().SetWindowSize({360, 780});
   }
 
-  // As it is with 12 wounds, 10 in each attack, and the initiative.
-  static CardModel Card(std::string_view id = "CHAR_0007") {
+  // With 12 wounds, and 10 in each attack, of which its team makes the most.
+  static CardModel Card(std::string_view id = "CHAR_0001") {
     CardModel card(World::Card(id), {}, 0, World::Cards());
     card.id = card.uid = id;
     card.wounds = 12;
     card.melee = card.ranged = card.psychic = card.base_melee = card.base_ranged = card.base_psychic = 10;
     card.current_attack_type = AttackType::Melee;
-    card.has_initiative = card.is_player_team = true;
-    card.ready_type = AttackType::Invalid;
+    card.has_initiative = true;
     card.attack_multipliers = {1, 1, 1};
+    card.ready_type = AttackType::Invalid;
     return card;
+  }
+  // One that would raise or lower an attack, if it cannot strike.
+  static void LetReady(CardModel& card, AttackType type, bool buff) {
+    card.melee = 0;
+    card.ready_type = type;
+    card.ready_buff = buff;
   }
   static std::vector<TraitModel> Traits(std::initializer_list<const char*> ids) {
     std::vector<TraitModel> traits;
@@ -87,6 +109,29 @@ class CardTest : public StageTest {
 
   CardViewModel& View(int place = 4) { return The<CardViewModel>(Format("card{0}", place)); }
   void ShowCard(CardModel card, int place = 4) { View(place).SetModel(std::make_shared<CardModel>(std::move(card))); }
+  RoutineHandle Go(const Shared<const CardModel>& model) {
+    return View().Routines().Start(View().TransitionToModel(model, /*process_ready=*/true));
+  }
+
+  // What the card in the middle says about its attack, such as "Melee 10 buffed" or "Ready ranged raise".
+  std::string Attack() {
+    std::string seen;
+    for (const char* const kind : {"Melee", "Ranged", "Psychic", "Ready"}) {
+      if (Client().IsShown(Format("card4/attackIconMesh{0}", kind))) seen += kind;
+    }
+    if (Client().IsShown("card4/cardAttackText")) {
+      const Colour colour = The<Text>("card4/cardAttackText").GetColour();
+      const auto& options = *Get<Assets>().Get<CardAttackVisualisationOptions>("tables/attackColours");
+      seen += " " + Client().TextOf("card4/cardAttackText");
+      if (colour == options.buff_highlight_color) seen += " buffed";
+      if (colour == options.nerf_highlight_color) seen += " nerfed";
+    }
+    if (!Client().IsShown("card4/readyIcons")) return seen;
+    for (const char* const icon : {"attackTypeIcon", "buffHighlightImage"}) {
+      seen += " " + std::filesystem::path(Client().SpriteOf(Format("card4/{0}", icon))).stem().string();
+    }
+    return seen;
+  }
 
   FakeDownloads downloads_;
   LogBook log_;
@@ -94,35 +139,156 @@ class CardTest : public StageTest {
   CameraProvider cameras_;
 };
 
-TEST_F(CardTest, ShowsEachStateInItsOwnWay) {
-  const std::pair<const char*, std::function<void(CardModel&)>> states[] = {
-      {"CHAR_0001", [](CardModel& card) { card.current_attack_type = AttackType::Melee; }},
-      {"CHAR_0006", [](CardModel& card) { card.base_ranged = 7; card.current_attack_type = AttackType::Ranged; }},
-      {"CHAR_0012", [](CardModel& card) { card.attack_multipliers.psychic = 0.5f; card.current_attack_type = AttackType::Psychic; }},
-      {"CHAR_0016", [](CardModel& card) { card.melee = 0; card.ready_type = AttackType::Ranged; card.ready_buff = true; }},
-      {"CHAR_0021", [](CardModel& card) { card.melee = 0; card.ready_type = AttackType::Psychic; card.ready_buff = false; }},
-      {"CHAR_0025", [](CardModel& card) { card.melee = 0; card.wounds = 135; card.will_reward_skulls = true;}},
-      {"CHAR_0004", [](CardModel& card) { card.active_traits = Traits({"TR_0_RALLY", "TR_2_FURY"}); card.will_reward_skulls = true;}},
-      {"CHAR_0007", [](CardModel& card) { card.active_traits = Traits({"TR_1_SHIELD"}); card.is_event_warlord = true; }},
-      {"CHAR_0031", [](CardModel& card) { card.current_attack_type = AttackType::Invalid; card.active_traits = Traits({"TR_1_VENOM"}); }},
-      {"CHAR_0032", [](CardModel& card) { card.wounds = 0; card.active_traits = Traits({"TR_1_VENOM"});}},
-      {"CHAR_0036", [](CardModel& card) { card.wounds = -4; }},
-      {"CHAR_0010", [](CardModel&) {}},
+TEST_F(CardTest, TellsWhatItWouldDoInTheAttackThatIsAskedFor) {
+  const std::pair<std::function<void(CardModel&)>, const char*> cases[] = {
+      {[](CardModel&) {}, "Melee 10"},
+      {[](CardModel& card) { card.attack_multipliers.melee = 1.5f; }, "Melee 15 buffed"},
+      {[](CardModel& card) { card.attack_multipliers.melee = 0.5f; }, "Melee 5 nerfed"},
+      {[](CardModel& card) { card.has_initiative = false, card.attack_multipliers.melee = 0.5f; }, "Melee 10"},
+      {[](CardModel& card) { card.current_attack_type = AttackType::Ranged, card.ranged = 7; }, "Ranged 7 nerfed"},
+      {[](CardModel& card) { card.current_attack_type = AttackType::Psychic, card.psychic = 11; }, "Psychic 11 buffed"},
+      {[](CardModel& card) { LetReady(card, AttackType::Ranged, true); }, "Ready ranged raise"},
+      {[](CardModel& card) { LetReady(card, AttackType::Psychic, false); }, "Ready psychic lower"},
+      {[](CardModel& card) { LetReady(card, AttackType::Ranged, true), card.has_initiative = false; }, "Ready 0"},
+      {[](CardModel& card) { card.melee = 0; }, "Ready 0"},
+      {[](CardModel& card) { card.current_attack_type = AttackType::Invalid; }, ""},
+      {[](CardModel& card) { card.wounds = 0; }, ""},
+      {[](CardModel& card) { card.wounds = -3; }, ""},
   };
-  Load(table);
-  Client().SetWindowSize(getenv("BIG") ? Vec2{1080, 2340} : Vec2{360, 780});
-  for (const auto& [name, file] : Art::Catalogue()) {
-    if (name.starts_with("Trait") || name.starts_with("CharacterImage")) downloads_.Arrive(name, file.make());
+  for (const auto& [change, seen] : cases) {
+    CardModel card = Card();
+    change(card);
+    ShowCard(std::move(card));
+    Client().Step();
+    EXPECT_EQ(Attack(), seen);
   }
-  for (int index = 0; index < 12; ++index) {
-    CardModel card = Card(states[index].first);
-    states[index].second(card);
-    ShowCard(std::move(card), index % 6);
-    if (index % 6 < 5) continue;
-    Client().StepUntil([&] { return Client().SpriteOf("card5/cardMini").starts_with("CharacterImage"); });
-    if (index == 11) View(5).OnPointerDown();
+}
+
+TEST_F(CardTest, ADefeatedCardLosesItsColoursOnce) {
+  const auto greyness = [this] { return The<Image>("card4/cardMini").SharedMaterial()->Number("_Desaturate"); };
+  CardModel card = Card();
+  ShowCard(card);
+  EXPECT_EQ(Client().TextOf("card4/cardHpText"), "12");
+  EXPECT_FALSE(Client().IsShown("card4/brokenStateOverlay"));
+  for (const int wounds : {0, -2}) {
+    card.wounds = wounds;
+    ShowCard(card);
+    EXPECT_FALSE(Client().IsShown("card4/cardHpText"));
+    EXPECT_TRUE(Client().IsShown("card4/brokenStateOverlay"));
+    EXPECT_EQ(greyness(), 1);
+    EXPECT_EQ(services_.limbo_count, 1);
+  }
+  card.wounds = 3;
+  ShowCard(card);
+  EXPECT_EQ(Client().TextOf("card4/cardHpText"), "3");
+  EXPECT_EQ(greyness(), 0);
+}
+
+TEST_F(CardTest, ExplainsTheTwoTraitsOfTheHighestLevels) {
+  CardModel card = Card();
+  int clicks = 0;
+  View().OnClick().Subscribe([&] { ++clicks; }).AddTo(View().Lifetime());
+  card.active_traits = Traits({"PLAIN", "TR_0_RALLY", "TR_2_FURY"});
+  card.trait_description_params["TR_2_FURY"]["amount"] = " by 5";
+  ShowCard(card);
+  Client().Step();
+  Client().Click("card4/secondaryTraitIconMesh");
+  EXPECT_THAT(services_.explained, ElementsAre("TR_2_FURY by 5", "TR_0_RALLY"));
+  EXPECT_EQ(clicks, 0);
+  Client().Click("card4/cardMini");
+  EXPECT_EQ(clicks, 1);
+
+  // Others take the pointer in its place.
+  View().EnablePreviewClick(false);
+  for (const char* const place : {"card4/primaryTraitIconMesh", "card4"}) {
+    EXPECT_THROW(Client().Click(place), DriverError) << place;
+  }
+  View().EnablePreviewClick(true);
+
+  card.active_traits.clear();
+  ShowCard(card);
+  EXPECT_FALSE(Client().IsShown("card4/primaryTraitIconMesh"));
+  The<Button>("card4/traitButton").Click();
+  EXPECT_EQ(services_.explained.size(), 2);
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(CardTest, GoesFromModelToModelAndPlaysAnAttackOnce) {
+  View().SetCardLocator(&services_);
+  CardModel card = Card();
+  const auto before = std::make_shared<CardModel>(card);
+  EXPECT_TRUE(Go(before).HasEnded());
+  const auto same = std::make_shared<CardModel>(card);
+  EXPECT_TRUE(Go(same).HasEnded());
+  EXPECT_EQ(View().Model(), same);
+
+  CardAttack attack;
+  attack.id = "1";
+  attack.attack_type = AttackType::Melee;
+  attack.target_array = {"left", "right"};
+  card.last_attack = std::make_shared<CardAttack>(attack);
+  for (const int wounds : {9, 5}) {
+    card.wounds = wounds;
+    const RoutineHandle transition = Go(std::make_shared<CardModel>(card));
+    Client().StepUntil([&] { return transition.HasEnded(); });
+    EXPECT_EQ(Client().TextOf("card4/cardHpText"), Format("{0}", wounds));
+  }
+  EXPECT_THAT(services_.located, ElementsAre("left", "right"));
+}
+
+TEST_F(CardTest, LinesFindTheirPlaceOnIt) {
+  ShowCard(Card());
+  const auto place = [this](TraitLineTarget target, int team) { return View().GetTraitLinePosition(target, team); };
+  const Vec3 centre = View().Position();
+  const int player = 0, enemy = 1;
+  EXPECT_EQ(place(TraitLineTarget::CardCentre, player), centre);
+  EXPECT_EQ(place(TraitLineTarget::TokenCounter, player), centre);
+  EXPECT_GT(place(TraitLineTarget::NearestEdge, enemy).z, centre.z + 0.5f);
+  EXPECT_LT(place(TraitLineTarget::NearestEdge, player).z, centre.z - 0.5f);
+  EXPECT_LT(place(TraitLineTarget::AttackStat, player).x, centre.x);
+  EXPECT_GT(place(TraitLineTarget::WoundsStat, player).x, centre.x);
+  EXPECT_GT(place(TraitLineTarget::TraitIcon, player).z, centre.z);
+}
+
+// Leaves pictures of all its looks, as a phone shows them.
+TEST_F(CardTest, CanBeReadOnAPhone) {
+  const std::pair<const char*, std::function<void(CardModel&)>> looks[] = {
+      {"CHAR_0001", [](CardModel&) {}},
+      {"CHAR_0006", [](CardModel& card) { card.current_attack_type = AttackType::Ranged, card.base_ranged = 7; }},
+      {"CHAR_0012", [](CardModel& card) { card.current_attack_type = AttackType::Psychic, card.psychic = 5; }},
+      {"CHAR_0016", [](CardModel& card) { LetReady(card, AttackType::Ranged, true); }},
+      {"CHAR_0021", [](CardModel& card) { LetReady(card, AttackType::Psychic, false); }},
+      {"CHAR_0025", [](CardModel& card) { card.wounds = 135, card.melee = 0; }},
+      {"CHAR_0004",
+       [](CardModel& card) {
+         card.active_traits = Traits({"TR_0_RALLY", "TR_2_FURY"});
+       }},
+      {"CHAR_0007", [](CardModel& card) { card.is_event_warlord = true, card.active_traits = Traits({"TR_1_AIM"}); }},
+      {"CHAR_0014", [](CardModel& card) { card.will_reward_skulls = true; }},
+      {"CHAR_0032", [](CardModel& card) { card.wounds = 0, card.active_traits = Traits({"TR_1_VENOM"}); }},
+      {"CHAR_0031", [](CardModel& card) { card.current_attack_type = AttackType::Invalid; }},
+      {"CHAR_0010", [](CardModel& card) { card.will_reward_skulls = true; }},
+  };
+  const auto arrive = [this](const std::string& name) { downloads_.Arrive(name, Art::Catalogue().at(name).make()); };
+  for (int index = 0; index < std::ssize(looks); ++index) {
+    const auto& [id, change] = looks[index];
+    const int place = index % 6;
+    CardModel card = Card(id);
+    change(card);
+    arrive(Format("CharacterImage/{0}.png", id));
+    for (const TraitModel& trait : card.active_traits) {
+      arrive(Format("TraitIcon/{0}.png", trait.asset_id));
+      arrive(Format("TraitMesh/{0}.obj", trait.mesh_id));
+    }
+    ShowCard(std::move(card), place);
+    const std::string picture = Format("card{0}/cardMini", place);
+    Client().StepUntil([&] { return Client().SpriteOf(picture) == Format("CharacterImage/{0}.png", id); });
+    if (place < 5) continue;
+    View(place).OnPointerDown();
     Client().StepFor(1s);
-    Client().Screenshot(Format("cards{0}.png", index / 6));
+    EXPECT_THAT(Client().CrampedTexts(), IsEmpty());
+    Client().Screenshot(Format("cards/{0}.png", index / 6));
+    View(place).OnPointerUp();
   }
 }
 

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
-#include "frontend/battle/models/card_attack_visualisation_options.h"
-#include "frontend/battle/models/card_model.h"
 #include "frontend/battle/visuals/effect_definition.h"
 
 namespace OrvikGames::Tamsic {
+
+class Image;
+class Text;
+struct CardAttackVisualisationOptions;
+struct CardModel;
 
 // What a card does in the attack that is under way or being thought of: the figure of its damage; or if it cannot
 // strike, which of its team's attacks it raises, or which of the other team's it lowers.

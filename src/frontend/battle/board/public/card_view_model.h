@@ -1,21 +1,26 @@
 #pragma once
 
-#include "engine/draw/texture.h"
+#include "engine/geometry/vectors.h"
 #include "engine/reactive/subject.h"
 #include "engine/routines/routine_runner.h"
 #include "engine/scene/component_type.h"
-#include "frontend/battle/board/attack_preview_view_model.h"
 #include "frontend/battle/board/i_card_view_model_locator.h"
-#include "frontend/battle/visuals/visual_databases.h"
+#include "frontend/battle/models/card_model.h"
 
 namespace OrvikGames::Tamsic {
 
+class AttackPreviewViewModel;
 class Button;
 class CardInteractionVisualiser;
 class DownloadedSprite;
 class IAudioService;
 class ICardViewerService;
+class Image;
+class Sprite;
+class Text;
 class TraitIconMesh;
+enum class TraitLineTarget;
+struct CardAttackVisualisationOptions;
 struct IdToColourMapping;
 
 // A card of the battle, on the board or in the hand. The container of the battle makes a new one for each request.
