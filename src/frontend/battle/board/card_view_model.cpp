@@ -1,6 +1,7 @@
 #include "frontend/battle/board/card_view_model.h"
 
 #include <algorithm>
+#include <array>
 #include <ranges>
 
 #include "assets/downloaded_assets.h"
@@ -69,13 +70,16 @@ void CardViewModel::UpdateUi() {
   if (rarity_colours_) card_mini_mesh_->SetColour(rarity_colours_->GetColourForId(NameOf(card.rarity)));
   wounds_->SetActive(!card.IsDefeated());
   card_hp_text_->SetText(Format("{0}", card.wounds));
-  if (card_attack_visualisation_options_) {
-    attack_type_visualisation_->UpdateUI(card, *card_attack_visualisation_options_);
-  }
+  ShowAttackFigure(card);
   kill_skull_image_->Object().SetActive(card.will_reward_skulls);
   kill_skull_image_->SetSprite(card.is_warlord ? warlord_skull_sprite_ : bodyguard_skull_sprite_);
   ShowDefeat();
   ShowTraits();
+}
+
+void CardViewModel::ShowAttackFigure(const CardModel& card) const {
+  const auto& options = card_attack_visualisation_options_;
+  if (options) attack_type_visualisation_->UpdateUI(card, *options);
 }
 
 void CardViewModel::ShowDefeat() {
@@ -105,11 +109,11 @@ void CardViewModel::ExplainTraits() {
 }
 
 Routine CardViewModel::TransitionToModel(Shared<const CardModel> new_model, bool /*process_ready*/) {
+  static constexpr std::array steps = {&CardViewModel::ShowAttackPreview, &CardViewModel::ShowAttack,
+                                       &CardViewModel::ShowWounds};
   const Ref<CardViewModel> self = this;  // the card can go while something is shown
-  if (card_attack_visualisation_options_) {
-    attack_type_visualisation_->UpdateUI(*new_model, *card_attack_visualisation_options_);
-  }
-  for (const auto show : {&CardViewModel::ShowAttackPreview, &CardViewModel::ShowAttack, &CardViewModel::ShowWounds}) {
+  ShowAttackFigure(*new_model);
+  for (const auto show : steps) {
     const RoutineHandle shown = (this->*show)(*new_model);
     co_await shown;
     if (!self) co_return;
@@ -173,7 +177,7 @@ Vec3 CardViewModel::GetTraitLinePosition(TraitLineTarget line_target, int source
         return nullptr;
     }
   }();
-  return place ? place->WorldPosition() : Position();
+  return place && place->IsActive() ? place->WorldPosition() : Position();
 }
 
 void CardViewModel::OnPointerDown() {

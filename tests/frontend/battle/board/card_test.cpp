@@ -237,7 +237,8 @@ TEST_F(CardTest, GoesFromModelToModelAndPlaysAnAttackOnce) {
 }
 
 TEST_F(CardTest, LinesFindTheirPlaceOnIt) {
-  ShowCard(Card());
+  CardModel card = Card();
+  ShowCard(card);
   const auto place = [this](TraitLineTarget target, int team) { return View().GetTraitLinePosition(target, team); };
   const Vec3 centre = View().Position();
   const int player = 0, enemy = 1;
@@ -247,6 +248,9 @@ TEST_F(CardTest, LinesFindTheirPlaceOnIt) {
   EXPECT_LT(place(TraitLineTarget::NearestEdge, player).z, centre.z - 0.5f);
   EXPECT_LT(place(TraitLineTarget::AttackStat, player).x, centre.x);
   EXPECT_GT(place(TraitLineTarget::WoundsStat, player).x, centre.x);
+  EXPECT_EQ(place(TraitLineTarget::TraitIcon, player), centre);  // it has none
+  card.active_traits = Traits({"TR_1_AIM"});
+  ShowCard(card);
   EXPECT_GT(place(TraitLineTarget::TraitIcon, player).z, centre.z);
 }
 

@@ -61,6 +61,7 @@ class CardViewModel final : public Component {
   void OnAwake() override;
 
   void UpdateUi();
+  void ShowAttackFigure(const CardModel& card) const;
   void ShowDefeat();
   void ShowTraits();
   void ExplainTraits();
