@@ -30,7 +30,9 @@ using testing::IsEmpty;
 // Notes what the cards ask of others.
 struct Services final : IAudioService, ICardViewerService, ICardViewModelLocator {
   void TriggerEvent(int event_id) override {
-    if (event_id == HashAudioEventId("battle_card_limbo")) ++limbo_count;
+    for (const char* const name : {"battle_card_limbo", "battle_attack_melee", "battle_damage", "battle_heal"}) {
+      if (event_id == HashAudioEventId(name)) heard.emplace_back(name);
+    }
   }
 
   CardViewModel* LocateCard(std::string_view uid) const override {
@@ -48,7 +50,7 @@ struct Services final : IAudioService, ICardViewerService, ICardViewModelLocator
     return nullptr;
   }
 
-  int limbo_count = 0;
+  std::vector<std::string> heard;
   mutable std::vector<std::string> located;
   std::vector<std::string> explained;
 };
@@ -176,7 +178,7 @@ TEST_F(CardTest, ADefeatedCardLosesItsColoursOnce) {
     EXPECT_FALSE(Client().IsShown("card4/cardHpText"));
     EXPECT_TRUE(Client().IsShown("card4/brokenStateOverlay"));
     EXPECT_EQ(greyness(), 1);
-    EXPECT_EQ(services_.limbo_count, 1);
+    EXPECT_THAT(services_.heard, ElementsAre("battle_card_limbo"));
   }
   card.wounds = 3;
   ShowCard(card);
@@ -213,11 +215,10 @@ TEST_F(CardTest, ExplainsTheTwoTraitsOfTheHighestLevels) {
   EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(CardTest, GoesFromModelToModelAndPlaysAnAttackOnce) {
+TEST_F(CardTest, PlaysWhatHasChangedAndThenShowsTheNewModel) {
   View().SetCardLocator(&services_);
   CardModel card = Card();
-  const auto before = std::make_shared<CardModel>(card);
-  EXPECT_TRUE(Go(before).HasEnded());
+  ShowCard(card);
   const auto same = std::make_shared<CardModel>(card);
   EXPECT_TRUE(Go(same).HasEnded());
   EXPECT_EQ(View().Model(), same);
@@ -227,13 +228,30 @@ TEST_F(CardTest, GoesFromModelToModelAndPlaysAnAttackOnce) {
   attack.attack_type = AttackType::Melee;
   attack.target_array = {"left", "right"};
   card.last_attack = std::make_shared<CardAttack>(attack);
-  for (const int wounds : {9, 5}) {
+  card.melee = 20;
+  for (const int wounds : {9, 11}) {
+    const std::string shown = Client().TextOf("card4/cardHpText");
     card.wounds = wounds;
     const RoutineHandle transition = Go(std::make_shared<CardModel>(card));
+    EXPECT_EQ(Client().TextOf("card4/cardAttackText"), "20");
+    EXPECT_EQ(Client().TextOf("card4/cardHpText"), shown);
     Client().StepUntil([&] { return transition.HasEnded(); });
     EXPECT_EQ(Client().TextOf("card4/cardHpText"), Format("{0}", wounds));
   }
   EXPECT_THAT(services_.located, ElementsAre("left", "right"));
+  EXPECT_THAT(services_.heard, ElementsAre("battle_attack_melee", "battle_damage", "battle_heal"));
+}
+
+TEST_F(CardTest, NobodyWaitsForACardThatIsGone) {
+  ShowCard(Card());
+  CardModel card = Card();
+  card.wounds = 1;
+  const RoutineHandle transition =
+      View(0).Routines().Start(View().TransitionToModel(std::make_shared<CardModel>(card), /*process_ready=*/true));
+  EXPECT_FALSE(transition.HasEnded());
+  Object("card4").Destroy();
+  Client().Step(2);
+  EXPECT_TRUE(transition.HasEnded());
 }
 
 TEST_F(CardTest, LinesFindTheirPlaceOnIt) {
