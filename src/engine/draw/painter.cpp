@@ -522,10 +522,11 @@ void Painter::Triangles(const Texture* texture, std::span<const Corner> corners,
 
 void Painter::Quads(const Texture* texture, std::span<const Corner> corners, Appearance& appearance, Vec2 size) {
   if (corners.empty() || (texture && texture->IsDestroyed())) return;
-  const auto density = state_->DensityAt(corners.front().position.Flat());
-  if (!density) return;
+  // They face the viewer, so the plane of their space does not count.
+  const float density = state_->GreatestDensityAt(corners.front().position);
+  if (!(density > 0)) return;
   const Atlas::Place& place =
-      texture ? state_->Rendered(*texture, state_->Choose(appearance, size * *density)) : state_->Plain();
+      texture ? state_->Rendered(*texture, state_->Choose(appearance, size * density)) : state_->Plain();
   for (; corners.size() >= 4; corners = corners.subspan(4)) {
     std::array<Batch::Vertex, 4> vertices;
     const auto project = [&](std::size_t i) {
