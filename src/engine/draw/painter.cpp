@@ -536,6 +536,12 @@ void Painter::Quads(const Texture* texture, std::span<const Corner> corners, App
     };
     if (!project(0) || !project(1) || !project(2) || !project(3)) continue;
     const bool is_upright = std::abs(vertices[0].screen.y - vertices[1].screen.y) < 0.1f;
+    if (is_upright) {
+      // Perspective leaves a hair, and SDL copies only what is exactly a rectangle. Of other large ones it may crash.
+      const Vec2 low = vertices[0].screen, high = vertices[2].screen;
+      vertices[1].screen = {high.x, low.y};
+      vertices[3].screen = {low.x, high.y};
+    }
     state_->batch.AddQuad(place, vertices, corners.front().colour, is_upright);
   }
 }
