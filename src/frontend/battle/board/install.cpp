@@ -17,7 +17,11 @@ void InstallBattleBoard(Installation& game) {
 }
 
 void InstallBattleBoardTemplates(Bindings& bindings) {
-  bindings.PerRequest(FromTemplate<CardViewModel>("battle/card"));
+  // Hidden, so that it comes awake where it is put: a canvas without one around it would cover the screen.
+  bindings.PerRequest([](Scene& scene, Assets& assets) {
+    const SceneObject& card = scene.Top().AddCopy(*assets.Get<Template>("battle/card"), {.active = false});
+    return card.GetComponent<CardViewModel>();
+  });
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -232,7 +232,7 @@ TEST_F(TeamBoardTest, CardsActWithTheirOldFigures) {
 TEST_F(TeamBoardTest, WhateverHappensToItsCardsItShowsTheNextModel) {
   Board().SetModel(Share(Team("abc")));
   Board().LocateCard("a")->Object().Destroy();
-  Board().GetSlot(1)->NewCard().Object().SetActive(false);  // as a transition leaves it that ends half-way
+  Board().GetSlot(1)->NewCard();  // as a transition leaves it that ends half-way
   EXPECT_EQ(Board().LocateCard(""), nullptr);
   MoveTo(Team("abd"));
   EXPECT_EQ(Shown(), "abd");
