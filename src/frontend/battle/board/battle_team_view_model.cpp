@@ -96,7 +96,10 @@ void BattleTeamViewModel::SetModel(Shared<const TeamModel> model) {
 BattleTeamViewModel::Cards BattleTeamViewModel::CardsInSlots() const {
   Cards cards;
   for (const Ref<CardSlot>& slot : card_slots_) {
-    if (slot) std::ranges::copy(slot->Object().FindAllBelow<CardViewModel>(Hidden::Include), std::back_inserter(cards));
+    if (!slot) continue;
+    for (const SceneObject* const object : slot->Object().Children()) {
+      if (CardViewModel* const card = object->GetComponent<CardViewModel>()) cards.emplace_back(card);
+    }
   }
   return cards;
 }

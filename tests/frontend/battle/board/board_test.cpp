@@ -1,5 +1,6 @@
 #include "engine/routines/routines.h"
 #include "engine/ui/camera.h"
+#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/battle/board/battle_team_view_model.h"
 #include "frontend/battle/board/install.h"
@@ -56,16 +57,21 @@ class FakeReadyRenderer final : public IReadyRenderer {
   const TeamPanelViewModel& panel_;
 };
 
-class TeamBoardTest : public StageTest, public ICardViewModelLocator {
+class TeamBoardTest : public StageTest, public ICardViewModelLocator, public IAudioService {
  protected:
   TeamBoardTest() {
-    install_ = [](Installation& game) {
+    install_ = [this](Installation& game) {
       InstallFoundation(game);
       InstallBattleHud(game);
       InstallBattleBoard(game);
       game.Components<BoardInstaller, Witness>();
+      game.Instance<IAudioService*>(this);
     };
-    Write("battle/card.xml", "<object size='280 400'><CardViewModel/><Witness/></object>");
+    Write("battle/card.xml", R"(
+      <object size="280 400">
+        <Animator/><CardViewModel/><Witness/>
+        <CardInteractionVisualiser><playerCardKilledEffect waitForSeconds="1"/></CardInteractionVisualiser>
+      </object>)");
     Load(R"(<object><BoardInstaller/></object>
             <object name="panel"><TeamPanelViewModel/></object>
             <object><Canvas mode="World"/>
@@ -73,6 +79,10 @@ class TeamBoardTest : public StageTest, public ICardViewModelLocator {
             </object>)");
     Client().Step();
     board_ = Board();
+  }
+
+  void TriggerEvent(int event_id) override {
+    if (event_id == HashAudioEventId("battle_death_bodyguard")) diary_.Note("one dies");
   }
 
   BattleTeamViewModel& Board() { return The<BattleTeamViewModel>("board"); }
@@ -84,6 +94,8 @@ class TeamBoardTest : public StageTest, public ICardViewModelLocator {
     for (const char uid : uids) {
       const auto card = std::make_shared<CardModel>();
       card->uid = uid;
+      card->rarity = Rarity::Common;
+      card->is_player_team = true;
       cards.push_back(uid == '.' ? nullptr : card);
     }
     return cards;
@@ -124,11 +136,11 @@ TEST_F(TeamBoardTest, CardsLeaveThenMoveThenArriveAndKeepTheirViews) {
   } cases[] = {
       {"abc", "abc", "", "", "abc"},
       {"a..", "..a", "", "a moves 5", "..a"},
-      {"abc", "b.a", "", "c leaves 5, b moves 5, a moves 5", "b.a"},
+      {"abc", "b.a", "", "one dies, c leaves 5, b moves 5, a moves 5", "b.a"},
       {"abc", "b.a", "c", "c leaves 5, b moves 5, a moves 5", "b.a"},
       {"...", "a.b", "", "a arrives 6, b arrives 5", "a.b"},
-      {"ab.", "dae", "", "b leaves 7, a moves 7, d arrives 6, e arrives 5", "dae"},
-      {"abc", "", "", "a leaves 5, b leaves 5, c leaves 5", "..."},
+      {"ab.", "dae", "", "one dies, b leaves 7, a moves 7, d arrives 6, e arrives 5", "dae"},
+      {"abc", "", "", "one dies, a leaves 5, one dies, b leaves 5, one dies, c leaves 5", "..."},
       {"abc", "abcde", "", "", "abc"},
       {"ab.", "aab", "", "b moves 6, a arrives 5", "aab"},
   };
@@ -232,10 +244,18 @@ TEST_F(TeamBoardTest, CardsActWithTheirOldFigures) {
 TEST_F(TeamBoardTest, WhateverHappensToItsCardsItShowsTheNextModel) {
   Board().SetModel(Share(Team("abc")));
   Board().LocateCard("a")->Object().Destroy();
-  Board().GetSlot(1)->NewCard();  // as a transition leaves it that ends half-way
-  EXPECT_EQ(Board().LocateCard(""), nullptr);
   MoveTo(Team("abd"));
   EXPECT_EQ(Shown(), "abd");
+  EXPECT_EQ(Board().LocateCard(""), nullptr);
+
+  // Stopped while one dies, and another waits for its arrival.
+  const RoutineHandle stopped = Board().Routines().Start(Board().TransitionToModel({Share(Team("cb."))}, 0, false));
+  Client().Step();
+  EXPECT_FALSE(stopped.HasEnded());
+  stopped.Stop();
+  Board().SetModel(Share(Team("ebc")));
+  EXPECT_EQ(Shown(), "ebc");
+  MoveTo(Team("abd"));
 
   // Cards and slots go while the lines are still drawn.
   FakeReadyRenderer renderer(diary_, The<TeamPanelViewModel>("panel"));
