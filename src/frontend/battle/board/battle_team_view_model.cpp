@@ -123,8 +123,6 @@ BattleTeamViewModel::Arrangement BattleTeamViewModel::Arrange(const TeamModel& t
 
 CardViewModel& BattleTeamViewModel::NewCard(CardSlot& slot) {
   CardViewModel& card = slot.NewCard();
-  card.SetCardLocator(card_locator_);
-  card.EnablePreviewClick(true);
   card.OnClick().Subscribe([this, &card](Unit) { on_card_clicked_.OnNext(card.Model()); }).AddTo(Lifetime());
   return card;
 }
