@@ -34,6 +34,7 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
     client_->StepUntil([&] { return client_->Get<Scenes>().Find("Battle"); });
     client_->Get<Clock>().SetScale(Clock::max_scale);
     const auto has_choice = [&] {
+      client_->Get<LocalCluster>().GetServer().Battles().StopThinking();
       const bool is_covered = client_->IsShown("loadingScreen") || client_->IsShown("reconnecting");
       return !is_covered && (Shows("Surrender") || Shows("Victory!") || Shows("Defeat"));
     };
