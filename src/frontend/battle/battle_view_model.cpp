@@ -45,12 +45,10 @@ void BattleViewModel::OnStart() {
   };
   battles_->BattleStartOptions().Subscribe(join).AddTo(Lifetime());
   // Also while a server that was joined has nothing to say.
-  const auto is_waiting =
-      CombineLatest(battles_->IsConnecting() | ObserveOnMainThread(), battle_rounds_view_model_->HasStarted(),
-                    [](bool is_connecting, bool has_started) { return is_connecting || !has_started; });
-  (is_waiting | Distinct() | Debounce(patience))
-      .Subscribe([this](bool is_waiting) { ShowWaiting(is_waiting); })
-      .AddTo(Lifetime());
+  const auto is_waiting = CombineLatest(
+      battles_->IsConnecting() | ObserveOnMainThread(), battle_rounds_view_model_->HasStarted(),
+      [](bool is_connecting, bool has_started) { return is_connecting || !has_started; });
+  (is_waiting | Distinct()).Subscribe([this](bool is_waiting) { SetWaiting(is_waiting); }).AddTo(Lifetime());
 }
 
 void BattleViewModel::OnDestroy() {
@@ -80,9 +78,15 @@ void BattleViewModel::BeginBattle() {
   fsm_->ChangeTo(BattleViewState::Battle);
 }
 
-void BattleViewModel::ShowWaiting(bool is_waiting) {
-  if (is_waiting) scene_loader_->HideLoadingScreen(MainSceneNames::battle);
-  reconnect_screen_->SetActive(is_waiting, battle_rounds_view_model_->HasStarted().Value());
+void BattleViewModel::SetWaiting(bool is_waiting) {
+  waiting_.Clear();
+  const bool has_started = battle_rounds_view_model_->HasStarted().Value();
+  if (!is_waiting) return reconnect_screen_->SetActive(false, has_started);
+  const auto tell = [this, has_started] {
+    scene_loader_->HideLoadingScreen(MainSceneNames::battle);
+    reconnect_screen_->SetActive(true, has_started);
+  };
+  waiting_.Set(Timer(patience).Subscribe(tell));
 }
 
 void BattleViewModel::Disconnect() {

@@ -34,7 +34,7 @@ class BattleViewModel final : public Component {
   void DefineStates();
   void Join(const BattleStartOptions& options);
   void BeginBattle();
-  void ShowWaiting(bool is_waiting);
+  void SetWaiting(bool is_waiting);
 
   Need<IBattleService> battles_{this};
   Need<ICameraProvider> camera_provider_{this};
@@ -48,6 +48,7 @@ class BattleViewModel final : public Component {
   Ref<ReconnectionViewModel> reconnect_screen_;
 
   std::optional<StateMachine<BattleViewState>> fsm_;
+  SubscriptionSlot waiting_;
 };
 
 }  // namespace OrvikGames::Tamsic
