@@ -22,7 +22,6 @@
 
 #include "entry_installer.h"
 #include "local_cluster.h"
-#include "stand_in_battle.h"
 #include "stand_in_scenes.h"
 #include "stand_in_services.h"
 
@@ -30,7 +29,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 void InstallStandIns(Installation& game) {
-  game.Components<BareBattle, BareBattleScreen>();
+  game.Components<BareBattleScreen>();
   game.Single<StandIn::AccountService>().As<IAccountService>();
   game.Single<StandIn::BattleScreenService>().As<IBattleScreenService>();
   game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();

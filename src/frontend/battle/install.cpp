@@ -8,6 +8,13 @@
 #include "frontend/battle/sequences/install.h"
 #include "frontend/battle/visuals/install.h"
 
+#include "attack_prompt.h"
+#include "battle_installer.h"
+#include "battle_rounds_view_model.h"
+#include "battle_tutorial.h"
+#include "battle_view_model.h"
+#include "deployment_prompt.h"
+
 namespace OrvikGames::Tamsic {
 
 void InstallBattleScreen(Installation& game) {
@@ -16,7 +23,16 @@ void InstallBattleScreen(Installation& game) {
   InstallBattleBoard(game);
   InstallDeployment(game);
   InstallBattleSequences(game);
+  game.Components<AttackPrompt, BattleInstaller, BattleRoundsViewModel, BattleTutorial, BattleViewModel,
+                  DeploymentPrompt>();
   game.Single(FromFile<CardAttackVisualisationOptions>("tables/attackColours"));
+}
+
+void BattleInstaller::InstallBindings(Bindings& bindings) {
+  InstallBattleVisualPools(bindings);
+  InstallBattleHudPools(bindings);
+  InstallBattleBoardTemplates(bindings);
+  InstallDeploymentServices(bindings);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -24,6 +24,7 @@ class BattleModelBuilder final {
   void SetTerms(const Terms& terms) { terms_ = terms; }
   const Terms& GetTerms() const { return terms_; }
   void SetCardData(Shared<const CardData> cards);
+  const CardData& Cards() const { return *cards_; }
 
   // Null if the model has no such team. `shown` is the boost that the screen has shown last.
   Shared<const TeamModel> TeamFromModel(const BattleModel& model, int team_index,

@@ -1,0 +1,142 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <optional>
+#include <stop_token>
+#include <vector>
+
+#include "engine/lifetime/delegate.h"
+#include "engine/routines/routines.h"
+#include "foundation/scenes/scene_init_manager.h"
+#include "frontend/battle/board/battle_team_view_model.h"
+#include "frontend/battle/models/battle_model_builder.h"
+
+#include "battle_configuration.h"
+#include "battle_inputs.h"
+#include "battle_music.h"
+#include "battle_pictures.h"
+
+namespace OrvikGames::Tamsic {
+
+class AttackPrompt;
+class BattleEndViewModel;
+class BattleTutorial;
+class Clock;
+class DeploymentPrompt;
+class GameStateRepository;
+class IBattleService;
+class IConfigService;
+class IDialogService;
+class IGameLogger;
+class ISceneLoader;
+class LocalisedText;
+
+// Plays a battle as the server tells it: one state after the other, each to its end. When all has been shown, it asks
+// the player what the server wants to know. A newer state comes first, and then the question again.
+//
+// It begins when it is shown, which must be while the battle is being joined, lest it misses something.
+class BattleRoundsViewModel final : public Component,
+                                    public ICardViewModelLocator,
+                                    public IActivationBehaviour,
+                                    public ICleanupBehaviour {
+ public:
+  static void Describe(Fields<BattleRoundsViewModel>& fields);
+
+  // Whether anything of the battle is on the screen: now, then when it is.
+  const BehaviourSubject<bool>& HasStarted() const { return has_started_; }
+  // The end of the battle has been shown.
+  Observable<Unit> BattleVisualisationFinished() const { return battle_visualisation_finished_; }
+
+  void Activation() override;
+  Routine Cleanup() override;
+  CardViewModel* LocateCard(std::string_view uid) const override;
+
+  // --- For the prompts
+
+  const BattleModel& Model() const { return model_; }
+  BattleModelBuilder& Builder() { return builder_; }
+  // Plays what differs from the present model.
+  Routine TransitionToModel(BattleModel new_model);
+  void ShowBattleControls(bool show);
+  // What is going on, in a few words; nothing for no key.
+  void SetNote(std::string_view key) const;
+  void Answer(const BattleInput& input) { inputs_.Answer(input); }
+  // What to do if the answer does not arrive.
+  std::function<void()> AskAgainOnFailure(Shared<const BattleInput> input);
+  // For a player who could not go on otherwise.
+  void OfferSurrender() const;
+
+ private:
+  using TeamModels = BattleTeamViewModel::TeamModels;
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+  void FollowSurroundings();
+  void FollowServer();
+  // What is under way makes room for something newer.
+  void Interrupt();
+
+  Routine Run();
+  void OnFailed(const std::exception_ptr& error) const;
+  // Leaves out those that the player has seen before he came back.
+  Shared<const BattleState> TakeState();
+  Routine Play(Shared<const BattleState> state);
+  Routine Ask(Shared<const BattleInput> input);
+  Routine ShowHands(Shared<const BattleState> state);
+  Routine ShowHand(Shared<const BattleState> state, int team_index);
+  Routine EndBattle(BattleEndState battle_end);
+
+  void StartBattle();
+  void SetModel(BattleModel model);
+  TeamModels ModelsOf(const BattleModel& model);
+  Routine ShowBattleActions(TeamModels teams);
+  Routine MoveBoards(TeamModels teams);
+  BattleTeamViewModel* GetTeamViewModel(int team_index) const;
+
+  void ShowSurrenderDialog();
+  void Surrender();
+
+  Need<IGameLogger> logger_{this};
+  Need<IConfigService> config_{this};
+  Need<ISceneLoader> scene_loader_{this};
+  Need<IBattleService> battles_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<IDialogService> dialogs_{this};
+  Need<Clock> clock_{this};
+
+  Ref<BattleTeamViewModel> player_team_view_model_, enemy_team_view_model_;
+  Ref<AttackPrompt> attack_prompt_;
+  Ref<DeploymentPrompt> deployment_prompt_;
+  Ref<BattleTutorial> tutorial_;
+  Ref<BattleEndViewModel> battle_end_view_model_;
+  Ref<Button> surrender_button_;
+  Ref<SceneObject> panels_, error_screen_;
+  Ref<LocalisedText> note_text_, error_instance_id_;
+  std::vector<Ref<SceneObject>> background_objects_;
+
+  BattleModel model_;
+  BattleModelBuilder builder_;
+  BattleInputs inputs_;
+  BattleMusic music_{this};
+  BattlePictures pictures_{this};
+  FTUEConfiguration ftue_;
+
+  std::deque<Shared<const BattleState>> pending_states_;
+  std::deque<std::function<Routine()>> pending_interactions_;
+  std::stop_source interrupt_;
+  Shared<const BattleInput> last_asked_;
+  bool is_picking_cards_ = false, hide_trophies_ = false, has_ended_ = false;
+
+  // The state from which a player who has come back goes on; -1 if he has not. The newest of those that were left out
+  // waits here, in case no other comes.
+  int delta_skip_index_ = -1;
+  Shared<const BattleState> skipped_;
+  Duration skipped_at_{0};
+
+  Property<bool> has_started_;
+  Subject<Unit> battle_visualisation_finished_;
+};
+
+}  // namespace OrvikGames::Tamsic
