@@ -80,6 +80,7 @@ class CardTest : public StageTest {
       game.Instance<IAudioService*>(&services_);
       game.Instance<ICardViewerService*>(&services_);
       game.Instance<ICameraProvider*>(&cameras_);
+      InstallBattleBoardTemplates(game);
     };
     Load(table);
     Client().SetWindowSize({360, 780});
@@ -252,6 +253,12 @@ TEST_F(CardTest, NobodyWaitsForACardThatIsGone) {
   Object("card4").Destroy();
   Client().Step(2);
   EXPECT_TRUE(transition.HasEnded());
+}
+
+TEST_F(CardTest, TheContainerMakesItInItsSize) {
+  CardViewModel& card = *Object("board").GetContainer().Resolve<CardViewModel>();
+  Client().Step();
+  EXPECT_EQ(card.Object().GetRect().size, (Vec2{280, 400}));
 }
 
 TEST_F(CardTest, LinesFindTheirPlaceOnIt) {
