@@ -82,6 +82,11 @@ class LiveEventService final : public ILiveEventService {
     return Standing(BattlepassUpsellReason::None);
   }
   void ShowBattlepassUpsellPopup(BattlepassUpsellReason) override {}
+  Observable<Unit> RefreshLeaderboards() override { return Return(Unit()); }
+  std::optional<ClientScoring> GetVictoryPointScores(const VictoryPoints&, const LiveEvent&) const override {
+    return {};
+  }
+  void ShowVictoryPointInfoScreen(const std::optional<ClientScoring>&) override {}
   std::vector<std::string> GetCTAEventsIDs() const override { return {}; }
   void SetTabProvider(ITabProvider*) override {}
 };

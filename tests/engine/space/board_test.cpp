@@ -214,6 +214,17 @@ TEST_F(BoardTest, ParticlesAreSharpHoweverTheirObjectIsTurned) {
   EXPECT_EQ(Seen({0, 0.72f, 0}), black);
 }
 
+TEST_F(BoardTest, ParticlesCanFillTheScreenWhicheverWayItIsSeen) {
+  Look(R"(<object rotation="66 0 0"><ParticleSystem sprite="art/shapes/glow" startSize="12" shapeScale="0 0 0"
+            lifetime="9" loop="false" startColour="#FF0000"><burst count="1"/></ParticleSystem></object>)");
+  Client().SetWindowSize({1000, 1000});
+  for (const float angle : {4.f, 8.f, 12.f, 16.f}) {
+    Object("camera").Set(&Placement::rotation, {0, 0, angle});
+    Client().Step();
+    EXPECT_GT(Seen({}).red, 250) << angle;
+  }
+}
+
 TEST_F(BoardTest, TheCamerasCanBeCapturedInAnySizeWithoutTheOverlays) {
   Look(R"(<object name="board"><Canvas mode="World"/><image size="5 5" kind="Solid" colour="#FF0000"/></object>
           <canvas><image kind="Solid" colour="#00FF00" anchor="fill"/></canvas>)");

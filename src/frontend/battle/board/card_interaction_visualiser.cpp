@@ -80,7 +80,7 @@ class CardInteractionVisualiser::Move {
  public:
   Move(CardInteractionVisualiser& card, Vec3 home) : card_(card) {
     card_.home_ = home;
-    ++card_.move_count_;
+    if (card_.move_count_++ == 0) card_.home_rotation_ = card_.Object().GetPlacement().rotation;
     card_.Object().GetComponent<Canvas>()->SetSortingOrder(moving_order);
   }
   // From where it stands, or is on its way to.
@@ -93,7 +93,7 @@ class CardInteractionVisualiser::Move {
     card_.lunge_.reset();
     card_.hop_.reset();
     card_.Object().SetLocalPosition(card_.home_);
-    card_.Object().Set(&Placement::rotation, {});
+    card_.Object().Set(&Placement::rotation, card_.home_rotation_);
     if (Canvas* const canvas = card_.Object().GetComponent<Canvas>()) canvas->SetSortingOrder(std::nullopt);
   }
 
@@ -185,8 +185,10 @@ void CardInteractionVisualiser::OnLateUpdate() {
 void CardInteractionVisualiser::FollowLunge() {
   const Vec3 place = lunge_->At(normalised_distance_);
   Object().SetWorldPosition({place.x, Object().WorldPosition().y, place.z});
-  // Seen from above, a card that lies on the table has x and z of the world as its own x and y.
-  Object().Set(&Placement::rotation, {lunge_->direction.z * lean_, -lunge_->direction.x * lean_, 0});
+  // A card that lies on the table has x and z of the world as its own x and y.
+  const Pose lean = {.rotation = {lunge_->direction.z * lean_, -lunge_->direction.x * lean_, 0}};
+  const Matrix turned = Matrix::Of({.rotation = home_rotation_}) * Matrix::Of(lean);
+  Object().Set(&Placement::rotation, turned.ToPose().rotation);
 }
 
 void CardInteractionVisualiser::FollowHop() {

@@ -21,7 +21,7 @@ class Speaker final : public IAudioService {
   std::vector<int> heard;
 };
 
-// Two rows of cards, which only show where they are.
+// Two rows of cards without a picture.
 class MotionTest : public StageTest {
  protected:
   MotionTest() {
@@ -30,11 +30,6 @@ class MotionTest : public StageTest {
       game.Instance<IAudioService*>(&speaker_);
       game.Instance<ICameraProvider*>(&cameras_);
     };
-    Write("battle/testCard.xml", R"(
-      <include file="battle/movingCard">
-        <plate anchor="fill" colour="$dusk"/><outline colour="$gold"/>
-        <image size="200 200" y="20" sprite="art/emblem"/>
-      </include>)");
   }
 
   void SetTable(std::string_view more = "") {
@@ -46,13 +41,12 @@ class MotionTest : public StageTest {
                                       {"player1", "0 0 -0.8"},
                                       {"player2", "1.15 0 -0.8"}}) {
       cards += Format(R"(<object name="{0}Slot" position="{1}" rotation="90 0 0" scale="0.0036" size="280 400">
-                           <include file="battle/testCard" name="{0}"/></object>)",
+                           <include file="battle/movingCard" name="{0}"/></object>)",
                       name, place);
     }
     Load(Format(R"(<object name="stand" position="0 8.66 -4.2" rotation="66 0 0"><object name="worldCamera">
                      <Camera fieldOfView="32" seesWorld="true"/><Animator states="clips/battle/camera"/></object></object>
-                   <object name="board"><Canvas mode="World"/>
-                     <image size="1080 1920" scale="0.006" rotation="90 0 0" sprite="art/backdrop"/>{0}{1}</object>)",
+                   <object name="board"><Canvas mode="World"/>{0}{1}</object>)",
                 cards, more));
     cameras_.Set(The<Camera>("worldCamera"));
     Client().Step();
@@ -76,13 +70,13 @@ TEST_F(MotionTest, WhateverEndsAMoveTheCardLiesInItsPlaceAgain) {
       {"arrives", [&] { return card.ShowArrival(Rarity::Epic, false, true); }}};
   RoutineHandle move;
   const std::pair<const char*, std::function<void()>> ends[] = {
-      {"is let alone", [&] { Client().StepFor(1s); }},
+      {"is let alone", [&] { Client().Step(5, 200ms); }},
       {"is stopped", [&] { move.Stop(); }},
       {"is hidden", [&] { Object("player0").SetActive(false), Object("player0").SetActive(true); }},
       {"is hidden with its board", [&] { Object("board").SetActive(false), Object("board").SetActive(true); }},
       {"is reset", [&] { card.ResetState(); }},
-      {"has more to do", [&] { move = card.ShowAttack(AttackType::Melee, target, {}), Client().StepFor(2s); }},
-      {"hops meanwhile", [&] { move = card.Shuffle(other, home), Client().StepFor(1s); }}};
+      {"has more to do", [&] { move = card.ShowAttack(AttackType::Melee, target, {}), Client().Step(10, 200ms); }},
+      {"hops meanwhile", [&] { move = card.Shuffle(other, home), Client().Step(5, 200ms); }}};
   for (const auto& [move_name, begin] : moves) {
     for (const auto& [end_name, end] : ends) {
       SCOPED_TRACE(Format("{0} and {1}", move_name, end_name));
@@ -93,7 +87,7 @@ TEST_F(MotionTest, WhateverEndsAMoveTheCardLiesInItsPlaceAgain) {
       EXPECT_TRUE(move.HasEnded());
       EXPECT_THAT(PlaceOf("player0"), IsNear(home));
       EXPECT_EQ(The<Canvas>("player0").SortingOrder(), std::nullopt);
-      Client().StepFor(1s);
+      Client().Step(5, 200ms);
       EXPECT_THAT(Object("player0/body").WorldPosition(), IsNear(home));
       EXPECT_EQ(Object("player0").GetPlacement(), Placement({.size_delta = {280, 400}}));
     }
@@ -138,7 +132,7 @@ TEST_F(MotionTest, EachSideStrikesTowardsTheOther) {
       EXPECT_LT(Cross(covered, way).Length(), 0.001f);
       furthest = std::max(furthest, Dot(covered, way.Unit()) / way.Length());
     }
-    EXPECT_NEAR(furthest, 0.56f, 0.05f);
+    EXPECT_NEAR(furthest, 0.6f, 0.05f);
   }
 }
 

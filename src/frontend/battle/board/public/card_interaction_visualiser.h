@@ -123,8 +123,8 @@ class CardInteractionVisualiser final : public Component {
   std::optional<Way> lunge_;
   std::optional<Hop> hop_;
   int move_count_ = 0;
-  // Where it lies when it does not move, in its slot.
-  Vec3 home_;
+  // How it lies when it does not move, in its slot.
+  Vec3 home_, home_rotation_;
 };
 
 }  // namespace OrvikGames::Tamsic
