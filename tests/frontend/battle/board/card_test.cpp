@@ -255,10 +255,12 @@ TEST_F(CardTest, NobodyWaitsForACardThatIsGone) {
   EXPECT_TRUE(transition.HasEnded());
 }
 
-TEST_F(CardTest, TheContainerMakesItInItsSize) {
-  CardViewModel& card = *Object("board").GetContainer().Resolve<CardViewModel>();
+TEST_F(CardTest, ANewOneHasItsSizeWhereverItIsPut) {
+  SceneObject& card = Object("board").GetContainer().Resolve<CardViewModel>()->Object();
+  card.SetParent(Object("board"));
+  card.SetActive(true);
   Client().Step();
-  EXPECT_EQ(card.Object().GetRect().size, (Vec2{280, 400}));
+  EXPECT_EQ(card.GetRect().size, (Vec2{280, 400}));
 }
 
 TEST_F(CardTest, LinesFindTheirPlaceOnIt) {
