@@ -5,6 +5,7 @@
 #include "frontend/battle/board/battle_team_view_model.h"
 #include "frontend/battle/board/install.h"
 #include "frontend/battle/hud/install.h"
+#include "game/state/i_network_time_service.h"
 #include "support/recording.h"
 #include "support/stage_test.h"
 
@@ -57,7 +58,7 @@ class FakeReadyRenderer final : public IReadyRenderer {
   const TeamPanelViewModel& panel_;
 };
 
-class TeamBoardTest : public StageTest, public ICardViewModelLocator, public IAudioService {
+class TeamBoardTest : public StageTest, public ICardViewModelLocator, public IAudioService, public INetworkTimeService {
  protected:
   TeamBoardTest() {
     install_ = [this](Installation& game) {
@@ -66,6 +67,7 @@ class TeamBoardTest : public StageTest, public ICardViewModelLocator, public IAu
       InstallBattleBoard(game);
       game.Components<BoardInstaller, Witness>();
       game.Instance<IAudioService*>(this);
+      game.Instance<INetworkTimeService*>(this);
     };
     Write("battle/card.xml", R"(
       <object size="280 400">
@@ -81,6 +83,9 @@ class TeamBoardTest : public StageTest, public ICardViewModelLocator, public IAu
     board_ = Board();
   }
 
+  Instant Date() const override { return {}; }
+  bool IsServerTime() const override { return true; }
+  void Refresh() override {}
   void TriggerEvent(int event_id) override {
     if (event_id == HashAudioEventId("battle_death_bodyguard")) diary_.Note("one dies");
   }
