@@ -1,13 +1,12 @@
 #include "engine/routines/routines.h"
 #include "engine/ui/camera.h"
 #include "foundation/audio/i_audio_service.h"
-#include "foundation/install.h"
 #include "frontend/battle/board/battle_team_view_model.h"
 #include "frontend/battle/board/install.h"
 #include "frontend/battle/hud/install.h"
-#include "game/state/i_network_time_service.h"
 #include "support/recording.h"
 #include "support/stage_test.h"
+#include "ui/controls/controls_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -58,16 +57,14 @@ class FakeReadyRenderer final : public IReadyRenderer {
   const TeamPanelViewModel& panel_;
 };
 
-class TeamBoardTest : public StageTest, public ICardViewModelLocator, public IAudioService, public INetworkTimeService {
+class TeamBoardTest : public ControlsTest, public ICardViewModelLocator, public IAudioService {
  protected:
   TeamBoardTest() {
-    install_ = [this](Installation& game) {
-      InstallFoundation(game);
+    install_more_ = [this](Installation& game) {
       InstallBattleHud(game);
       InstallBattleBoard(game);
       game.Components<BoardInstaller, Witness>();
       game.Instance<IAudioService*>(this);
-      game.Instance<INetworkTimeService*>(this);
     };
     Write("battle/card.xml", R"(
       <object size="280 400">
@@ -83,9 +80,6 @@ class TeamBoardTest : public StageTest, public ICardViewModelLocator, public IAu
     board_ = Board();
   }
 
-  Instant Date() const override { return {}; }
-  bool IsServerTime() const override { return true; }
-  void Refresh() override {}
   void TriggerEvent(int event_id) override {
     if (event_id == HashAudioEventId("battle_death_bodyguard")) diary_.Note("one dies");
   }
