@@ -70,7 +70,7 @@ class CardViewerService final : public ICardViewerService {
  public:
   Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
   Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>&, bool) override { return nullptr; }
-  Shared<IDialog> ShowTraitDisplayScreen(const std::string&) override { return nullptr; }
+  Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>&, bool) override { return nullptr; }
 };
 
 class LiveEventService final : public ILiveEventService {
@@ -82,6 +82,11 @@ class LiveEventService final : public ILiveEventService {
     return Standing(BattlepassUpsellReason::None);
   }
   void ShowBattlepassUpsellPopup(BattlepassUpsellReason) override {}
+  Observable<Unit> RefreshLeaderboards() override { return Return(Unit()); }
+  std::optional<ClientScoring> GetVictoryPointScores(const VictoryPoints&, const LiveEvent&) const override {
+    return {};
+  }
+  void ShowVictoryPointInfoScreen(const std::optional<ClientScoring>&) override {}
   std::vector<std::string> GetCTAEventsIDs() const override { return {}; }
   void SetTabProvider(ITabProvider*) override {}
 };

@@ -69,6 +69,11 @@ struct Features final : IAccountService,
   Routine HandleTrophiesAwardedEvent(Shared<const TrophiesAwardedEvent>) override { return Play("trophies"); }
   Observable<BattlepassUpsellReason> GetBattlepassUpsellReason() override { return upsell; }
   void ShowBattlepassUpsellPopup(BattlepassUpsellReason reason) override { Note("offer " + NameOf(reason)); }
+  Observable<Unit> RefreshLeaderboards() override { return {}; }
+  std::optional<ClientScoring> GetVictoryPointScores(const VictoryPoints&, const LiveEvent&) const override {
+    return {};
+  }
+  void ShowVictoryPointInfoScreen(const std::optional<ClientScoring>&) override {}
   std::vector<std::string> GetCTAEventsIDs() const override { return {}; }
   void SetTabProvider(ITabProvider*) override {}
 

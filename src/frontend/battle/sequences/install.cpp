@@ -3,10 +3,16 @@
 #include "engine/scene/installation.h"
 #include "frontend/battle/sequences/battle_end_view_model.h"
 
+#include "battle_end_sequence_view_model.h"
+#include "bodyguard_defeated_view_model.h"
+#include "skull_counters.h"
+#include "warlord_intro_view_model.h"
+
 namespace OrvikGames::Tamsic {
 
 void InstallBattleSequences(Installation& game) {
-  game.Components<BattleEndViewModel>();
+  game.Components<AnimateGachaSkull, AnimateSmallSkulls, BattleEndSequenceViewModel, BattleEndViewModel,
+                  BodyguardDefeatedViewModel, WarlordIntroViewModel>();
 }
 
 }  // namespace OrvikGames::Tamsic

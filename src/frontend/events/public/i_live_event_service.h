@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "api/records/live_events.h"
 #include "engine/routines/routine.h"
 #include "ui/controls/i_tab_cta_provider.h"
 
@@ -23,6 +25,13 @@ class ILiveEventService : public ITabCTAProvider {
   // Why the battle pass should be offered, if at all: now, then at each change.
   virtual Observable<BattlepassUpsellReason> GetBattlepassUpsellReason() = 0;
   virtual void ShowBattlepassUpsellPopup(BattlepassUpsellReason reason) = 0;
+
+  virtual Observable<Unit> RefreshLeaderboards() = 0;
+
+  // What the battles of this event earn; none where that is not told.
+  virtual std::optional<ClientScoring> GetVictoryPointScores(const VictoryPoints& victory_points,
+                                                             const LiveEvent& event) const = 0;
+  virtual void ShowVictoryPointInfoScreen(const std::optional<ClientScoring>& scoring) = 0;
 
   virtual std::vector<std::string> GetCTAEventsIDs() const = 0;
   // Null while the menu is not there.

@@ -1,12 +1,25 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/routines/routine.h"
 #include "engine/scene/component_type.h"
 #include "frontend/battle/models/battle_model.h"
 
 namespace OrvikGames::Tamsic {
 
-// Tells the player how the battle has ended, and gets the main menu ready meanwhile.
+class BattleEndSequenceViewModel;
+class GameStateRepository;
+class IDialogService;
+class IFtueService;
+class IGameStateService;
+class ILiveEventService;
+class IRoutineRunner;
+class ISceneLoader;
+class TextTables;
+struct ClientScoring;
+
+// Tells the player how the battle has ended, and gets the main menu ready as soon as he goes on.
 class BattleEndViewModel final : public Component {
  public:
   struct Terms {
@@ -20,6 +33,25 @@ class BattleEndViewModel final : public Component {
 
   // Ends when the player has gone on, and the menu is on its way.
   Routine ShowVisualisation(Shared<const BattleEndState> battle_end, BattleModel battle_model, Terms terms);
+
+ private:
+  // The enemy's, if the player meets him for the first time and he has something to say. Otherwise null.
+  Shared<const Character> FindNewWarlord(const BattleState& state, int enemy_team_index) const;
+  Routine ShowWarlordOutro(Shared<const Character> warlord, bool skip);
+  void ShowResult(const BattleEndState& battle_end, const BattleState& state, const Terms& terms);
+  std::optional<ClientScoring> FindScoring() const;
+
+  Need<GameStateRepository> repository_{this};
+  Need<IDialogService> dialogs_{this};
+  Need<IFtueService> ftue_{this};
+  Need<IGameStateService> game_state_{this};
+  Need<ILiveEventService> live_events_{this};
+  Need<IRoutineRunner> routine_runner_{this};
+  Need<ISceneLoader> scene_loader_{this};
+  Need<TextTables> texts_{this};
+  Ref<BattleEndSequenceViewModel> battle_end_sequence_view_model_;
+
+  bool dismiss_view_ = false;
 };
 
 }  // namespace OrvikGames::Tamsic
