@@ -70,7 +70,7 @@ class CardViewerService final : public ICardViewerService {
  public:
   Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
   Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>&, bool) override { return nullptr; }
-  Shared<IDialog> ShowTraitDisplayScreen(const std::string&) override { return nullptr; }
+  Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>&, bool) override { return nullptr; }
 };
 
 class LiveEventService final : public ILiveEventService {

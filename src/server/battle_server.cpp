@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/log/log.h"
+#include "engine/random/random.h"
 #include "engine/rpc/rpc_server.h"
 #include "engine/text/guid.h"
 #include "server/battle/batches.h"
@@ -17,18 +18,21 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 // The clock of a test gives no notice when it moves.
-constexpr auto deadline_check_interval = 50ms;
+constexpr auto clock_check_interval = 50ms;
+// From a join until the player sees the table.
+constexpr Duration time_to_arrive = 2s;
+// How long the server thinks about a move of its own, in milliseconds.
+constexpr int shortest_thought = 1000, longest_thought = 2200;
 
 // A battle that somebody has joined since the server was started.
 struct Table {
-  explicit Table(const BattleRecord& record) : battle(record.setup), team(record.team) {
-    for (const BattleMove& move : record.moves) battle.Play(move);
-  }
+  explicit Table(const BattleRecord& record)
+      : sides(record.setup.sides), team(record.team), battle(record.setup, record.moves) {}
 
   struct Listener {
     ServerCall stream;
     Generation generation;
-    Narrator narrator{generation};
+    Narrator narrator;
   };
 
   void EndStream(const RpcStatus& status) {
@@ -36,8 +40,11 @@ struct Table {
     listener.reset();
   }
 
-  Battle battle;
+  const std::vector<BattleSide> sides;
   const int team;
+  Battle battle;
+  // On the steady clock, since a player may set the other.
+  Duration server_moves_at = {};
   std::optional<Listener> listener;
 };
 
@@ -74,6 +81,12 @@ class BattleServer::Machinery {
     for (auto& [token, table] : tables_) table.EndStream(status);
   }
 
+  void StopThinking() {
+    const std::lock_guard lock(mutex_);
+    for (auto& [token, table] : tables_) table.server_moves_at = {};
+    PlayWhatIsDue();
+  }
+
   Switchboard<BattleFault> faults;
 
  private:
@@ -101,7 +114,8 @@ class BattleServer::Machinery {
     Table& table = TableOf(request.join_token);
     table.EndStream(Error(RpcCode::Aborted, "battle_joined_elsewhere"));
     stream.SendHeaders();
-    table.listener.emplace(Table::Listener{stream, request.generation});
+    table.listener.emplace(Table::Listener{stream, request.generation, {request.generation, table.team}});
+    table.server_moves_at = std::max(table.server_moves_at, AfterThought(time_to_arrive));
     Tell(request.join_token, table);
   }
 
@@ -127,23 +141,48 @@ class BattleServer::Machinery {
   void KeepTime(const std::stop_token& stop) {
     std::condition_variable_any never;
     std::unique_lock lock(mutex_);
-    while (!never.wait_for(lock, stop, deadline_check_interval, [&] { return stop.stop_requested(); })) {
-      const Instant now = time_->Now();
-      for (auto& [token, table] : tables_) {
-        const Shared<const InputRequired> prompt = table.battle.Now().input_required;
-        if (!prompt || !prompt->deadline || now.UnixSeconds() < *prompt->deadline) continue;
-        Log::Guard([&] { Play(token, table, {.kind = BattleMove::Kind::TimeOut, .team = table.team, .at = now}); });
-      }
-    }
+    while (!never.wait_for(lock, stop, clock_check_interval, [&] { return stop.stop_requested(); })) PlayWhatIsDue();
   }
 
   // The rest is called under the lock.
+
+  void PlayWhatIsDue() {
+    for (auto& [token, table] : tables_) {
+      Log::Guard([&] {
+        if (const std::optional<BattleMove> move = MoveDue(table)) Play(token, table, *move);
+      });
+    }
+  }
+
+  std::optional<BattleMove> MoveDue(const Table& table) const {
+    const Shared<const InputRequired>& prompt = table.battle.Now().input_required;
+    if (!prompt) return std::nullopt;
+    const Instant now = time_->Now();
+    if (table.sides[prompt->team_index].plays_by_itself) {
+      if (time_->Elapsed() < table.server_moves_at) return std::nullopt;
+      BattleMove move = Advise(table.battle.Now(), *prompt);
+      move.at = now;
+      return move;
+    }
+    if (!prompt->deadline || now.UnixSeconds() < *prompt->deadline) return std::nullopt;
+    return BattleMove{.kind = BattleMove::Kind::TimeOut, .team = prompt->team_index, .at = now};
+  }
+
+  Duration AfterThought(Duration showing_time) {
+    return time_->Elapsed() + showing_time + random_.Whole(shortest_thought, longest_thought) * 1ms;
+  }
 
   Table& TableOf(const std::string& token) {
     if (!tables_.contains(token)) {
       const std::optional<BattleRecord> record = matches_.FindMatch(token);
       if (!record) throw RpcException(Error(RpcCode::NotFound, "battle_not_found"));
-      tables_.try_emplace(token, *record);
+      try {
+        tables_.try_emplace(token, *record);
+      } catch (const IllegalMove&) {
+        // It was fought by other rules, in an older version.
+        matches_.Forget(token);
+        throw RpcException(Error(RpcCode::NotFound, "battle_not_found"));
+      }
     }
     return tables_.at(token);
   }
@@ -159,6 +198,7 @@ class BattleServer::Machinery {
 
   void Play(const std::string& token, Table& table, const BattleMove& move) {
     table.battle.Play(move);
+    table.server_moves_at = AfterThought(table.battle.ShowingTime());
     matches_.NoteMove(token, move);
     Tell(token, table);
   }
@@ -176,6 +216,7 @@ class BattleServer::Machinery {
   const Shared<const ITimeSource> time_;
   std::mutex mutex_;
   std::map<std::string, Table> tables_;
+  Random random_{1};
 
   // A lock of their own, since the match book asks for a port while it is being asked itself.
   std::mutex ports_mutex_;
@@ -198,6 +239,10 @@ Subscription BattleServer::SwitchOn(BattleFault fault) {
 
 void BattleServer::EndStreams(const RpcStatus& status) {
   machinery_->EndStreams(status);
+}
+
+void BattleServer::StopThinking() {
+  machinery_->StopThinking();
 }
 
 RpcStatus BattleServer::Error(RpcCode code, RefusalCode reason, std::string_view detail) {

@@ -147,7 +147,7 @@ TEST_F(BattleFlowTest, ASurrenderIsAskedFirstAndAskedAgainIfItGetsLost) {
   EXPECT_TRUE(client_->IsUsable("meleeAttackButton"));
   client_->Click("surrenderButton");
   client_->StepFor(1s);
-  client_->Click("Surrender");
+  client_->Click("confirmButton");
   client_->StepFor(1s);
   EXPECT_THAT(battles_.TakeSent(), ElementsAre("concede"));
   EXPECT_FALSE(client_->IsUsable("meleeAttackButton"));

@@ -93,7 +93,8 @@ TEST_F(PopupsTest, TheLongestTextsHaveRoomInEveryLanguageAndWindow) {
       {"CodeEntry", "CodeEntry", {}},
       {"Notifications", "AllowNotificationsIos", {}},
       {"RateApp", "RateApp", {}},
-      {"Quit", "QuitConfirmation", {}}};
+      {"Quit", "QuitConfirmation", {}},
+      {"Surrender", "SurrenderConfirmation", {}}};
   for (const auto& [name, content, focus] : dialogs) {
     const Shared<IDialog> dialog = Open(content, focus);
     for (const char* language : {"English", "German"}) {

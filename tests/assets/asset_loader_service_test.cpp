@@ -1,13 +1,12 @@
 #include "assets/asset_loader_service.h"
 
 #include "engine/loop/main_loop.h"
+#include "support/asset_files.h"
 #include "support/container_of.h"
 #include "support/fake_http.h"
 #include "support/frames.h"
 #include "support/log_book.h"
 #include "support/recording.h"
-
-#include "asset_files.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

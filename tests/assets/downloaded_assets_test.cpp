@@ -4,10 +4,9 @@
 #include "engine/layout/aspect_ratio_fitter.h"
 #include "engine/space/mesh_renderer.h"
 #include "engine/ui/image.h"
+#include "support/asset_files.h"
 #include "support/log_book.h"
 #include "support/stage_test.h"
-
-#include "asset_files.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -2,8 +2,7 @@
 #include "assets/ktx.h"
 #include "assets/obj_importer.h"
 #include "engine/pictures/texture_formats.h"
-
-#include "asset_files.h"
+#include "support/asset_files.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -2,11 +2,10 @@
 
 #include "assets/install.h"
 #include "foundation/texts/localisation_helper.h"
+#include "support/asset_files.h"
 #include "support/log_book.h"
 #include "support/recording.h"
 #include "support/stage_test.h"
-
-#include "asset_files.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -4,11 +4,10 @@
 #include "engine/content/assets.h"
 #include "engine/draw/texture.h"
 #include "engine/tasks/workers.h"
+#include "support/asset_files.h"
 #include "support/frames.h"
 #include "support/log_book.h"
 #include "support/recording.h"
-
-#include "asset_files.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

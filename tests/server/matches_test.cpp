@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "engine/reactive/reactive.h"
 #include "engine/rpc/channel.h"
 #include "engine/text/errors.h"
@@ -17,7 +19,31 @@ using testing::IsEmpty;
 class MatchesTest : public ServerFixture {
  protected:
   IMatchBook& Book() { return server_->GetBackend(); }
-  BattleSetup SetupOf(const FindMatchResponse& match) { return Book().FindMatch(match.join_token).value().setup; }
+  BattleRecord RecordOf(const FindMatchResponse& match) { return Book().FindMatch(match.join_token).value(); }
+  BattleSetup SetupOf(const FindMatchResponse& match) { return RecordOf(match).setup; }
+
+  // As the client of the match's player. Returns what the server has against it.
+  std::string Send(const FindMatchResponse& match, BattleRequest request) {
+    request.generation = Generation::Second;
+    request.join_token = match.join_token;
+    channel_.emplace(match.server, match.grpc_port.value(), Channel::Security::None);
+    const bool is_join = request.kind == BattleRequest::Join;
+    const Recording answer((is_join ? channel_->Open(MethodOf(request), Encode(request))->Next() | ToUnit()
+                                    : channel_->Call(MethodOf(request), Encode(request)) | ToUnit()) |
+                           ObserveOnMainThread());
+    Until([&] { return answer.HasEnded(); });
+    return answer.error ? MessageOf(answer.error) : "";
+  }
+  // Makes one move for whoever is asked. The server must know of the match.
+  void PlayOn(const FindMatchResponse& match) {
+    const BattleRecord record = RecordOf(match);
+    const Battle battle(record.setup, record.moves);
+    const InputRequired& prompt = *battle.Now().input_required;
+    if (prompt.team_index != record.team) return server_->Battles().StopThinking();
+    const BattleMove move = Advise(battle.Now(), prompt);
+    const auto kind = move.kind == BattleMove::Kind::Attack ? BattleRequest::Move : BattleRequest::PickCards;
+    EXPECT_EQ(Send(match, {.kind = kind, .attack = move.attack, .cards = move.cards, .prompt_id = prompt.id}), "");
+  }
 
   // With two of the enemy's bodyguards dead. Settling again must bring nothing more.
   TeamEndPayload Finish(const FindMatchResponse& match, bool is_won) {
@@ -30,6 +56,8 @@ class MatchesTest : public ServerFixture {
     EXPECT_TRUE(Book().Settle(match.join_token, end) == payload);
     return payload.team_end_payloads.at(0);
   }
+
+  std::optional<Channel> channel_;
 };
 
 TEST_F(MatchesTest, AVictoryCountsAndBringsAPackAndADefeatOnlyItsKills) {
@@ -97,24 +125,50 @@ TEST_F(MatchesTest, EventsAndCagesSetTheirOwnTermsAndKeepTheirOwnScores) {
 
 TEST_F(MatchesTest, APlayerWhoNeverAnswersIsStruckOutAndAStaleAnswerIsRefused) {
   const FindMatchResponse match = Await(As("past").LiveEvents().StartMatch(World::ranked_season, std::nullopt));
-  const Channel channel(match.server, match.grpc_port.value(), Channel::Security::None);
-  const Battle opening(SetupOf(match));
-  const BattleRequest stale = {Generation::Second,
-                               BattleRequest::PickCards,
-                               match.join_token,
-                               {},
-                               Advise(opening.Now(), *opening.Now().input_required).cards,
-                               "stale"};
-  const Recording answer(channel.Call(MethodOf(stale), Encode(stale)) | ObserveOnMainThread());
-  Until([&] { return answer.HasEnded(); });
-  EXPECT_THAT(MessageOf(answer.error), testing::HasSubstr("That prompt is not open."));
-
-  for (std::size_t strikes = 1; strikes <= 3; ++strikes) {
-    time_->Advance(3min);
-    Until([&] { return Book().FindMatch(match.join_token)->moves.size() == strikes; });
-  }
+  EXPECT_THAT(Send(match, {.kind = BattleRequest::PickCards, .prompt_id = "stale"}),
+              testing::HasSubstr("That prompt is not open."));
+  const auto is_struck_out = [&] {
+    time_->Advance(1s);
+    return std::ranges::count(RecordOf(match).moves, BattleMove::Kind::TimeOut, &BattleMove::kind) == 3;
+  };
+  Until(is_struck_out);
   ITamsicApi& api = As("past");
   Until([&] { return !ProfileOf(api).events.empty() && ProfileOf(api).events.back()->event_type == "trophy-delta"; });
+}
+
+TEST_F(MatchesTest, TheServerThinksAboutItsMovesWhenThePlayerHasSeenWhatCameBefore) {
+  const FindMatchResponse match = Await(As("past").MatchMaking().FindMatch({.deck_name = "deck_war"}));
+  Send(match, {.kind = BattleRequest::Join});
+  for (int thoughts = 0; thoughts < 4;) {
+    const BattleRecord record = RecordOf(match);
+    const Battle battle(record.setup, record.moves);
+    if (battle.Now().input_required->team_index == record.team) {
+      PlayOn(match);
+      continue;
+    }
+    const auto has_moved = [&] { return RecordOf(match).moves.size() > record.moves.size(); };
+    time_->Advance((record.moves.empty() ? 2s : battle.ShowingTime()) + 900ms);
+    std::this_thread::sleep_for(120ms);  // for more than one look at the clock
+    EXPECT_FALSE(has_moved());
+    time_->Advance(2s);
+    Until(has_moved);
+    ++thoughts;
+  }
+}
+
+TEST_F(MatchesTest, ABattleGoesOnAfterARestartUnlessTheRulesHaveChanged) {
+  const std::filesystem::path file = folder_.Path() / "server.json";
+  Start(file);
+  const FindMatchResponse match = Await(As("past").MatchMaking().FindMatch({.deck_name = "deck_war"}));
+  for (int run = 0; run < 2; ++run) {
+    EXPECT_EQ(Send(match, {.kind = BattleRequest::Join}), "");
+    for (int moves = 0; moves < 5; ++moves) PlayOn(match);
+    EXPECT_EQ(RecordOf(match).moves.size(), 5u * (run + 1));
+    Start(file);
+  }
+  Book().NoteMove(match.join_token, {.kind = BattleMove::Kind::Deploy, .cards = {9, 9, 9}});
+  EXPECT_THAT(Send(match, {.kind = BattleRequest::Join}), testing::HasSubstr("battle_not_found"));
+  EXPECT_FALSE(Book().FindMatch(match.join_token));
 }
 
 }  // namespace

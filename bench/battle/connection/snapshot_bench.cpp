@@ -10,16 +10,9 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// All batches of a battle between two full decks.
-std::vector<StateChanged> FullBattle() {
-  BattleSetup setup = {1, {SideOf(Faction::Aurelan, 6, true), SideOf(Faction::Grukk, 6, true)}};
-  for (int team = 0; const Faction allies : {Faction::Vigilar, Faction::Hivrel}) {
-    const std::vector<CardOverride> more = SideOf(allies, 6, true).deck;
-    std::vector<CardOverride>& deck = setup.sides[team++].deck;
-    deck.insert(deck.end(), more.begin() + 1, more.begin() + 5);
-  }
+std::vector<StateChanged> LongBattle() {
   std::vector<StateChanged> batches;
-  for (BattleMessage& message : Narrator(Generation::Second).CatchUp(Battle(setup).History())) {
+  for (BattleMessage& message : Narrator(Generation::Second, 0).CatchUp(RecordLongBattle())) {
     batches.push_back(std::get<StateChanged>(std::move(message)));
   }
   return batches;
@@ -28,7 +21,7 @@ std::vector<StateChanged> FullBattle() {
 // A store, and a bare document for the floor, which go through the battle again and again.
 template <class Floor>
 void CompareBatchWith(benchmark::State& state, Floor floor) {
-  static const std::vector<StateChanged> batches = FullBattle();
+  static const std::vector<StateChanged> batches = LongBattle();
   SwitchableLogger silence;
   BattleStateStore store(silence);
   const Subscription listening = store.BattleState().Subscribe();

@@ -385,13 +385,13 @@ struct Painter::State {
     batch.AddGrid(place, grid, columns.size(), colour);
   }
 
-  void Add(const Atlas::Place& place, const Triangle& corners) {
+  void Add(const Atlas::Place& place, const Triangle& corners, Colour tint) {
     std::array<Batch::Vertex, 3> vertices;
     for (std::size_t i = 0; i < 3; ++i) {
       const auto& [position, uv, colour] = corners[i];
       vertices[i] = {projection.ToScreen(position).value_or(Batch::Vertex::nowhere), uv * place.pixels.size};
     }
-    batch.AddTriangle(place, vertices, {corners[0].colour, corners[1].colour, corners[2].colour});
+    batch.AddTriangle(place, vertices, {corners[0].colour * tint, corners[1].colour * tint, corners[2].colour * tint});
   }
 
   SDL_Renderer& renderer;
@@ -496,7 +496,7 @@ void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Ap
 }
 
 void Painter::Triangles(const Texture* texture, std::span<const Corner> corners, Appearance& appearance,
-                        std::optional<Vec2> size) {
+                        std::optional<Vec2> size, Colour tint) {
   if (corners.empty() || (texture && texture->IsDestroyed())) return;
   const float density = size ? state_->GreatestDensityAt(corners.front().position) : 0;
   const Atlas::Place& place =
@@ -510,7 +510,7 @@ void Painter::Triangles(const Texture* texture, std::span<const Corner> corners,
     parts = std::max(parts, PartsFor(std::array{deep(0), deep(1), deep(2), deep(0)}));
   }
   parts = std::clamp(static_cast<int>(std::sqrt(most_pieces * 3 / static_cast<float>(corners.size()))), 1, parts);
-  const auto add = [&](const Triangle& triangle) { state_->Add(place, triangle); };
+  const auto add = [&](const Triangle& triangle) { state_->Add(place, triangle, tint); };
   const auto add_tiles = [&](const Triangle& part) {
     if (!texture) return add(part);
     CutIntoTiles(part, &Vec2::x, [&](const Triangle& column) { CutIntoTiles(column, &Vec2::y, add); });
@@ -522,10 +522,11 @@ void Painter::Triangles(const Texture* texture, std::span<const Corner> corners,
 
 void Painter::Quads(const Texture* texture, std::span<const Corner> corners, Appearance& appearance, Vec2 size) {
   if (corners.empty() || (texture && texture->IsDestroyed())) return;
-  const auto density = state_->DensityAt(corners.front().position.Flat());
-  if (!density) return;
+  // They face the viewer, so the plane of their space does not count.
+  const float density = state_->GreatestDensityAt(corners.front().position);
+  if (!(density > 0)) return;
   const Atlas::Place& place =
-      texture ? state_->Rendered(*texture, state_->Choose(appearance, size * *density)) : state_->Plain();
+      texture ? state_->Rendered(*texture, state_->Choose(appearance, size * density)) : state_->Plain();
   for (; corners.size() >= 4; corners = corners.subspan(4)) {
     std::array<Batch::Vertex, 4> vertices;
     const auto project = [&](std::size_t i) {
@@ -535,6 +536,12 @@ void Painter::Quads(const Texture* texture, std::span<const Corner> corners, App
     };
     if (!project(0) || !project(1) || !project(2) || !project(3)) continue;
     const bool is_upright = std::abs(vertices[0].screen.y - vertices[1].screen.y) < 0.1f;
+    if (is_upright) {
+      // Perspective leaves a hair, and SDL copies only what is exactly a rectangle. Of other large ones it may crash.
+      const Vec2 low = vertices[0].screen, high = vertices[2].screen;
+      vertices[1].screen = {high.x, low.y};
+      vertices[3].screen = {low.x, high.y};
+    }
     state_->batch.AddQuad(place, vertices, corners.front().colour, is_upright);
   }
 }

@@ -67,8 +67,8 @@ void MeshRenderer::AddRim(std::vector<Corner>& corners, std::size_t triangle, st
 
 void MeshRenderer::Draw(Painter& painter, Colour colour) {
   if (!mesh_) return;
-  DrawTriangles(painter, FacingCorners(painter.GetProjection()), colour,
-                [&](const Texture& texture) { return mesh_->SizeOf(texture.Size()); });
+  std::vector<Corner> corners = FacingCorners(painter.GetProjection());
+  DrawTriangles(painter, corners, colour, [&](const Texture& texture) { return mesh_->SizeOf(texture.Size()); });
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -30,7 +30,7 @@ Ribbon::Section Ribbon::SectionAt(float share, const Projection& view) const {
   return {share, middle, Cross(view.SightAt(middle), along).Unit() * (width / 2), gradient_.At(share)};
 }
 
-std::vector<Corner> Ribbon::Corners(const Projection& view) const {
+void Ribbon::FindCorners(const Projection& view) {
   const Material* const material = SharedMaterial().get();
   const float drive = material ? material->Number("_UVDriver", 0.5f) * 2 : 1;
   const float from = std::clamp(drive - 1, 0.f, 1.f), to = std::clamp(drive, 0.f, 1.f);
@@ -39,7 +39,7 @@ std::vector<Corner> Ribbon::Corners(const Projection& view) const {
   const float core = 1 - std::clamp(softness_, 0.f, 1.f);
   const std::array<std::pair<float, float>, 4> lines = {{{-1, 0}, {-core, 1}, {core, 1}, {1, 0}}};
 
-  std::vector<Corner> corners;
+  corners_.clear();
   const auto corner = [&](const Section& section, std::size_t line) -> Corner {
     const auto [place, alpha] = lines[line];
     return {section.middle + section.side * place,
@@ -54,18 +54,18 @@ std::vector<Corner> Ribbon::Corners(const Projection& view) const {
     for (std::size_t line = 0; line + 1 < lines.size(); ++line) {
       const Corner a = corner(last, line), b = corner(next, line);
       const Corner c = corner(next, line + 1), d = corner(last, line + 1);
-      corners.insert(corners.end(), {a, b, c, a, c, d});
+      corners_.insert(corners_.end(), {a, b, c, a, c, d});
     }
     last = next;
   }
-  return corners;
 }
 
 void Ribbon::Draw(Painter& painter, Colour colour) {
   const auto to_local = Object().ToWorld().Inverse();
   if (points_.size() < 2 || !to_local) return;
   painter.SetProjection(painter.GetProjection() * *to_local);
-  DrawTriangles(painter, Corners(painter.GetProjection()), colour);
+  FindCorners(painter.GetProjection());
+  DrawTriangles(painter, corners_, colour);
 }
 
 }  // namespace OrvikGames::Tamsic

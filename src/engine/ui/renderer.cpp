@@ -33,13 +33,11 @@ std::span<Finish::Layer> Renderer::Layers(const Shared<const Texture>& picture, 
   return finish_->Apply(*BuiltMaterial(), picture, colour);
 }
 
-void Renderer::DrawTriangles(Painter& painter, std::vector<Corner> corners, Colour colour,
+void Renderer::DrawTriangles(Painter& painter, std::span<Corner> corners, Colour colour,
                              const std::function<Vec2(const Texture& texture)>& size_of) {
   const auto draw = [&](const Texture* texture, Colour tint, Appearance& appearance) {
-    std::vector<Corner> tinted = corners;
-    for (Corner& corner : tinted) corner.colour = corner.colour * tint;
-    painter.Triangles(texture, tinted, appearance,
-                      texture && size_of ? std::optional(size_of(*texture)) : std::nullopt);
+    painter.Triangles(texture, corners, appearance,
+                      texture && size_of ? std::optional(size_of(*texture)) : std::nullopt, tint);
   };
   const Material* const material = BuiltMaterial();
   if (!material) return draw(nullptr, colour, appearance_);

@@ -113,7 +113,7 @@ Routine AttackPrompt::Preview(BattleRoundsViewModel& battle, AttackType type) {
   audio_->TriggerEvent(SoundOf("preview", type));
   total_damage_preview_->Object().SetActive(true);
   total_damage_preview_->SetModel(std::make_shared<TotalDamagePreviewModel>(TotalDamageOf(battle, type)));
-  battle.SetNote("BATTLE_CONFIRM_MOVE");
+  battle.SetNote("");  // the chosen button says what is asked
   BattleModel preview = battle.Model();
   preview.is_previewing_attack = true;
   preview.current_attack_type = type;

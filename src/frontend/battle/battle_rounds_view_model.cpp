@@ -61,6 +61,7 @@ void BattleRoundsViewModel::Describe(Fields<BattleRoundsViewModel>& fields) {
   fields("attackPrompt", &Self::attack_prompt_)("deploymentPrompt", &Self::deployment_prompt_);
   fields("tutorial", &Self::tutorial_)("battleEndViewModel", &Self::battle_end_view_model_);
   fields("surrenderButton", &Self::surrender_button_)("panels", &Self::panels_)("noteText", &Self::note_text_);
+  fields("note", &Self::note_);
   fields("errorScreen", &Self::error_screen_)("errorInstanceId", &Self::error_instance_id_);
   fields("backgroundObjects", &Self::background_objects_);
 }
@@ -323,7 +324,7 @@ void BattleRoundsViewModel::ShowBattleControls(bool show) {
 }
 
 void BattleRoundsViewModel::SetNote(std::string_view key) const {
-  SetActive(note_text_, !key.empty());
+  note_->SetActive(!key.empty());
   if (!key.empty()) note_text_->SetLocalisedText(key);
 }
 

@@ -112,7 +112,7 @@ class BattleRoundsViewModel final : public Component,
   Ref<BattleTutorial> tutorial_;
   Ref<BattleEndViewModel> battle_end_view_model_;
   Ref<Button> surrender_button_;
-  Ref<SceneObject> panels_, error_screen_;
+  Ref<SceneObject> panels_, note_, error_screen_;
   Ref<LocalisedText> note_text_, error_instance_id_;
   std::vector<Ref<SceneObject>> background_objects_;
 

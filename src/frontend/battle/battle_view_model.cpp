@@ -76,6 +76,8 @@ void BattleViewModel::Join(const BattleStartOptions& options) {
 void BattleViewModel::BeginBattle() {
   reconnect_screen_->SetActive(false, true);
   fsm_->ChangeTo(BattleViewState::Battle);
+  // A server that says nothing more must not leave the player before an empty table.
+  SetWaiting(!battle_rounds_view_model_->HasStarted().Value());
 }
 
 void BattleViewModel::SetWaiting(bool is_waiting) {

@@ -45,7 +45,7 @@ void TraitViewerHelper::UnloadResources() const {
 
 void TraitViewerHelper::OnStart() {
   TraitView::OnStart();
-  const auto explain = [this] { card_viewer_service_->ShowTraitDisplayScreen(TraitId()); };
+  const auto explain = [this] { card_viewer_service_->ShowTraitDisplayScreen({{TraitId()}}, /*battle=*/false); };
   item_button_->Clicked().Subscribe(explain).AddTo(Lifetime());
 }
 

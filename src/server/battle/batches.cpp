@@ -93,7 +93,11 @@ std::vector<BattleMessage> Narrator::CatchUp(const std::vector<BattleState>& his
     document_ = std::move(document);
   }
   if (const BattleState& now = history.back(); generation_ == Generation::First && !messages.empty()) {
-    messages.push_back(now.battle_end ? LegacyEnd(*now.battle_end, payload) : LegacyPrompt(*now.input_required));
+    if (now.battle_end) {
+      messages.push_back(LegacyEnd(*now.battle_end, payload));
+    } else if (now.input_required->team_index == team_) {
+      messages.push_back(LegacyPrompt(*now.input_required));
+    }
   }
   return messages;
 }

@@ -33,7 +33,7 @@ constexpr int last_round_with_healing = 30;
 // A team draws for an omen after each of its turns, with a chance that grows until it wins.
 constexpr int omens_to_spend = 3, omen_chance_step = 35, omen_shield = 5;
 // A player's time begins when the screen has shown all that came before the prompt.
-constexpr Duration time_for_opening = 20s, time_for_step = 2s;
+constexpr Duration time_for_opening = 20s, time_for_step = 400ms, time_for_blow = 900ms;
 
 // The warlords' rules.
 constexpr int first_light_shield = 4, bedrock_percent = 90, ashes_gain = 2, brood_poison = 3, patient_healing = 2;
@@ -112,7 +112,6 @@ struct Team {
   }
 
   int index = 0;
-  bool plays_by_itself = false;
   std::vector<Fighter> deck;
   TeamState shown;        // but for the deck
   std::vector<int> pile;  // the bodyguards that have not been drawn, the next one last
@@ -149,11 +148,12 @@ class Battle::Rules {
   void Play(const BattleMove& move) {
     Check(move);
     watching_since_ = move.at;
-    watched_steps_ = history.size();
+    showing_time = {};
     RunAfter([&] { Carry(move); });
   }
 
   std::vector<BattleState> history;
+  Duration showing_time = {};  // for all since the last move
 
  private:
   // The course of a battle.
@@ -168,7 +168,7 @@ class Battle::Rules {
       if (bonus != std::end(attack_bonuses)) ForAttack(bars, bonus->type)[id] = {true};
     }
     for (int index = 0; index < 2; ++index) {
-      Team& team = teams_[index] = MakeTeam(setup.sides.at(index), index);
+      Team& team = teams_[index] = MakeTeam(setup.sides.at(index).deck, index);
       team.shown.attack_bar_status_effects = std::make_shared<AttackBarStatusEffects>(bars);
       context.team_data.push_back(setup.sides[index].player);
       for (const Fighter& fighter : team.deck) cards[fighter.card->id] = fighter.card;
@@ -182,10 +182,9 @@ class Battle::Rules {
     Show();
   }
 
-  Team MakeTeam(const BattleSide& side, int index) {
-    Team team = {index, side.plays_by_itself};
-    for (const CardOverride& entry : side.deck)
-      team.deck.emplace_back(entry, Format("{0}.{1}", index, team.deck.size()));
+  Team MakeTeam(const std::vector<CardOverride>& deck, int index) {
+    Team team = {index};
+    for (const CardOverride& entry : deck) team.deck.emplace_back(entry, Format("{0}.{1}", index, team.deck.size()));
     team.pile.resize(team.deck.size() - 1);
     std::iota(team.pile.begin(), team.pile.end(), warlord_index + 1);
     random_.Shuffle(team.pile);
@@ -212,13 +211,13 @@ class Battle::Rules {
   template <class Step>
   void RunAfter(const Step& step) try {
     step();
-    while (Ask().plays_by_itself) Carry(Advise(history.back(), *state_.input_required));
+    Ask();
   } catch (const Defeat& defeat) {
     End(1 - defeat.team);
   }
 
-  // Opens the next prompt, and returns the team that it is for.
-  const Team& Ask() {
+  // Opens the next prompt.
+  void Ask() {
     const bool must_deploy = Chooser().CountToDeploy() > 0;
     Team& team = !must_deploy && EnemyOf(Chooser()).CountToDeploy() > 0 ? EnemyOf(Chooser()) : Chooser();
     InputRequired prompt = {NewId(), team.index};
@@ -229,15 +228,13 @@ class Battle::Rules {
       prompt.type = InputRequired::pick_move;
       prompt.payload = ToJson(PickMoveInputPayload{AttacksOf(team)});
     }
-    if (turn_seconds_ && !team.plays_by_itself) {
-      const Instant shown_at = watching_since_ + time_for_step * static_cast<int>(history.size() - watched_steps_);
-      prompt.deadline = static_cast<int>(shown_at.UnixSeconds()) + *turn_seconds_;
+    if (turn_seconds_) {
+      prompt.deadline = static_cast<int>((watching_since_ + showing_time).UnixSeconds()) + *turn_seconds_;
       prompt.duration = turn_seconds_;
       prompt.show_after = *turn_seconds_ / 2;
     }
     state_.input_required = std::make_shared<InputRequired>(std::move(prompt));
     Show();
-    return team;
   }
 
   static std::vector<AttackType> AttacksOf(Team& team) {
@@ -565,7 +562,7 @@ class Battle::Rules {
 
   // The blow is seen on the card before the card goes.
   void ShowAndBury() {
-    Show();
+    Show(time_for_blow);
     for (Team* const team : InTurn()) {
       for (int slot = 0; slot < slot_count; ++slot) {
         if (team->At(slot) && team->At(slot)->Wounds() == 0) Bury(*team, slot);
@@ -573,7 +570,8 @@ class Battle::Rules {
     }
   }
 
-  void Show() {
+  void Show(Duration time = time_for_step) {
+    showing_time += time;
     BattleState& state = history.emplace_back(state_);
     state.update_index = static_cast<int>(history.size()) - 1;
     for (Team& team : teams_) {
@@ -632,17 +630,28 @@ class Battle::Rules {
   BattleState state_;  // but for the teams
   std::array<Team, 2> teams_;
   int last_id_ = 0, rounds_ = 0;
-  // When the player's screen had nothing left to show, and how many steps it had shown by then.
+  // When the players' screens had nothing left to show.
   Instant watching_since_;
-  std::size_t watched_steps_ = 0;
 };
 
-Battle::Battle(const BattleSetup& setup) : rules_(std::make_unique<Rules>(setup)) {}
+Battle::Battle(const BattleSetup& setup, const std::vector<BattleMove>& moves)
+    : rules_(std::make_unique<Rules>(setup)) {
+  for (const BattleMove& move : moves) {
+    // Older records leave out what the server has played itself.
+    const auto misses_a_move = [&] { return Now().input_required && Now().input_required->team_index != move.team; };
+    while (move.kind != BattleMove::Kind::Concede && misses_a_move()) Play(Advise(Now(), *Now().input_required));
+    Play(move);
+  }
+}
 
 Battle::~Battle() = default;
 
 const std::vector<BattleState>& Battle::History() const {
   return rules_->history;
+}
+
+Duration Battle::ShowingTime() const {
+  return rules_->showing_time;
 }
 
 void Battle::Play(const BattleMove& move) {

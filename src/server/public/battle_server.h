@@ -44,6 +44,8 @@ class BattleServer final {
   Subscription SwitchOn(BattleFault fault);
   // Ends the stream of everybody who has joined. The battles go on.
   void EndStreams(const RpcStatus& status);
+  // The server makes the moves that it is thinking about, for tests that have no time to wait.
+  void StopThinking();
 
   // In the form in which it tells all its errors.
   static RpcStatus Error(RpcCode code, RefusalCode reason, std::string_view detail = {});

@@ -168,6 +168,7 @@ TraitTable MakeTraits() {
       traits[TraitId(static_cast<Trait>(index), level)] = {
           .title = Format("{0} {1}", family.title, trait_levels[level]),
           .description = Format(family.description, family.AmountAt(level)),
+          .effect_id = std::string(family.id),
           .group_id = std::string(family.id),
           .group_title = std::string(family.title)};
     }

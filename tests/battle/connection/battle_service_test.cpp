@@ -159,7 +159,18 @@ class BattleServiceTest : public GameStateTest {
     return pause;
   }
   void AwaitPrompt() {
-    Await([this] { return prompt_ || end_; });
+    Await([this] {
+      server_.StopThinking();
+      return prompt_ || end_;
+    });
+  }
+  // Until the other side is asked, and the player knows all that came before.
+  void AwaitThinking() {
+    Await([this] {
+      const Battle battle = Replay();
+      return battle.Now().input_required->team_index != service_.PlayerTeamIndex() &&
+             states_.size() == battle.History().size();
+    });
   }
   void AwaitMenu() {
     Await([this] { return !menus_.values.empty(); });
@@ -176,13 +187,15 @@ class BattleServiceTest : public GameStateTest {
                                           : service_.PickCards(id, move.cards, on_error);
   }
 
+  Battle Replay() {
+    const BattleRecord record = book_.FindMatch(token_).value();
+    return Battle(record.setup, record.moves);
+  }
+
   // Every state must have been heard once, just as the server had it.
   void PlayToTheEnd() {
     for (AwaitPrompt(); !end_; AwaitPrompt()) Answer();
-    const BattleRecord record = book_.FindMatch(token_).value();
-    Battle replay(record.setup);
-    for (const BattleMove& move : record.moves) replay.Play(move);
-
+    const Battle replay = Replay();
     BattleEndState end = *replay.Now().battle_end;
     end.payload = book_.payload;
     EXPECT_EQ(ToJsonText(end_), ToJsonText(end));
@@ -262,6 +275,21 @@ TEST_P(EitherGenerationTest, ThePlayerConcedes) {
   PlayToTheEnd();
   EXPECT_EQ(states_.back().team_surrendered->team, 0);
   EXPECT_EQ(end_->winning_team, 1);
+}
+
+TEST_P(EitherGenerationTest, WhileTheOpponentThinksThePlayerIsNotAskedButMayGoAndComeBackOrConcede) {
+  Join(Match(GetParam()));
+  Answer();
+  AwaitThinking();
+  EXPECT_FALSE(prompt_);
+  cable_->Cut();
+  PassUntilNextAttempt();
+  Answer();
+  AwaitThinking();
+  service_.ConcedeGame(nullptr);
+  PlayToTheEnd();
+  EXPECT_EQ(states_.back().team_surrendered->team, 0);
+  EXPECT_EQ(joins_, 1);
 }
 
 TEST_P(EitherGenerationTest, HoweverTheConnectionIsLostThePlayerIsBackWithNothingLostOrRepeated) {

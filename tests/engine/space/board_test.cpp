@@ -206,6 +206,25 @@ TEST_F(BoardTest, ARibbonShowsTheViewerItsWidthAndThePartThatItsMaterialSays) {
   EXPECT_EQ(Seen({0.2f, 0, 0}), red);
 }
 
+TEST_F(BoardTest, ParticlesAreSharpHoweverTheirObjectIsTurned) {
+  Write("art/edge.svg", R"(<svg width="100" height="100"><path d="M0 0H100V30H0Z" fill="#F00"/></svg>)");
+  Look(R"(<object rotation="85 0 0"><ParticleSystem sprite="art/edge" startSize="4" shapeScale="0 0 0" lifetime="9"
+            loop="false"><burst count="1"/></ParticleSystem></object>)");
+  EXPECT_EQ(Seen({0, 0.88f, 0}), red);
+  EXPECT_EQ(Seen({0, 0.72f, 0}), black);
+}
+
+TEST_F(BoardTest, ParticlesCanFillTheScreenWhicheverWayItIsSeen) {
+  Look(R"(<object rotation="66 0 0"><ParticleSystem sprite="art/shapes/glow" startSize="12" shapeScale="0 0 0"
+            lifetime="9" loop="false" startColour="#FF0000"><burst count="1"/></ParticleSystem></object>)");
+  Client().SetWindowSize({1000, 1000});
+  for (const float angle : {4.f, 8.f, 12.f, 16.f}) {
+    Object("camera").Set(&Placement::rotation, {0, 0, angle});
+    Client().Step();
+    EXPECT_GT(Seen({}).red, 250) << angle;
+  }
+}
+
 TEST_F(BoardTest, TheCamerasCanBeCapturedInAnySizeWithoutTheOverlays) {
   Look(R"(<object name="board"><Canvas mode="World"/><image size="5 5" kind="Solid" colour="#FF0000"/></object>
           <canvas><image kind="Solid" colour="#00FF00" anchor="fill"/></canvas>)");

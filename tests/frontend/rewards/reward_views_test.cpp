@@ -33,8 +33,8 @@ struct Services final : IAudioService, ICardViewerService, ICollectionService, I
     opened.push_back((preview ? "preview " : "upgrade ") + character->id);
     return nullptr;
   }
-  Shared<IDialog> ShowTraitDisplayScreen(const std::string& trait_id) override {
-    opened.push_back("trait " + trait_id);
+  Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>& traits, bool) override {
+    opened.push_back("trait " + traits.front().id);
     return nullptr;
   }
 

@@ -19,7 +19,7 @@ BattleSide RandomSide(Random& random) {
   std::vector<std::string> ids = World::CardsOf(Faction::Invalid);
   random.Shuffle(ids);
   const auto is_warlord = [](const std::string& id) { return World::Card(id).warlord; };
-  BattleSide side = {.deck = {{*std::ranges::find_if(ids, is_warlord), random.Whole(0, 12)}}, .plays_by_itself = true};
+  BattleSide side = {.deck = {{*std::ranges::find_if(ids, is_warlord), random.Whole(0, 12)}}};
   std::erase_if(ids, is_warlord);
   for (int count = random.Whole(0, 10); count > 0; --count) side.deck.push_back({ids[count], random.Whole(0, 12)});
   return side;
@@ -55,12 +55,11 @@ TEST(BattleTest, AnyTwoDecksComeToAnEndInStepsThatCanBeShownAndNeitherSeatIsBett
   for (int seed = 0; seed < 120; ++seed) {
     const BattleSide side = RandomSide(random);
     const bool is_mirrored = seed % 2;
-    const Battle battle({seed, {side, is_mirrored ? side : RandomSide(random)}});
-    const std::vector<BattleState>& history = battle.History();
+    const std::vector<BattleState> history = RecordBattle({seed, {side, is_mirrored ? side : RandomSide(random)}});
     for (std::size_t step = 1; step < history.size(); ++step) {
       ASSERT_NO_FATAL_FAILURE(ExpectShowable(history[step - 1], history[step], seen)) << seed << ", step " << step;
     }
-    const BattleEndState& end = *battle.Now().battle_end;
+    const BattleEndState& end = *history.back().battle_end;
     EXPECT_TRUE(end.teams[1 - end.winning_team].cards[0].dead);
     wins += is_mirrored && end.winning_team == 0;
   }
@@ -74,11 +73,8 @@ TEST(BattleTest, AnyTwoDecksComeToAnEndInStepsThatCanBeShownAndNeitherSeatIsBett
 
 TEST(BattleTest, TheSameSeedAndMovesGiveTheSameBattle) {
   const auto play = [](int seed) {
-    const BattleSetup setup = {
-        seed, {SideOf(Faction::Kessai, 4, false), SideOf(Faction::Hivrel, 4, true)}, {"MOD_FOG"}, 30};
-    Battle battle(FromJsonText<BattleSetup>(ToJsonText(setup)));
-    while (!battle.Now().battle_end) battle.Play(AdviceFor(battle));
-    return battle.History();
+    const BattleSetup setup = {seed, {SideOf(Faction::Kessai, 4), SideOf(Faction::Hivrel, 4)}, {"MOD_FOG"}, 30};
+    return RecordBattle(FromJsonText<BattleSetup>(ToJsonText(setup)));
   };
   EXPECT_TRUE(play(1) == play(1));
   EXPECT_FALSE(play(1) == play(2));
@@ -175,16 +171,35 @@ TEST_F(DuelTest, AMoveThatIsNotAllowedChangesNothing) {
 
 TEST(BattleTest, APromptThatRunsOutIsAnsweredForThePlayerAndTheThirdLosesTheBattle) {
   const Instant start = Instant::FromUnixSeconds(1'800'000'000);
-  Battle battle({1, {SideOf(Faction::Delvar, 9, false), SideOf(Faction::Delvar, 0, true)}, {}, 30, start});
-  for (int strikes = 1; strikes <= 3; ++strikes) {
-    const InputRequired prompt = *battle.Now().input_required;
-    EXPECT_GT(prompt.deadline, (start + 10min * (strikes - 1) + 30s).UnixSeconds());
-    EXPECT_LT(prompt.deadline, (start + 10min * strikes).UnixSeconds());
-    battle.Play({.kind = Kind::TimeOut, .at = start + 10min * strikes});
-    EXPECT_EQ(battle.Now().teams[0].strikes, strikes);
-    EXPECT_THAT(battle.Now().teams[0].active_cards, testing::Contains(testing::Ge(0)));
+  for (const int loser : {0, 1}) {
+    Battle battle({1, {SideOf(Faction::Delvar, 9), SideOf(Faction::Delvar, 9)}, {}, 30, start});
+    for (int strikes = 1; strikes <= 3; ++strikes) {
+      while (battle.Now().input_required->team_index != loser) {
+        BattleMove answer = AdviceFor(battle);
+        answer.at = start + 10min * (strikes - 1);
+        battle.Play(answer);
+      }
+      const InputRequired prompt = *battle.Now().input_required;
+      EXPECT_GE(prompt.deadline, (start + 10min * (strikes - 1) + 30s).UnixSeconds());
+      EXPECT_LT(prompt.deadline, (start + 10min * strikes).UnixSeconds());
+      battle.Play({.kind = Kind::TimeOut, .team = loser, .at = start + 10min * strikes});
+      EXPECT_EQ(battle.Now().teams[loser].strikes, strikes);
+      EXPECT_THAT(battle.Now().teams[loser].active_cards, testing::Contains(testing::Ge(0)));
+    }
+    EXPECT_EQ(battle.Now().battle_end->winning_team, 1 - loser);
   }
-  EXPECT_EQ(battle.Now().battle_end->winning_team, 1);
+}
+
+TEST(BattleTest, ARecordWithoutTheAnswersOfOneTeamIsTheSameBattle) {
+  const BattleSetup setup = {1, {SideOf(Faction::Vharn, 5), SideOf(Faction::Grukk, 5)}};
+  Battle battle(setup);
+  std::vector<BattleMove> moves;
+  while (!battle.Now().battle_end) battle.Play(moves.emplace_back(AdviceFor(battle)));
+  EXPECT_TRUE(Battle(setup, moves).History() == battle.History());
+  // Its last move must be of the other team, or the battle is not over yet.
+  const int last = moves.back().team;
+  std::erase_if(moves, [&](const BattleMove& move) { return move.team != last; });
+  EXPECT_TRUE(Battle(setup, moves).History() == battle.History());
 }
 
 }  // namespace

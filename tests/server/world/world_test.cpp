@@ -1,8 +1,10 @@
 #include <map>
+#include <regex>
 #include <set>
 
 #include "engine/content/assets.h"
 #include "engine/localisation/text_tables.h"
+#include "engine/storage/files.h"
 #include "engine/storage/folders.h"
 #include "engine/text/letter_case.h"
 #include "server/world/cards.h"
@@ -89,6 +91,19 @@ TEST(World, UsesOnlyKeysThatTheClientHasTextsFor) {
       EXPECT_TRUE(texts.IsKnown("KEYWORD_" + UpperCased(keyword))) << keyword;
     }
   }
+}
+
+TEST(World, LetsWarlordsSpeakAndBattlesExplainThemselves) {
+  const Json& config = *RemoteConfig().Find("ftueConfig");
+  EXPECT_EQ(*config.Find("warlordPopupsEnabled"), Json(true));
+  const std::string table = ReadFile(Folders::Find().packaged / "tables/battleTutorial.xml").value();
+  const std::regex key(R"re( key="(\w+)")re");
+  int count = 0;
+  for (std::sregex_iterator popup(table.begin(), table.end(), key); popup != std::sregex_iterator(); ++popup, ++count) {
+    const Json* const is_on = config.Find("popupsEnabled")->Find((*popup)[1].str());
+    EXPECT_TRUE(is_on && *is_on == Json(true)) << (*popup)[1];
+  }
+  EXPECT_EQ(count, 9);
 }
 
 TEST(World, HasEveryKindOfEventComingRunningAndEndedAtAnyTime) {

@@ -71,7 +71,7 @@ class Painter final {
   // Three corners each. `size` is about how large the whole texture would be in their space; without one it is used in
   // its own resolution. Without a texture they are plain.
   void Triangles(const Texture* texture, std::span<const Corner> corners, Appearance& appearance,
-                 std::optional<Vec2> size = {});
+                 std::optional<Vec2> size = {}, Colour tint = {});
   // The same for pictures that face the viewer: four corners each, from the lower left against the clock, in the colour
   // of the first. In software, those that are not turned take a fraction of the time of triangles.
   void Quads(const Texture* texture, std::span<const Corner> corners, Appearance& appearance, Vec2 size);

@@ -33,7 +33,7 @@ class Ribbon final : public Renderer {
   };
 
   Section SectionAt(float share, const Projection& view) const;
-  std::vector<Corner> Corners(const Projection& view) const;
+  void FindCorners(const Projection& view);
 
   std::vector<Vec3> points_;
   Curve width_;
@@ -41,6 +41,7 @@ class Ribbon final : public Renderer {
   float width_factor_ = 1;
   // The share of the width over which its edges fade away.
   float softness_ = 0.5f;
+  std::vector<Corner> corners_;  // keeps its memory from frame to frame
 };
 
 }  // namespace OrvikGames::Tamsic

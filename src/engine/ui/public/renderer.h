@@ -3,7 +3,6 @@
 #include <functional>
 #include <memory>
 #include <span>
-#include <vector>
 
 #include "engine/ui/graphic.h"
 #include "engine/ui/material.h"
@@ -28,8 +27,9 @@ class Renderer : public Graphic {
   void ForgetBuiltMaterial() { is_built_ = false; }
   // Its layers of a picture. There must be a material.
   std::span<Finish::Layer> Layers(const Shared<const Texture>& picture, Colour colour);
-  // Three corners each, with all that the material says, or plain without one. See Painter for the size.
-  void DrawTriangles(Painter& painter, std::vector<Corner> corners, Colour colour,
+  // Three corners each, with all that the material says, or plain without one. See Painter for the size. The corners
+  // are changed on the way.
+  void DrawTriangles(Painter& painter, std::span<Corner> corners, Colour colour,
                      const std::function<Vec2(const Texture& texture)>& size_of = {});
 
  private:

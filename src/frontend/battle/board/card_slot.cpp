@@ -31,9 +31,7 @@ void CardSlot::DeleteCard() {
 
 CardViewModel& CardSlot::ReplaceAndHideCard() {
   DeleteCard();
-  CardViewModel& card = NewCard();
-  card.Object().SetActive(false);
-  return card;
+  return NewCard();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,30 +1,156 @@
 #include "frontend/battle/board/card_view_model.h"
 
+#include <algorithm>
+#include <array>
+#include <ranges>
+
+#include "assets/downloaded_assets.h"
+#include "engine/controls/button.h"
+#include "engine/controls/event_trigger.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "engine/space/collider.h"
+#include "engine/text/format.h"
+#include "foundation/audio/i_audio_service.h"
+#include "frontend/battle/board/attack_preview_view_model.h"
 #include "frontend/battle/board/card_interaction_visualiser.h"
+#include "frontend/battle/board/trait_icon_mesh.h"
+#include "frontend/battle/visuals/visual_databases.h"
+#include "frontend/cards/i_card_viewer_service.h"
+#include "ui/mappings/id_mappings.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
 
-void CardViewModel::Describe(Fields<CardViewModel>& /*fields*/) {}
+// They lie over the picture, as strong as their alpha.
+constexpr Colour pressed_tint = {0.1f, 0.1f, 0.1f, 0.3f}, released_tint = {1, 1, 1, 0};
 
-void CardViewModel::Declare(ComponentRules& /*rules*/) {}
+constexpr std::size_t shown_trait_count = 2;
+
+}  // namespace
+
+void CardViewModel::Describe(Fields<CardViewModel>& fields) {
+  using Self = CardViewModel;
+  fields("cardMini", &Self::card_mini_)("cardMiniRenderer", &Self::card_mini_renderer_);
+  fields("cardMiniMesh", &Self::card_mini_mesh_)("standardCardMesh", &Self::standard_card_mesh_);
+  fields("warlordCardMesh", &Self::warlord_card_mesh_)("bossCardMesh", &Self::boss_card_mesh_);
+  fields("rarityColours", &Self::rarity_colours_)("wounds", &Self::wounds_)("cardHpText", &Self::card_hp_text_);
+  fields("attackTypeVisualisation", &Self::attack_type_visualisation_);
+  fields("cardAttackVisualisationOptions", &Self::card_attack_visualisation_options_);
+  fields("brokenStateOverlay", &Self::broken_state_overlay_)("killSkullImage", &Self::kill_skull_image_);
+  fields("bodyguardSkullSprite", &Self::bodyguard_skull_sprite_)("warlordSkullSprite", &Self::warlord_skull_sprite_);
+  fields("primaryTraitIconMesh", &Self::primary_trait_icon_mesh_);
+  fields("secondaryTraitIconMesh", &Self::secondary_trait_icon_mesh_)("traitButton", &Self::trait_button_);
+  fields("topEdge", &Self::top_edge_)("bottomEdge", &Self::bottom_edge_);
+}
+
+void CardViewModel::Declare(ComponentRules& rules) {
+  rules.Needs<EventTrigger>();
+}
+
+void CardViewModel::OnAwake() {
+  EventTrigger& pointer = *Object().GetComponent<EventTrigger>();
+  pointer.On(PointerEvent::Kind::Click).Subscribe([this] { Click(); }).AddTo(Lifetime());
+  pointer.On(PointerEvent::Kind::Down).Subscribe([this] { OnPointerDown(); }).AddTo(Lifetime());
+  pointer.On(PointerEvent::Kind::Up).Subscribe([this] { OnPointerUp(); }).AddTo(Lifetime());
+  trait_button_->Clicked().Subscribe([this] { ExplainTraits(); }).AddTo(Lifetime());
+}
 
 void CardViewModel::SetModel(Shared<const CardModel> model) {
+  if (model->id != model_->id) card_mini_->SetAsset(model->id, AssetType::CharacterImage);
   model_ = std::move(model);
+  UpdateUi();
+}
+
+void CardViewModel::UpdateUi() {
+  const CardModel& card = *model_;
+  card_mini_mesh_->SetSprite(card.is_event_warlord ? boss_card_mesh_
+                             : card.is_warlord     ? warlord_card_mesh_
+                                                   : standard_card_mesh_);
+  if (rarity_colours_) card_mini_mesh_->SetColour(rarity_colours_->GetColourForId(NameOf(card.rarity)));
+  wounds_->SetActive(!card.IsDefeated());
+  card_hp_text_->SetText(Format("{0}", card.wounds));
+  ShowAttackFigure(card);
+  kill_skull_image_->Object().SetActive(card.will_reward_skulls);
+  kill_skull_image_->SetSprite(card.is_warlord ? warlord_skull_sprite_ : bodyguard_skull_sprite_);
+  ShowDefeat();
+  ShowTraits();
+}
+
+void CardViewModel::ShowAttackFigure(const CardModel& card) const {
+  const auto& options = card_attack_visualisation_options_;
+  if (options) attack_type_visualisation_->UpdateUI(card, *options);
+}
+
+void CardViewModel::ShowDefeat() {
+  const bool is_defeated = model_->IsDefeated();
+  if (!broken_state_overlay_ || broken_state_overlay_->IsActive() == is_defeated) return;
+  broken_state_overlay_->SetActive(is_defeated);
+  card_mini_renderer_->OwnMaterial().Set("_Desaturate", is_defeated ? 1.f : 0.f);
+  if (is_defeated) audio_service_->TriggerEvent("battle_card_limbo");
+}
+
+void CardViewModel::ShowTraits() {
+  const std::vector<TraitModel> traits = model_->ActiveTraitsByLevel();
+  const auto show = [&](TraitIconMesh& icon, std::size_t place) {
+    icon.Object().SetActive(place < traits.size());
+    if (place < traits.size()) icon.SetTrait(traits[place].asset_id, traits[place].mesh_id);
+  };
+  show(*primary_trait_icon_mesh_, 0);
+  show(*secondary_trait_icon_mesh_, 1);
+}
+
+void CardViewModel::ExplainTraits() {
+  std::vector<ExplainedTrait> traits;
+  for (const TraitModel& trait : model_->ActiveTraitsByLevel() | std::views::take(shown_trait_count)) {
+    traits.push_back({trait.id, model_->trait_description_params.ValueOr(trait.id, {})});
+  }
+  if (!traits.empty() && card_viewer_service_) card_viewer_service_->ShowTraitDisplayScreen(traits, /*battle=*/true);
 }
 
 Routine CardViewModel::TransitionToModel(Shared<const CardModel> new_model, bool /*process_ready*/) {
+  static constexpr std::array steps = {&CardViewModel::ShowAttackPreview, &CardViewModel::ShowAttack,
+                                       &CardViewModel::ShowWounds};
+  const Ref<CardViewModel> self = this;  // the card can go while something is shown
+  ShowAttackFigure(*new_model);
+  for (const auto show : steps) {
+    const RoutineHandle shown = (this->*show)(*new_model);
+    co_await shown;
+    if (!self) co_return;
+  }
   SetModel(std::move(new_model));
-  co_return;
+}
+
+RoutineHandle CardViewModel::ShowAttackPreview(const CardModel& new_model) {
+  if (new_model.attack_direction == model_->attack_direction) return {};
+  return GetInteractionVisualiser()->ShowAttackPreview(new_model.attack_direction);
+}
+
+RoutineHandle CardViewModel::ShowAttack(const CardModel& new_model) {
+  const Shared<const CardAttack>& attack = new_model.last_attack;
+  if (!attack || attack->id.empty() || HaveSameId(attack, model_->last_attack)) return {};
+  std::vector<Vec3> targets;
+  for (const std::string& uid : attack->target_array) {
+    const CardViewModel* const target = card_locator_ ? card_locator_->LocateCard(uid) : nullptr;
+    if (target) targets.push_back(target->Position());
+  }
+  return GetInteractionVisualiser()->ShowAttack(attack->attack_type, std::move(targets), attack->attack_visual_id);
+}
+
+RoutineHandle CardViewModel::ShowWounds(const CardModel& new_model) {
+  const int change = std::max(new_model.wounds, 0) - std::max(model_->wounds, 0);
+  return change == 0 ? RoutineHandle() : GetInteractionVisualiser()->ShowStatChange(change, "wounds");
 }
 
 Routine CardViewModel::ShowArrival() {
-  return {};
+  const RoutineHandle shown =
+      GetInteractionVisualiser()->ShowArrival(model_->rarity, model_->is_warlord, model_->is_player_team);
+  co_await shown;
 }
 
 Routine CardViewModel::ShowKill() {
-  return {};
+  const RoutineHandle shown = GetInteractionVisualiser()->ShowKill(model_->is_warlord, model_->is_player_team);
+  co_await shown;
 }
 
 Ref<CardInteractionVisualiser> CardViewModel::GetInteractionVisualiser() const {
@@ -35,11 +161,36 @@ Vec3 CardViewModel::Position() const {
   return Object().WorldPosition();
 }
 
-void CardViewModel::OnPointerDown() {}
+Vec3 CardViewModel::GetTraitLinePosition(TraitLineTarget line_target, int source_team_index) const {
+  const auto place = [&]() -> Ref<SceneObject> {
+    switch (line_target) {
+      case TraitLineTarget::AttackStat:
+        return attack_type_visualisation_ ? &attack_type_visualisation_->Object() : nullptr;
+      case TraitLineTarget::WoundsStat:
+        return wounds_;
+      case TraitLineTarget::TraitIcon:
+        return primary_trait_icon_mesh_ ? &primary_trait_icon_mesh_->Object() : nullptr;
+      case TraitLineTarget::NearestEdge:
+        // The player's side of the table is the lower one.
+        return source_team_index == model_->player_team_index ? bottom_edge_ : top_edge_;
+      default:
+        return nullptr;
+    }
+  }();
+  return place && place->IsActive() ? place->WorldPosition() : Position();
+}
 
-void CardViewModel::OnPointerUp() {}
+void CardViewModel::OnPointerDown() {
+  card_mini_renderer_->OwnMaterial().colour = pressed_tint;
+}
 
-void CardViewModel::EnablePreviewClick(bool /*enabled*/) {}
+void CardViewModel::OnPointerUp() {
+  card_mini_renderer_->OwnMaterial().colour = released_tint;
+}
+
+void CardViewModel::EnablePreviewClick(bool enabled) {
+  for (Collider* const collider : Object().FindAllBelow<Collider>(Hidden::Include)) collider->SetEnabled(enabled);
+}
 
 void CardViewModel::ClearEffects() {}
 

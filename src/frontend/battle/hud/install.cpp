@@ -9,9 +9,12 @@
 namespace OrvikGames::Tamsic {
 
 void InstallBattleHud(Installation& game) {
-  game.Components<BattleButtonsViewModel, TeamHandViewModel, TeamPanelViewModel, TotalDamagePreviewViewModel>();
+  game.Components<BattleButtonsViewModel, TeamCardViewModel, TeamHandViewModel, TeamPanelViewModel,
+                  TotalDamagePreviewViewModel>();
 }
 
-void InstallBattleHudPools(Bindings& /*bindings*/) {}
+void InstallBattleHudPools(Bindings& bindings) {
+  BindPool<TeamCardViewModel::Pool>(bindings, "battle/faceDownCard", {.initial_size = 6});
+}
 
 }  // namespace OrvikGames::Tamsic

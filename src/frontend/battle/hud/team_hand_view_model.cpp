@@ -1,5 +1,7 @@
 #include "frontend/battle/hud/team_hand_view_model.h"
 
+#include <algorithm>
+
 #include "engine/scene/links.h"
 
 namespace OrvikGames::Tamsic {
@@ -10,10 +12,27 @@ TeamHandModel::TeamHandModel(const TeamData& data, const TeamState& state, bool 
   if (data.customisations) card_asset_id = data.customisations->card_sleeve;
 }
 
-void TeamHandViewModel::Describe(Fields<TeamHandViewModel>& /*fields*/) {}
+void TeamHandViewModel::Describe(Fields<TeamHandViewModel>& fields) {
+  fields("cardLayout", &TeamHandViewModel::card_layout_);
+}
 
 void TeamHandViewModel::OnModelChanged() {
-  Model()->on_hand_animation_finished();
+  const Shared<TeamHandModel> hand = Model();
+  const bool showing = hand->hand_size > 0;
+  const bool is_same = std::exchange(current_hand_size_, hand->hand_size) == hand->hand_size;
+  // A hand that is taken back still has its cards to move.
+  const int count = showing ? hand->hand_size : static_cast<int>(spawned_cards_.All().size());
+  if (is_same || count == 0) return hand->on_hand_animation_finished();
+
+  const auto on_card_finished = [hand, left = std::make_shared<int>(count)] {
+    if (--*left == 0) hand->on_hand_animation_finished();
+  };
+  std::vector<Shared<TeamCardModel>> cards;
+  for (int index = 0; index < count; ++index) {
+    cards.push_back(
+        std::make_shared<TeamCardModel>(TeamCardModel{index, count, showing, hand->card_asset_id, on_card_finished}));
+  }
+  spawned_cards_.Show(*card_pool_, *card_layout_, cards);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -53,13 +53,18 @@ void AnimationParameter::Apply(Animator& animator,
 void ParticleEffectDefinition::Describe(Fields<ParticleEffectDefinition>& fields) {
   using Self = ParticleEffectDefinition;
   fields("effectTemplate", &Self::effect_template)("destroyAfter", &Self::destroy_after);
-  fields("useOrientationValue", &Self::use_orientation_value);
+  fields("useOrientationValue", &Self::use_orientation_value)("useDistanceValue", &Self::use_distance_value);
 }
 
-void ParticleEffectDefinition::Play(SceneObject& source, Vec3 position, Vec3 rotation) const {
-  if (!effect_template || !source.GetScene()) return;
-  SceneObject& effect = source.GetScene()->Top().AddCopy(*effect_template, {.world_position = position});
-  if (use_orientation_value) effect.Set(&Placement::rotation, rotation);
+void ParticleEffectDefinition::Play(const EffectPlayParameterDefinition& definition) const {
+  Scene* const scene = definition.source->GetScene();
+  if (!effect_template || !scene) return;
+  // It takes its pose before it wakes, since particles may start at once.
+  SceneObject& effect =
+      scene->Top().AddCopy(*effect_template, {.active = false, .world_position = definition.position});
+  if (use_orientation_value) effect.Set(&Placement::rotation, definition.rotation);
+  if (use_distance_value) effect.Set(&Placement::scale, {1, 1, definition.distance});
+  effect.SetActive(true);
   if (destroy_after > 0) effect.DestroyAfter(FromSeconds(destroy_after));
 }
 
@@ -73,9 +78,7 @@ void EffectDefinition::Describe(Fields<EffectDefinition>& fields) {
 Routine EffectDefinition::Play(EffectPlayParameterDefinition definition) const {
   if (definition.animator) parameter.Apply(*definition.animator, definition.animator_parameter_value);
   if (state != BattleCardAnimState::None) definition.state_animation->SetAnimationState(state);
-  for (const ParticleEffectDefinition& particle : particles) {
-    particle.Play(*definition.source, definition.position, definition.rotation);
-  }
+  for (const ParticleEffectDefinition& particle : particles) particle.Play(definition);
   if (!camera_animation_trigger_name.empty()) definition.camera_animator->SetTrigger(camera_animation_trigger_name);
   if (wait_for_seconds > 0) co_await WaitFor(FromSeconds(wait_for_seconds), ClockKind::Game);
 }

@@ -1,12 +1,23 @@
 #pragma once
 
+#include <optional>
 #include <string>
+#include <vector>
 
+#include "engine/records/ordered_map.h"
 #include "game/cards/character_model.h"
 
 namespace OrvikGames::Tamsic {
 
 class IDialog;
+
+struct ExplainedTrait {
+  std::string id;
+  // What its text is filled with.
+  OrderedMap<std::string, std::string> description_params = {};
+  // The level at which a card gets it, where that is worth telling.
+  std::optional<int> unlock = {};
+};
 
 // Shows a card, or what it can do, from near.
 class ICardViewerService {
@@ -16,7 +27,8 @@ class ICardViewerService {
   // Null if there is such a dialog already.
   virtual Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>& character) = 0;
   virtual Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>& character, bool preview) = 0;
-  virtual Shared<IDialog> ShowTraitDisplayScreen(const std::string& trait_id) = 0;
+  // One trait, or two that belong together.
+  virtual Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>& traits, bool battle) = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

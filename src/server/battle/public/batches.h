@@ -7,18 +7,19 @@
 
 namespace OrvikGames::Tamsic {
 
-// Tells one client of a battle, from its beginning.
+// Tells the client of one team of a battle, from its beginning.
 class Narrator final {
  public:
-  explicit Narrator(Generation generation) : generation_(generation) {}
+  Narrator(Generation generation, int team) : generation_(generation), team_(team) {}
 
-  // A batch for each state that is new to the client, and in the first generation the open prompt or the end. The
-  // payload goes with the end.
+  // A batch for each state that is new to the client, and in the first generation the open prompt, if it is for this
+  // team, or the end. The payload goes with the end.
   std::vector<BattleMessage> CatchUp(const std::vector<BattleState>& history,
                                      const std::optional<BattleEndPayload>& payload = {});
 
  private:
   const Generation generation_;
+  const int team_;
   std::size_t told_ = 0;
   Json document_ = Json::Object();
 };

@@ -15,15 +15,18 @@ struct IllegalMove : std::runtime_error {
 // One battle by the local server's rules. The same setup and the same moves give the same battle.
 class Battle final {
  public:
-  // Runs up to the first prompt for a player.
-  explicit Battle(const BattleSetup& setup);
+  // Runs up to the first prompt, or to the one that follows these moves.
+  explicit Battle(const BattleSetup& setup, const std::vector<BattleMove>& moves = {});
   ~Battle();
 
-  // A state for each thing that a screen shows on its own. The last has a prompt for a player, or the end.
+  // A state for each thing that a screen shows on its own. The last has a prompt for one of the teams, or the end.
   const std::vector<BattleState>& History() const;
   const BattleState& Now() const { return History().back(); }
 
-  // Runs on to the next prompt for a player. A move that is not allowed throws, and changes nothing.
+  // How long a screen needs, about, for all that the last move has brought.
+  Duration ShowingTime() const;
+
+  // Runs on to the next prompt. A move that is not allowed throws, and changes nothing.
   void Play(const BattleMove& move);
 
  private:
@@ -31,7 +34,7 @@ class Battle final {
   const std::unique_ptr<Rules> rules_;
 };
 
-// How the server answers the open prompt when it plays a team itself.
+// How the server answers a prompt in the place of whoever it is for.
 BattleMove Advise(const BattleState& state, const InputRequired& prompt);
 
 }  // namespace OrvikGames::Tamsic

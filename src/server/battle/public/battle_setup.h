@@ -14,7 +14,7 @@ struct BattleSide {
   TeamData player;
   // The warlord first.
   std::vector<CardOverride> deck;
-  bool plays_by_itself = false;
+  bool plays_by_itself = false;  // answered for by the server
 
   static void Describe(Fields<BattleSide>& fields);
 };

@@ -4,13 +4,15 @@
 #include <vector>
 
 #include "engine/reactive/subject.h"
+#include "engine/scene/component_type.h"
 #include "frontend/battle/board/card_slot.h"
 #include "frontend/battle/board/i_ready_renderer.h"
 #include "frontend/battle/hud/team_panel_view_model.h"
 
 namespace OrvikGames::Tamsic {
 
-// The cards of one team on the table, and the panel beside them.
+// The cards of one team on the table, and the panel beside them. A card keeps its view for as long as it is on the
+// board, wherever it goes.
 class BattleTeamViewModel final : public Component {
  public:
   // One for each team of a state; null for a team without a board.
@@ -45,6 +47,27 @@ class BattleTeamViewModel final : public Component {
   void SetCardLocator(ICardViewModelLocator* locator) { card_locator_ = locator; }
 
  private:
+  using Cards = std::vector<Ref<CardViewModel>>;
+  struct Arrangement {
+    // One for each slot, empty where no card lies. Those that have yet to arrive are hidden in their slots, the others
+    // are where they were.
+    Cards cards;
+    Cards leaving;
+  };
+
+  void OnAwake() override;
+
+  Cards CardsInSlots() const;
+  Arrangement Arrange(const TeamModel& team);
+  CardViewModel& NewCard(CardSlot& slot);
+
+  Routine ShowReadies(TeamModels teams, Shared<const TeamModel> new_model);
+  Routine ShowReady(const AttackMultiplierModificationModel& change, const TeamModels& teams, const TeamModel& team);
+  Routine RemoveCards(Cards leaving, Shared<const TeamModel> new_model);
+  Routine MoveCards(Cards cards);
+  Routine LetCardsArrive(Cards cards, Shared<const TeamModel> new_model);
+  Routine UpdateCards(Cards cards, Shared<const TeamModel> new_model);
+
   std::vector<Ref<CardSlot>> card_slots_;
   Ref<TeamPanelViewModel> ui_panel_view_model_;
   IReadyRenderer* ready_renderer_ = nullptr;

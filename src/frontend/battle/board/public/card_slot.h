@@ -10,6 +10,7 @@ class CardSlot final : public Component {
  public:
   // Also one that is hidden; null if the slot is empty.
   CardViewModel* Card() const;
+  // It is hidden.
   CardViewModel& NewCard();
   void ReparentCardToSlot(CardViewModel& card) const;
   // The one that is there, or a new one; it is shown.

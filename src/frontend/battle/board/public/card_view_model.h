@@ -2,15 +2,26 @@
 
 #include "engine/geometry/vectors.h"
 #include "engine/reactive/subject.h"
-#include "engine/routines/routine.h"
+#include "engine/routines/routine_runner.h"
 #include "engine/scene/component_type.h"
 #include "frontend/battle/board/i_card_view_model_locator.h"
 #include "frontend/battle/models/card_model.h"
 
 namespace OrvikGames::Tamsic {
 
+class AttackPreviewViewModel;
+class Button;
 class CardInteractionVisualiser;
-class LocalisedText;
+class DownloadedSprite;
+class IAudioService;
+class ICardViewerService;
+class Image;
+class Sprite;
+class Text;
+class TraitIconMesh;
+enum class TraitLineTarget;
+struct CardAttackVisualisationOptions;
+struct IdToColourMapping;
 
 // A card of the battle, on the board or in the hand. The container of the battle makes a new one for each request.
 class CardViewModel final : public Component {
@@ -29,6 +40,8 @@ class CardViewModel final : public Component {
 
   // Where others aim at it.
   Vec3 Position() const;
+  // Where a line of an effect begins or ends, by the team that it comes from.
+  Vec3 GetTraitLinePosition(TraitLineTarget line_target, int source_team_index) const;
   void SetCardLocator(ICardViewModelLocator* locator) { card_locator_ = locator; }
   // Empty if the template has none.
   Ref<CardInteractionVisualiser> GetInteractionVisualiser() const;
@@ -45,6 +58,39 @@ class CardViewModel final : public Component {
   void ClearEffects();
 
  private:
+  void OnAwake() override;
+
+  void UpdateUi();
+  void ShowAttackFigure(const CardModel& card) const;
+  void ShowDefeat();
+  void ShowTraits();
+  void ExplainTraits();
+
+  // What has changed on the way to that model. Each is empty if there is nothing to see.
+  RoutineHandle ShowAttackPreview(const CardModel& new_model);
+  RoutineHandle ShowAttack(const CardModel& new_model);
+  RoutineHandle ShowWounds(const CardModel& new_model);
+
+  Ref<DownloadedSprite> card_mini_;
+  Ref<Image> card_mini_renderer_;
+  Ref<Image> card_mini_mesh_;
+  Shared<const Sprite> standard_card_mesh_, warlord_card_mesh_, boss_card_mesh_;
+  Shared<const IdToColourMapping> rarity_colours_;
+  // With its icon and its text.
+  Ref<SceneObject> wounds_;
+  Ref<Text> card_hp_text_;
+  Ref<AttackPreviewViewModel> attack_type_visualisation_;
+  Shared<const CardAttackVisualisationOptions> card_attack_visualisation_options_;
+  Ref<SceneObject> broken_state_overlay_;
+  Ref<Image> kill_skull_image_;
+  Shared<const Sprite> bodyguard_skull_sprite_, warlord_skull_sprite_;
+  // Those of the highest levels.
+  Ref<TraitIconMesh> primary_trait_icon_mesh_, secondary_trait_icon_mesh_;
+  Ref<Button> trait_button_;
+  Ref<SceneObject> top_edge_, bottom_edge_;
+
+  Need<IAudioService> audio_service_{this};
+  OptionalNeed<ICardViewerService> card_viewer_service_{this};
   Shared<const CardModel> model_ = std::make_shared<CardModel>();
   ICardViewModelLocator* card_locator_ = nullptr;
   Subject<Unit> on_click_;

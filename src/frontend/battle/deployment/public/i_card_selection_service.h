@@ -25,10 +25,12 @@ struct IndexPair {
   bool operator==(const IndexPair&) const = default;
 };
 
-// Keeps the rules by which cards are put into the slots of a board. A slot has the card index of its card, or -1.
+// Keeps the rules by which cards are put into the slots of a board.
 class ICardSelectionService {
  public:
+  // From left to right, the card index of what lies there.
   using Slots = std::vector<int>;
+  static constexpr int slot_count = 3, free_slot = -1;
 
   virtual ~ICardSelectionService() = default;
 

@@ -4,7 +4,9 @@
 
 #include "battle/connection/state/battle_state.h"
 #include "engine/lifetime/delegate.h"
+#include "foundation/pools/pooled_rows.h"
 #include "foundation/views/view_model.h"
+#include "frontend/battle/hud/team_card_view_model.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -25,6 +27,11 @@ class TeamHandViewModel final : public ViewModelOf<TeamHandModel> {
 
  private:
   void OnModelChanged() override;
+
+  Need<TeamCardViewModel::Pool> card_pool_{this};
+  Ref<SceneObject> card_layout_;
+  PooledRows<TeamCardViewModel::Pool> spawned_cards_;
+  int current_hand_size_ = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -7,6 +7,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class CountdownProgressBar;
 class LocalisedText;
 
 // Who a team is, and how it stands, beside its board.
@@ -27,7 +28,8 @@ class TeamPanelViewModel final : public Component {
   void ShowBattleOnlyControls(bool show) const { battle_only_controls_root_node_->SetActive(show); }
 
  private:
-  Ref<LocalisedText> name_text_;
+  Ref<LocalisedText> name_text_, melee_boost_text_, ranged_boost_text_, psychic_boost_text_;
+  Ref<CountdownProgressBar> input_deadline_;
   Ref<TeamHandViewModel> hand_view_model_;
   Ref<SceneObject> battle_only_controls_root_node_;
   Subject<Unit> warlord_clicked_;

@@ -5,6 +5,9 @@
 
 namespace OrvikGames::Tamsic {
 
+class IGameLogger;
+class LocalisedText;
+
 struct TotalDamagePreviewModel {
   int enemy_damage = 0, player_damage = 0;
   BoostState enemy_damage_boost_state = BoostState::None, player_damage_boost_state = BoostState::None;
@@ -17,6 +20,11 @@ class TotalDamagePreviewViewModel final : public ViewModelOf<TotalDamagePreviewM
 
  private:
   void OnModelChanged() override;
+  void ShowDamage(const Ref<LocalisedText>& text, std::string_view side, int damage, BoostState boost) const;
+
+  Need<const CardAttackVisualisationOptions> card_attack_visualisation_options_{this};
+  Need<IGameLogger> logger_{this};
+  Ref<LocalisedText> enemy_damage_text_, player_damage_text_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -2,11 +2,15 @@
 
 #include "engine/geometry/colour.h"
 #include "engine/geometry/numbers.h"
+#include "engine/records/enum_names.h"
 #include "engine/scene/data_asset.h"
 
 namespace OrvikGames::Tamsic {
 
 enum class BoostState { None, Buffed, Nerfed };
+inline void Describe(EnumNames<BoostState>& names) {
+  names(BoostState::None, "None")(BoostState::Buffed, "Buffed")(BoostState::Nerfed, "Nerfed");
+}
 
 // The colours of the attack values in a battle.
 struct CardAttackVisualisationOptions final : DataAsset<CardAttackVisualisationOptions> {

@@ -29,6 +29,8 @@ struct EffectPlayParameterDefinition {
   Ref<Animator> animator;
   // Where particles appear, in the world, and how they are turned.
   Vec3 position, rotation;
+  // From there to what the effect is aimed at.
+  float distance = 1;
   std::variant<std::monostate, int, float, bool> animator_parameter_value;
   Ref<Animator> camera_animator;
 };
@@ -58,9 +60,11 @@ struct ParticleEffectDefinition {
   float destroy_after = 6;
   // Otherwise it stays as its template is turned.
   bool use_orientation_value = false;
+  // Draws it out along its z axis, so that what flies one unit that way arrives at the target.
+  bool use_distance_value = false;
 
   static void Describe(Fields<ParticleEffectDefinition>& fields);
-  void Play(SceneObject& source, Vec3 position, Vec3 rotation) const;
+  void Play(const EffectPlayParameterDefinition& definition) const;
 };
 
 struct EffectDefinition {

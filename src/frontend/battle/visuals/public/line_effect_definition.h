@@ -19,13 +19,14 @@ struct LineEffectDefinition final : DataAsset<LineEffectDefinition> {
   Curve line_wave;
   Vec2 wave_frequency = {1, 1}, wave_amplitude = {1, 1};
   bool is_arc = false;
-  // The arc bends towards the middle of the screen.
+  // The arc bends to one side on the left half of the screen, and to the other one on the right half.
   bool use_smart_pivot = false;
   float pivot_offset = 0, random_offset = 0;
   // Particles at the start, at the end, and riding along.
   Shared<const Template> start_effect, end_effect, follow_effect;
   float animation_timing = 1;  // in seconds, from the start effect to the end effect
-  Curve animation_curve;
+  // Over that time, how much is seen: at 0.5 all of the line, before that it grows, and then it goes from its start.
+  Curve animation_curve = {Keys::Parse("0: 0; 1: 1")};
   float start_effect_delay = 0, end_effect_delay = 0;
 
   static void Describe(Fields<LineEffectDefinition>& fields);

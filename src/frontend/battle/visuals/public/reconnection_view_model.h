@@ -4,7 +4,6 @@
 
 namespace OrvikGames::Tamsic {
 
-class Button;
 class LocalisedText;
 
 // Covers the battle while the player waits: for the others at first, for the connection later.

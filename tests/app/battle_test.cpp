@@ -1,0 +1,163 @@
+#include <thread>
+
+#include <gmock/gmock.h>
+
+#include "api/records/player_profile.h"
+#include "battle/connection/battle_service.h"
+#include "engine/devgui/dev_gui.h"
+#include "engine/reactive/reactive.h"
+#include "game/state/battle_start_options.h"
+#include "game/state/game_state_repository.h"
+#include "game/state/i_game_state_service.h"
+
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+
+class PlayedBattleTest : public GameTest, public testing::WithParamInterface<bool> {
+ protected:
+  void Relaunch() { Launch({.legacy_battles = GetParam()}); }
+
+  void BeginBattle() {
+    Relaunch();
+    Reach("To battle");
+    client_->Click("To battle");
+    AwaitChoice();
+  }
+
+  bool MustAttack() const { return client_->IsShown("surrenderButton") && client_->IsUsable("surrenderButton"); }
+  bool MustDeploy() const { return client_->IsShown("card0"); }
+  bool HasEnded() const { return client_->IsShown("onwardsButton"); }
+
+  // Game time races through what is shown, while the clock of the connection's limits crawls.
+  void AwaitChoice() {
+    client_->StepUntil([&] { return client_->Get<Scenes>().Find("Battle"); });
+    client_->Get<Clock>().SetScale(Clock::max_scale);
+    const auto has_choice = [&] {
+      const bool is_covered = client_->IsShown("loadingScreen") || client_->IsShown("reconnectScreen/container");
+      return !is_covered && (MustAttack() || MustDeploy() || HasEnded() || Shows("Continue"));
+    };
+    for (int frame = 0; !has_choice(); ++frame) {
+      if (frame == 60'000) throw DriverError("There is nothing to choose.");
+      client_->Step(1, 1ms);
+      std::this_thread::sleep_for(1ms);
+    }
+    client_->Step(3, 1ms);
+  }
+
+  void Choose() {
+    if (MustDeploy()) {
+      Deploy();
+    } else {
+      const char* const buttons[] = {"meleeAttackButton", "rangedAttackButton", "psychicAttackButton"};
+      const char* const attack =
+          *std::ranges::find_if(buttons, [&](const char* name) { return client_->IsUsable(name); });
+      client_->Click(attack);
+      client_->Step(5);
+      client_->Click(attack);
+    }
+    AwaitChoice();
+  }
+
+  // The last card of the hand onto a free slot, since the first is the warlord.
+  void Deploy() {
+    std::string card;
+    for (int index = 0; client_->IsShown(Format("card{0}", index)); ++index) card = Format("card{0}", index);
+    for (const char* const target : {"target0", "target1", "target2"}) {
+      if (!client_->IsShown(Format("{0}/assignArrow", target))) continue;
+      return client_->Drag(card, client_->PlaceOf(Format("{0}/dropZone", target)) - client_->PlaceOf(card));
+    }
+    throw DriverError("There is no free slot.");
+  }
+
+  int Kills() const {
+    return Recording(client_->Get<GameStateRepository>().PlayerProfile()).values.at(0)->GetCurrency("KL");
+  }
+};
+INSTANTIATE_TEST_SUITE_P(, PlayedBattleTest, testing::Bool(),
+                         [](auto& info) { return info.param ? "Legacy" : "Present"; });
+
+TEST_P(PlayedBattleTest, ItIsPlayedToItsEndAcrossARestartAndItsKillsReachTheMenu) {
+  BeginBattle();
+  EXPECT_EQ(client_->Get<IBattleService>().UseLegacyInput(), GetParam());
+  const int kills = Kills();
+  for (int choice = 0; choice < 5; ++choice) Choose();
+  const std::vector<std::string> field = client_->Texts();
+
+  Relaunch();
+  AwaitChoice();
+  EXPECT_EQ(client_->Texts(), field);
+
+  while (!HasEnded()) Shows("Continue") ? client_->Click("Continue"), AwaitChoice() : Choose();
+  client_->Click("onwardsButton");
+  Reach("To battle");
+  client_->StepUntil([&] { return Kills() > kills; });
+  const Recording profiles(client_->Get<GameStateRepository>().LatestPlayerProfile());
+  client_->StepUntil([&] { return profiles.values.back()->events.empty(); });  // shown, and cleared on the server
+
+  // Nothing has been shown of the next one yet, so there is no way back into it.
+  client_->Click("To battle");
+  const Recording battles(client_->Get<IGameStateService>().BattleSceneStartOptions());
+  client_->StepUntil([&] { return battles.values.back() != nullptr; });
+  LaunchIntoMenu();
+}
+
+TEST_P(PlayedBattleTest, ALostConnectionIsMendedAndThePlayerSurrenders) {
+  BeginBattle();
+  client_->Tolerate("ConnectionLost");
+  const Recording connecting(client_->Get<IBattleService>().IsConnecting() | ObserveOnMainThread());
+  client_->Get<LocalCluster>().GetServer().Battles().EndStreams({RpcCode::Unavailable});
+  client_->StepUntil([&] { return connecting.values.size() >= 3; });
+  AwaitChoice();
+  while (!MustAttack()) Choose();
+  client_->Click("surrenderButton");
+  client_->StepFor(1s);
+  client_->Click("SurrenderConfirmation/confirmButton");
+  while (!HasEnded()) {
+    AwaitChoice();
+    if (Shows("Continue")) client_->Click("Continue");
+  }
+  client_->Click("onwardsButton");
+  Reach("To battle");
+}
+
+TEST_P(PlayedBattleTest, ARefusedJoinLeadsToTheMenuWithTheReason) {
+  Relaunch();
+  Reach("To battle");
+  const Subscription refusal = client_->Get<LocalCluster>().GetServer().Battles().SwitchOn(
+      {BattleFault::Refused, BattleRequest::Join, {}, BattleServer::Error(RpcCode::NotFound, "battle_not_found")});
+  client_->Click("To battle");
+  client_->StepUntil([&] { return Shows("This battle is over, or never began."); });
+  EXPECT_THAT(client_->TakeErrors(), Contains(HasSubstr("battle_not_found")));
+  client_->StepFor(1s);
+  client_->Click("Continue");
+  Reach("To battle");
+  client_->Click("Music on");
+}
+
+struct BattleCheats final : Component, IDevPanel {
+  void OnGui(DevGui& gui) override { BattleService::CheatUI(*battles, gui); }
+
+  Need<IBattleService> battles{this};
+};
+
+TEST_P(PlayedBattleTest, DevelopersHaveAPanelForTheConnection) {
+  BeginBattle();
+  client_->Get<Scenes>().Find("Entry")->Top().AddChild("cheats").AddComponent<BattleCheats>();
+  const auto press = [&](const char* label) {
+    client_->Step(3);
+    client_->ClickAt(client_->Get<DevGui>().Find(label).value().Centre());
+    client_->Step(3);
+  };
+  press("Force Into Attack State");
+  client_->StepUntil([&] { return MustAttack(); });
+  press("Disconnect");
+  Reach("To battle");
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
