@@ -44,6 +44,7 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
       return !is_covered && (MustAttack() || MustDeploy() || HasEnded() || IsSpokenTo());
     };
     for (int frame = 0; !has_choice(); ++frame) {
+      client_->Get<LocalCluster>().GetServer().Battles().StopThinking();
       if (frame == 60'000) throw DriverError("There is nothing to choose.");
       client_->Step(1, 1ms);
       std::this_thread::sleep_for(1ms);

@@ -4,6 +4,7 @@
 #include "frontend/battle/board/battle_team_view_model.h"
 #include "frontend/battle/board/install.h"
 #include "frontend/battle/hud/install.h"
+#include "frontend/battle/visuals/install.h"
 #include "support/recording.h"
 #include "support/stage_test.h"
 #include "ui/controls/controls_fixture.h"
@@ -61,6 +62,7 @@ class TeamBoardTest : public ControlsTest, public ICardViewModelLocator, public 
  protected:
   TeamBoardTest() {
     install_more_ = [this](Installation& game) {
+      InstallBattleVisuals(game);
       InstallBattleHud(game);
       InstallBattleBoard(game);
       game.Components<BoardInstaller, Witness>();

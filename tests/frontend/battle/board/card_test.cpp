@@ -12,6 +12,7 @@
 #include "frontend/battle/board/install.h"
 #include "frontend/battle/models/card_attack_visualisation_options.h"
 #include "frontend/battle/visuals/i_camera_provider.h"
+#include "frontend/battle/visuals/install.h"
 #include "frontend/battle/visuals/visual_databases.h"
 #include "frontend/cards/i_card_viewer_service.h"
 #include "server/art/live_art.h"
@@ -73,7 +74,7 @@ class CardTest : public StageTest {
   CardTest() {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
-      for (const auto install : {InstallControls, InstallBattleBoard}) game.ComponentsOf(install);
+      for (const auto install : {InstallControls, InstallBattleVisuals, InstallBattleBoard}) game.ComponentsOf(install);
       InstallAssets(game);
       game.Instance<IAssetDownloadService*>(&downloads_);
       game.Instance<IGameLogger*>(&log_);
