@@ -81,6 +81,7 @@ class CardTest : public StageTest {
       game.Instance<IAudioService*>(&services_);
       game.Instance<ICardViewerService*>(&services_);
       game.Instance<ICameraProvider*>(&cameras_);
+      InstallBattleBoardTemplates(game);
     };
     Load(table);
     Client().SetWindowSize({360, 780});
@@ -253,6 +254,14 @@ TEST_F(CardTest, NobodyWaitsForACardThatIsGone) {
   Object("card4").Destroy();
   Client().Step(2);
   EXPECT_TRUE(transition.HasEnded());
+}
+
+TEST_F(CardTest, ANewOneHasItsSizeWhereverItIsPut) {
+  SceneObject& card = Object("board").GetContainer().Resolve<CardViewModel>()->Object();
+  card.SetParent(Object("board"));
+  card.SetActive(true);
+  Client().Step();
+  EXPECT_EQ(card.GetRect().size, (Vec2{280, 400}));
 }
 
 TEST_F(CardTest, LinesFindTheirPlaceOnIt) {
