@@ -31,7 +31,9 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
 
   bool MustAttack() const { return client_->IsShown("surrenderButton") && client_->IsUsable("surrenderButton"); }
   bool MustDeploy() const { return client_->IsShown("card0"); }
-  bool HasEnded() const { return client_->IsShown("onwardsButton"); }
+  bool HasEnded() const {
+    return client_->IsShown("onwardsButton") && !client_->IsShown("Battle/dialogHost/inputBlocker");
+  }
   // The enemy's warlord has the last word.
   bool IsSpokenTo() const { return client_->IsShown("WarlordIntro/continueButton"); }
 
