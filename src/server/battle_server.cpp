@@ -20,9 +20,9 @@ namespace {
 // The clock of a test gives no notice when it moves.
 constexpr auto clock_check_interval = 50ms;
 // From a join until the player sees the table.
-constexpr Duration time_to_arrive = 2s;
+constexpr Duration time_to_arrive = 1500ms;
 // How long the server thinks about a move of its own, in milliseconds.
-constexpr int shortest_thought = 1000, longest_thought = 2200;
+constexpr int shortest_thought = 900, longest_thought = 2000;
 
 // A battle that somebody has joined since the server was started.
 struct Table {

@@ -32,6 +32,8 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
   bool MustAttack() const { return client_->IsShown("surrenderButton") && client_->IsUsable("surrenderButton"); }
   bool MustDeploy() const { return client_->IsShown("card0"); }
   bool HasEnded() const { return client_->IsShown("onwardsButton"); }
+  // The enemy's warlord has the last word.
+  bool IsSpokenTo() const { return client_->IsShown("WarlordIntro/continueButton"); }
 
   // Game time races through what is shown, while the clock of the connection's limits crawls.
   void AwaitChoice() {
@@ -39,9 +41,10 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
     client_->Get<Clock>().SetScale(Clock::max_scale);
     const auto has_choice = [&] {
       const bool is_covered = client_->IsShown("loadingScreen") || client_->IsShown("reconnectScreen/container");
-      return !is_covered && (MustAttack() || MustDeploy() || HasEnded() || Shows("Continue"));
+      return !is_covered && (MustAttack() || MustDeploy() || HasEnded() || IsSpokenTo());
     };
     for (int frame = 0; !has_choice(); ++frame) {
+      client_->Get<LocalCluster>().GetServer().Battles().StopThinking();
       if (frame == 60'000) throw DriverError("There is nothing to choose.");
       client_->Step(1, 1ms);
       std::this_thread::sleep_for(1ms);
@@ -50,7 +53,9 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
   }
 
   void Choose() {
-    if (MustDeploy()) {
+    if (IsSpokenTo()) {
+      client_->Click("WarlordIntro/continueButton");
+    } else if (MustDeploy()) {
       Deploy();
     } else {
       const char* const buttons[] = {"meleeAttackButton", "rangedAttackButton", "psychicAttackButton"};
@@ -63,15 +68,16 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
     AwaitChoice();
   }
 
-  // The last card of the hand onto a free slot, since the first is the warlord.
+  // The last card of the hand onto a free slot, since the first is the warlord. He goes to the middle, and whoever
+  // stands there makes way.
   void Deploy() {
     std::string card;
     for (int index = 0; client_->IsShown(Format("card{0}", index)); ++index) card = Format("card{0}", index);
-    for (const char* const target : {"target0", "target1", "target2"}) {
-      if (!client_->IsShown(Format("{0}/assignArrow", target))) continue;
-      return client_->Drag(card, client_->PlaceOf(Format("{0}/dropZone", target)) - client_->PlaceOf(card));
+    std::string target = "target1";
+    for (const char* const slot : {"target0", "target1", "target2"}) {
+      if (client_->IsShown(Format("{0}/assignArrow", slot))) target = slot;
     }
-    throw DriverError("There is no free slot.");
+    client_->Drag(card, client_->PlaceOf(target + "/dropZone") - client_->PlaceOf(card));
   }
 
   int Kills() const {
@@ -92,7 +98,7 @@ TEST_P(PlayedBattleTest, ItIsPlayedToItsEndAcrossARestartAndItsKillsReachTheMenu
   AwaitChoice();
   EXPECT_EQ(client_->Texts(), field);
 
-  while (!HasEnded()) Shows("Continue") ? client_->Click("Continue"), AwaitChoice() : Choose();
+  while (!HasEnded()) Choose();
   client_->Click("onwardsButton");
   Reach("To battle");
   client_->StepUntil([&] { return Kills() > kills; });
@@ -117,10 +123,8 @@ TEST_P(PlayedBattleTest, ALostConnectionIsMendedAndThePlayerSurrenders) {
   client_->Click("surrenderButton");
   client_->StepFor(1s);
   client_->Click("SurrenderConfirmation/confirmButton");
-  while (!HasEnded()) {
-    AwaitChoice();
-    if (Shows("Continue")) client_->Click("Continue");
-  }
+  AwaitChoice();
+  while (!HasEnded()) Choose();
   client_->Click("onwardsButton");
   Reach("To battle");
 }

@@ -147,7 +147,7 @@ TEST_F(MatchesTest, TheServerThinksAboutItsMovesWhenThePlayerHasSeenWhatCameBefo
       continue;
     }
     const auto has_moved = [&] { return RecordOf(match).moves.size() > record.moves.size(); };
-    time_->Advance((record.moves.empty() ? 2s : battle.ShowingTime()) + 900ms);
+    time_->Advance((record.moves.empty() ? 1500ms : battle.ShowingTime()) + 800ms);
     std::this_thread::sleep_for(120ms);  // for more than one look at the clock
     EXPECT_FALSE(has_moved());
     time_->Advance(2s);

@@ -18,7 +18,8 @@ inline BattleState TwoTeams() {
   state.battle_context = context;
   auto characters = std::make_shared<Characters>();
   for (const char* const id : {"LORD", "GUARD"}) {
-    Character card = {.id = id, .faction = "vharn", .ready = "Ranged", .warlord = id[0] == 'L'};
+    Character card = {
+        .id = id, .faction = "vharn", .rarity = Rarity::Common, .ready = "Ranged", .warlord = id[0] == 'L'};
     (*characters)[id] = std::make_shared<Character>(card);
   }
   state.character_data = characters;

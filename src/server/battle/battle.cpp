@@ -32,8 +32,9 @@ constexpr float multiplier_step = 0.25f, least_multiplier = 0.5f, greatest_multi
 constexpr int last_round_with_healing = 30;
 // A team draws for an omen after each of its turns, with a chance that grows until it wins.
 constexpr int omens_to_spend = 3, omen_chance_step = 35, omen_shield = 5;
-// A player's time begins when the screen has shown all that came before the prompt.
-constexpr Duration time_for_opening = 20s, time_for_step = 400ms, time_for_blow = 900ms;
+// Whoever is asked has time from when the screen has shown all that came before. It takes about so long for each thing.
+constexpr Duration time_for_opening = 20s, time_for_arrival = 400ms, time_for_blow = 1s, time_for_fall = 700ms,
+                   time_for_anything_else = 200ms;
 
 // The warlords' rules.
 constexpr int first_light_shield = 4, bedrock_percent = 90, ashes_gain = 2, brood_poison = 3, patient_healing = 2;
@@ -317,7 +318,7 @@ class Battle::Rules {
       fighter.shield = fighter.Has(Trait::Shield);
     }
     Draw(team);
-    Show();
+    Show(time_for_arrival * std::ssize(team.newcomers));
     if (EnemyOf(team).CountToDeploy() > 0) return;
     for (Team* const arriving : InTurn()) Arrive(*arriving);
   }
@@ -431,7 +432,7 @@ class Battle::Rules {
     }
     if (const Power venom = attacker.Has(Trait::Venom)) Poison(target, venom);
     attacker.shown.last_attack = std::make_shared<LastAttack>(std::move(attack));
-    ShowAndBury();
+    ShowAndBury(time_for_blow);
   }
 
   // A volley spreads to the neighbours of its target, a spike to the weakest of the others.
@@ -535,7 +536,7 @@ class Battle::Rules {
 
   void Bury(Team& team, int slot) {
     const bool is_warlord = std::exchange(team.shown.active_cards[slot], -1) == warlord_index;
-    Show();
+    Show(time_for_fall);
     if (is_warlord) throw Defeat{team.index};
     if (team.Follows(Faction::Vharn)) {
       for (Fighter* const fighter : team.Board()) fighter->gained_attack += ashes_gain;
@@ -561,8 +562,8 @@ class Battle::Rules {
   }
 
   // The blow is seen on the card before the card goes.
-  void ShowAndBury() {
-    Show(time_for_blow);
+  void ShowAndBury(Duration time = time_for_anything_else) {
+    Show(time);
     for (Team* const team : InTurn()) {
       for (int slot = 0; slot < slot_count; ++slot) {
         if (team->At(slot) && team->At(slot)->Wounds() == 0) Bury(*team, slot);
@@ -570,7 +571,7 @@ class Battle::Rules {
     }
   }
 
-  void Show(Duration time = time_for_step) {
+  void Show(Duration time = time_for_anything_else) {
     showing_time += time;
     BattleState& state = history.emplace_back(state_);
     state.update_index = static_cast<int>(history.size()) - 1;

@@ -81,7 +81,7 @@ class CardInteractionVisualiser::Move {
   Move(CardInteractionVisualiser& card, Vec3 home) : card_(card) {
     card_.home_ = home;
     if (card_.move_count_++ == 0) card_.home_rotation_ = card_.Object().GetPlacement().rotation;
-    card_.Object().GetComponent<Canvas>()->SetSortingOrder(moving_order);
+    card_.SetSortingOrder(moving_order);
   }
   // From where it stands, or is on its way to.
   explicit Move(CardInteractionVisualiser& card)
@@ -94,7 +94,7 @@ class CardInteractionVisualiser::Move {
     card_.hop_.reset();
     card_.Object().SetLocalPosition(card_.home_);
     card_.Object().Set(&Placement::rotation, card_.home_rotation_);
-    if (Canvas* const canvas = card_.Object().GetComponent<Canvas>()) canvas->SetSortingOrder(std::nullopt);
+    card_.SetSortingOrder(std::nullopt);
   }
 
  private:
@@ -130,7 +130,6 @@ void CardInteractionVisualiser::Describe(Fields<CardInteractionVisualiser>& fiel
 
 void CardInteractionVisualiser::Declare(ComponentRules& rules) {
   using Self = CardInteractionVisualiser;
-  rules.Needs<Canvas>();
   rules.Operation("TriggerAudioArrivalCommon", &Self::TriggerAudioArrivalCommon);
   rules.Operation("TriggerAudioArrivalRare", &Self::TriggerAudioArrivalRare);
   rules.Operation("TriggerAudioArrivalEpic", &Self::TriggerAudioArrivalEpic);
@@ -174,6 +173,10 @@ CardInteractionVisualiser::Way CardInteractionVisualiser::Way::Between(Vec3 from
   const Vec3 way = to - from;
   const float length = way.Length();
   return {from, length > 1e-5f ? way * (1 / length) : Vec3(), length};
+}
+
+void CardInteractionVisualiser::SetSortingOrder(std::optional<int> order) const {
+  if (Canvas* const canvas = Object().GetComponent<Canvas>()) canvas->SetSortingOrder(order);
 }
 
 // After the clips of this frame.

@@ -1,12 +1,13 @@
 #include "engine/routines/routines.h"
 #include "engine/ui/camera.h"
 #include "foundation/audio/i_audio_service.h"
-#include "foundation/install.h"
 #include "frontend/battle/board/battle_team_view_model.h"
 #include "frontend/battle/board/install.h"
 #include "frontend/battle/hud/install.h"
+#include "frontend/battle/visuals/install.h"
 #include "support/recording.h"
 #include "support/stage_test.h"
+#include "ui/controls/controls_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -57,11 +58,11 @@ class FakeReadyRenderer final : public IReadyRenderer {
   const TeamPanelViewModel& panel_;
 };
 
-class TeamBoardTest : public StageTest, public ICardViewModelLocator, public IAudioService {
+class TeamBoardTest : public ControlsTest, public ICardViewModelLocator, public IAudioService {
  protected:
   TeamBoardTest() {
-    install_ = [this](Installation& game) {
-      InstallFoundation(game);
+    install_more_ = [this](Installation& game) {
+      InstallBattleVisuals(game);
       InstallBattleHud(game);
       InstallBattleBoard(game);
       game.Components<BoardInstaller, Witness>();

@@ -12,6 +12,7 @@
 #include "frontend/battle/board/install.h"
 #include "frontend/battle/models/card_attack_visualisation_options.h"
 #include "frontend/battle/visuals/i_camera_provider.h"
+#include "frontend/battle/visuals/install.h"
 #include "frontend/battle/visuals/visual_databases.h"
 #include "frontend/cards/i_card_viewer_service.h"
 #include "server/art/live_art.h"
@@ -73,13 +74,14 @@ class CardTest : public StageTest {
   CardTest() {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
-      for (const auto install : {InstallControls, InstallBattleBoard}) game.ComponentsOf(install);
+      for (const auto install : {InstallControls, InstallBattleVisuals, InstallBattleBoard}) game.ComponentsOf(install);
       InstallAssets(game);
       game.Instance<IAssetDownloadService*>(&downloads_);
       game.Instance<IGameLogger*>(&log_);
       game.Instance<IAudioService*>(&services_);
       game.Instance<ICardViewerService*>(&services_);
       game.Instance<ICameraProvider*>(&cameras_);
+      InstallBattleBoardTemplates(game);
     };
     Load(table);
     Client().SetWindowSize({360, 780});
@@ -252,6 +254,14 @@ TEST_F(CardTest, NobodyWaitsForACardThatIsGone) {
   Object("card4").Destroy();
   Client().Step(2);
   EXPECT_TRUE(transition.HasEnded());
+}
+
+TEST_F(CardTest, ANewOneHasItsSizeWhereverItIsPut) {
+  SceneObject& card = Object("board").GetContainer().Resolve<CardViewModel>()->Object();
+  card.SetParent(Object("board"));
+  card.SetActive(true);
+  Client().Step();
+  EXPECT_EQ(card.GetRect().size, (Vec2{280, 400}));
 }
 
 TEST_F(CardTest, LinesFindTheirPlaceOnIt) {

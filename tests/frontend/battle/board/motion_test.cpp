@@ -1,5 +1,8 @@
 #include "engine/animation/animator.h"
+#include "engine/content/assets.h"
 #include "engine/scene/scene.h"
+#include "engine/scene/stage.h"
+#include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "foundation/audio/i_audio_service.h"
@@ -7,6 +10,7 @@
 #include "frontend/battle/board/damage_indicator.h"
 #include "frontend/battle/board/install.h"
 #include "frontend/battle/visuals/i_camera_provider.h"
+#include "frontend/battle/visuals/install.h"
 #include "support/near.h"
 #include "support/stage_test.h"
 
@@ -26,6 +30,7 @@ class MotionTest : public StageTest {
  protected:
   MotionTest() {
     install_ = [this](Installation& game) {
+      InstallBattleVisuals(game);
       InstallBattleBoard(game);
       game.Instance<IAudioService*>(&speaker_);
       game.Instance<ICameraProvider*>(&cameras_);
@@ -103,6 +108,14 @@ TEST_F(MotionTest, ACardThatGetsAnotherSlotOnItsWayLiesInThat) {
   EXPECT_TRUE(attack.HasEnded());
   EXPECT_THAT(PlaceOf("player0"), IsNear(PlaceOf("newSlot")));
   Object("player0").Destroy();
+}
+
+TEST_F(MotionTest, ACardThatIsMadeOutsideOfTheBoardFitsIntoItsSlot) {
+  SetTable(R"(<object name="slot" rotation="90 0 0" scale="0.0036"/>)");
+  SceneObject& card = Object("slot").GetScene()->Top().AddCopy(*Get<Assets>().Get<Template>("battle/movingCard"));
+  card.SetParent(Object("slot"));
+  Client().Step();
+  EXPECT_EQ(card.GetPlacement(), Placement({.size_delta = {280, 400}}));
 }
 
 TEST_F(MotionTest, NobodyWaitsForACardThatCannotMove) {
@@ -194,6 +207,12 @@ TEST_F(MotionTest, MovesAreShortAndHeard) {
   const RoutineHandle arrival = card.ShowArrival(Rarity::Invalid, false, true);
   EXPECT_TRUE(arrival.HasEnded());
   EXPECT_THAT(Client().TakeErrors(), ElementsAre(testing::HasSubstr("Unexpected Rarity")));
+
+  // Cards at rest cost nothing.
+  Client().Step(20, 200ms);
+  const std::uint64_t revision = Get<Stage>().Revision();
+  Client().Step(3);
+  EXPECT_EQ(Get<Stage>().Revision(), revision);
 }
 
 // Which effects an attack plays, and where. There is a card for each way to show several targets.

@@ -5,6 +5,7 @@
 #include "frontend/battle/board/install.h"
 #include "frontend/battle/deployment/card_selection_view_model.h"
 #include "frontend/battle/deployment/install.h"
+#include "frontend/battle/visuals/install.h"
 #include "support/log_book.h"
 #include "support/recording.h"
 #include "support/stage_test.h"
@@ -22,6 +23,7 @@ class CardSelectionTest : public StageTest {
   CardSelectionTest() {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
+      InstallBattleVisuals(game);
       InstallBattleBoard(game);
       InstallBattleBoardTemplates(game);
       InstallDeployment(game);

@@ -63,6 +63,7 @@ class CardInteractionVisualiser final : public Component {
   void OnAwake() override;
   void OnLateUpdate() override;
 
+  void SetSortingOrder(std::optional<int> order) const;
   void FollowLunge();
   void FollowHop();
 
