@@ -26,6 +26,7 @@ class ILiveEventService : public ITabCTAProvider {
   virtual Observable<BattlepassUpsellReason> GetBattlepassUpsellReason() = 0;
   virtual void ShowBattlepassUpsellPopup(BattlepassUpsellReason reason) = 0;
 
+  // Yields when they are there.
   virtual Observable<Unit> RefreshLeaderboards() = 0;
 
   // What the battles of this event earn; none where that is not told.

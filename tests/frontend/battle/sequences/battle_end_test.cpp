@@ -85,7 +85,6 @@ class BattleEndTest : public StageTest {
       game.Instance(&errors_).As<IErrorService>();
     };
     Load("<canvas name='canvas'><BackButtonProvider/></canvas><dialogHost/>");
-    Client().SetWindowSize({540, 960});
     Get<IDialogService>().Init({});
     state_.emplace().Bind<ISceneLoader>(services_);
     Container& container = Object("canvas").GetContainer();
@@ -251,7 +250,7 @@ TEST_F(BattleEndTest, ThePlayerCanGoOnAtAnyTimeAndNothingHoldsHimUp) {
   EXPECT_FALSE(showing_.HasEnded());
   Client().Click("onwardsButton");
   // The profile does not come.
-  Client().StepFor(5s);
+  Client().Step(51, 100ms);
   EXPECT_TRUE(showing_.HasEnded());
   EXPECT_FALSE(Client().IsShown("result"));
   EXPECT_EQ(diary_.Take(), "");
