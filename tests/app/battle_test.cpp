@@ -31,9 +31,7 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
 
   bool MustAttack() const { return client_->IsShown("surrenderButton") && client_->IsUsable("surrenderButton"); }
   bool MustDeploy() const { return client_->IsShown("card0"); }
-  bool HasEnded() const {
-    return client_->IsShown("onwardsButton") && !client_->IsShown("Battle/dialogHost/inputBlocker");
-  }
+  bool HasEnded() const { return client_->IsShown("onwardsButton"); }
   // The enemy's warlord has the last word.
   bool IsSpokenTo() const { return client_->IsShown("WarlordIntro/continueButton"); }
 
@@ -57,6 +55,7 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
   void Choose() {
     if (IsSpokenTo()) {
       client_->Click("WarlordIntro/continueButton");
+      client_->StepFor(1s);  // until it has gone
     } else if (MustDeploy()) {
       Deploy();
     } else {
