@@ -126,17 +126,54 @@ void Batch::AddTriangle(const Atlas::Place& place, const std::array<Vertex, 3>& 
   frame_.is_snapped.push_back(false);
 }
 
-void Batch::Submit(SDL_Renderer& renderer, SDL_Surface* surface) {
+SDL_Rect Batch::AllRows() const {
+  return {0, 0, static_cast<int>(screen_size_.x), static_cast<int>(screen_size_.y)};
+}
+
+// Most of what moves on a screen at rest is small, and filling pixels takes nearly all the time of a software renderer.
+// They are whole rows, since smooth triangles round what is cut at its side in another way.
+SDL_Rect Batch::ChangedRows() const {
+  if (!AreSame(frame_.runs, submitted_.runs) || !AreSame(frame_.indices, submitted_.indices) ||
+      frame_.is_snapped != submitted_.is_snapped) {
+    return AllRows();
+  }
+  float top = screen_size_.y, bottom = 0;
+  auto next = frame_.runs.begin();
+  for (std::size_t triangle = 0; triangle < frame_.indices.size(); triangle += 3) {
+    while (next != frame_.runs.end() && next->first_index <= static_cast<int>(triangle)) ++next;
+    const auto vertex = [&](const Frame& frame, std::size_t corner) -> const SDL_Vertex& {
+      return frame.vertices[next[-1].first_vertex + frame.indices[triangle + corner]];
+    };
+    const auto has_changed = [&](std::size_t corner) {
+      return std::memcmp(&vertex(frame_, corner), &vertex(submitted_, corner), sizeof(SDL_Vertex)) != 0;
+    };
+    if (!has_changed(0) && !has_changed(1) && !has_changed(2)) continue;
+    for (std::size_t corner = 0; corner < 3; ++corner) {
+      const auto [upper, lower] = std::minmax(vertex(frame_, corner).position.y, vertex(submitted_, corner).position.y);
+      top = std::min(top, upper);
+      bottom = std::max(bottom, lower);
+    }
+  }
+  const int begin = static_cast<int>(std::floor(std::max(top, 0.f)));
+  const int end = static_cast<int>(std::ceil(std::min(bottom, screen_size_.y)));
+  return {0, begin, AllRows().w, std::max(end - begin, 0)};
+}
+
+void Batch::Submit(SDL_Renderer& renderer, SDL_Surface* surface, bool is_surface_kept) {
+  const SDL_Rect rows = surface && is_surface_kept ? ChangedRows() : AllRows();
   is_submitted_ = true;
   SDL_RenderSetClipRect(&renderer, nullptr);
   SDL_SetRenderDrawColor(&renderer, 0, 0, 0, 255);
-  SDL_RenderClear(&renderer);
+  SDL_SetRenderDrawBlendMode(&renderer, SDL_BLENDMODE_NONE);
+  surface ? SDL_RenderFillRect(&renderer, &rows) : SDL_RenderClear(&renderer);
   SDL_SetRenderDrawBlendMode(&renderer, SDL_BLENDMODE_BLEND);
   for (auto run = frame_.runs.begin(); run != frame_.runs.end(); ++run) {
     const bool is_last = run + 1 == frame_.runs.end();
     const int end_vertex = is_last ? static_cast<int>(frame_.vertices.size()) : run[1].first_vertex;
     const int end_index = is_last ? static_cast<int>(frame_.indices.size()) : run[1].first_index;
-    SDL_RenderSetClipRect(&renderer, &run->clip);
+    SDL_Rect clip = {};
+    if (!SDL_IntersectRect(&run->clip, &rows, &clip)) continue;
+    SDL_RenderSetClipRect(&renderer, &clip);
     const SDL_Vertex* const vertices = &frame_.vertices[run->first_vertex];
     for (int first = run->first_index, end = 0; first < end_index; first = end) {
       const bool is_snapped = frame_.is_snapped[first / 3];
@@ -144,7 +181,7 @@ void Batch::Submit(SDL_Renderer& renderer, SDL_Surface* surface) {
       while (end < end_index && frame_.is_snapped[end / 3] == is_snapped) end += 3;
       if (surface && !is_snapped) {
         SDL_RenderFlush(&renderer);
-        DrawSmoothly(*surface, run->clip, run->texture, vertices,
+        DrawSmoothly(*surface, clip, run->texture, vertices,
                      {&frame_.indices[first], static_cast<std::size_t>(end - first)});
       } else {
         SDL_RenderGeometry(&renderer, run->texture, vertices, end_vertex - run->first_vertex, &frame_.indices[first],

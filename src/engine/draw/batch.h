@@ -44,8 +44,9 @@ class Batch final {
   void AddTriangle(const Atlas::Place& place, const std::array<Vertex, 3>& corners,
                    const std::array<Colour, 3>& colours);
 
-  // With the surface of a software renderer, what is not snapped is drawn smoothly.
-  void Submit(SDL_Renderer& renderer, SDL_Surface* surface);
+  // With the surface of a software renderer, what is not snapped is drawn smoothly. If that surface still shows what
+  // was submitted last, only the rows that have changed are drawn.
+  void Submit(SDL_Renderer& renderer, SDL_Surface* surface, bool is_surface_kept);
   // Whether these are the triangles that were submitted last.
   bool IsSubmitted() const { return is_submitted_ || frame_ == submitted_; }
   int CallCount() const { return static_cast<int>(frame_.runs.size()); }
@@ -66,6 +67,9 @@ class Batch final {
 
     bool operator==(const Frame& other) const;
   };
+
+  SDL_Rect AllRows() const;
+  SDL_Rect ChangedRows() const;
 
   // Gives the index that the next vertex has within its run.
   int Continue(SDL_Texture* texture);

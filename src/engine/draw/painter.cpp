@@ -294,6 +294,9 @@ struct Painter::State {
     return atlas.Add({}, white);
   }
 
+  // What is rendered may take the place of something else.
+  bool HasRenderedSinceSubmitted() const { return submitted_renderings != statistics.renderings; }
+
   float GreatestSide() const { return static_cast<float>(atlas.GreatestSize() / 2); }
 
   // With `stretched`, it is sliced to that size.
@@ -576,15 +579,14 @@ void Painter::Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appea
   }
 }
 
-void Painter::Submit(SDL_Surface* surface) {
+void Painter::Submit(SDL_Surface* surface, bool is_surface_kept) {
   ++state_->statistics.frames;
+  state_->batch.Submit(state_->renderer, surface, is_surface_kept && !state_->HasRenderedSinceSubmitted());
   state_->submitted_renderings = state_->statistics.renderings;
-  state_->batch.Submit(state_->renderer, surface);
 }
 
 bool Painter::HasSubmitted() const {
-  // What is rendered may have taken the place of something else.
-  return state_->submitted_renderings == state_->statistics.renderings && state_->batch.IsSubmitted();
+  return !state_->HasRenderedSinceSubmitted() && state_->batch.IsSubmitted();
 }
 
 bool Painter::WantsFrame() const {

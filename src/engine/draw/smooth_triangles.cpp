@@ -97,6 +97,7 @@ struct Sampler {
     const Pixel* const nearest = pixels + (y >> 16) * row + (x >> 16);
     const std::uint64_t upper = PairAt(nearest), lower = PairAt(nearest + next_row);
     constexpr std::uint64_t alphas = 0xFF00'0000'FF00'0000;
+    if (((upper | lower) & alphas) == 0) return Eight();
     const bool is_opaque = (upper & lower & alphas) == alphas;
     const Eight above = is_opaque ? Widened(upper) : Multiplied(Widened(upper));
     // Drawings are full of areas in one colour, or in none.

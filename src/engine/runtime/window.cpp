@@ -219,7 +219,7 @@ SDL_Surface* Window::Surface() const {
 
 void Window::Present() {
   if (!needs_picture_ && painter_->HasSubmitted()) return;
-  painter_->Submit(Surface());
+  painter_->Submit(Surface(), !needs_picture_);
   SDL_RenderPresent(renderer_.get());
   needs_picture_ = false;
 }

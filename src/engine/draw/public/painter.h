@@ -80,8 +80,8 @@ class Painter final {
              const CornerColours& gradient = {});
 
   // Draws what was collected since BeginFrame(). It can do so again, until the next one. It must be given the surface
-  // that a software renderer draws on.
-  void Submit(SDL_Surface* surface);
+  // that a software renderer draws on; one that still shows what was submitted last takes less time.
+  void Submit(SDL_Surface* surface, bool is_surface_kept = false);
   // Whether what was collected since BeginFrame() would look like what was submitted last. What has changed may lie
   // outside of its list, or beneath a mask.
   bool HasSubmitted() const;
