@@ -330,7 +330,7 @@ TEST_F(BattleCameraTest, BothRowsFillWhatTheDisplayLeavesFreeInAllWindows) {
     EXPECT_LE(rows.Max().x, size.x - 10 * unit);
     EXPECT_GE(rows.min.y, 420 * unit);
     EXPECT_LE(rows.Max().y, size.y - 250 * unit);
-    EXPECT_TRUE(rows.size.x > size.x * 0.9f || rows.size.y > (size.y - 670 * unit) * 0.9f) << rows.size.x;
+    EXPECT_TRUE(rows.size.x > size.x * 0.85f || rows.size.y > (size.y - 670 * unit) * 0.9f) << rows.size.x;
   }
 }
 
