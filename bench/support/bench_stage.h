@@ -13,10 +13,10 @@
 
 namespace OrvikGames::Tamsic {
 
-// The whole frame, though only this small part of it has changed. One that would look the same is not drawn.
+// The whole frame, since a small part of it comes or goes. If that only changed, its rows alone would be drawn.
 inline void DrawAnew(Engine& engine, const SceneObject& part) {
   Graphic& graphic = *part.FindBelow<Graphic>();
-  graphic.SetAlpha(graphic.GetColour().alpha < 1 ? 1 : 0.99f);
+  graphic.SetAlpha(graphic.GetColour().alpha > 0 ? 0 : 1);
   engine.RunFrame();
 }
 
