@@ -246,7 +246,8 @@ TEST_F(CardSelectionTest, AFullHandLiesWithinEveryWindow) {
     for (const SceneObject* const card : Object("cards").Children()) {
       for (const Vec3 corner : card->WorldCorners()) {
         const Vec2 place = card->FindAbove<Canvas>()->WorldToScreen(corner).value();
-        EXPECT_TRUE((Rect{{}, size}.Contains(place))) << size.x << " x " << size.y << ": " << place.x << ", " << place.y;
+        EXPECT_TRUE((Rect{{}, size}.Contains(place)))
+            << size.x << " x " << size.y << ": " << place.x << ", " << place.y;
       }
     }
   }
