@@ -27,7 +27,9 @@ struct SoundLog final : IAudioService {
 class BattleFlowTest : public GameTest {
  protected:
   void SetUp() override {
-    LaunchIntoMenu();
+    // A warlord on the player's board is explained once.
+    LaunchIntoMenu({.config_overrides = {{R"({"battle":{"tutorialPopups":["warlordRules"]},
+                             "ftueConfig":{"popupsEnabled":{"specialRules":true}}})"}}});
     bindings_.Add(Replace<IBattleService>(battles_));
     bindings_.Add(Replace<IAudioService>(sounds_));
   }
@@ -68,6 +70,12 @@ class BattleFlowTest : public GameTest {
     state_.input_required = std::make_shared<InputRequired>(
         InputRequired{std::move(id), team, InputRequired::pick_move, ToJson(PickMoveInputPayload{std::move(attacks)})});
     Tell();
+  }
+
+  void End() {
+    state_.battle_end = std::make_shared<BattleEndState>();
+    Tell();
+    client_->StepUntil([&] { return client_->IsShown("onwardsButton"); });
   }
 
   void RequireCards(std::string id, PickCardsInputPayload payload) {
@@ -114,6 +122,22 @@ TEST_F(BattleFlowTest, WhateverHappensMeanwhileThePlayerIsAskedUntilHeHasAnswere
   EXPECT_THAT(battles_.TakeSent(), ElementsAre("7: Melee"));
   Require("8", 1);
   EXPECT_FALSE(client_->IsUsable("meleeAttackButton"));
+}
+
+TEST_F(BattleFlowTest, TheFiguresOfAnAttackGoWhenThePlayerIsAskedForTheNext) {
+  Begin();
+  state_.move_selected = std::make_shared<MoveSelected>(MoveSelected{"1", 1, AttackType::Melee});
+  Tell();
+  EXPECT_TRUE(client_->IsShown("playerTeam/cardAttackText"));
+  Require("7");
+  client_->StepUntil([&] { return client_->IsUsable("meleeAttackButton"); });
+  EXPECT_FALSE(client_->IsShown("playerTeam/cardAttackText"));
+
+  Strike("meleeAttackButton");
+  EXPECT_TRUE(client_->IsShown("playerTeam/cardAttackText"));
+  battles_.LoseLast();
+  client_->StepUntil([&] { return client_->IsUsable("meleeAttackButton"); });
+  EXPECT_FALSE(client_->IsShown("playerTeam/cardAttackText"));
 }
 
 TEST_F(BattleFlowTest, SomeAttackCanAlwaysBePressed) {
@@ -195,6 +219,43 @@ TEST_F(BattleFlowTest, AServerThatKnowsLessThanWasShownKeepsNobodyWaiting) {
   EXPECT_FALSE(client_->IsShown("loadingScreen"));
   Strike("meleeAttackButton");
   EXPECT_THAT(battles_.TakeSent(), ElementsAre("9: Melee"));
+}
+
+TEST_F(BattleFlowTest, WhatWasExplainedBeforeIsNotExplainedToWhoComesBack) {
+  const auto is_explained = [&](int start_index) {
+    Open(start_index);
+    battles_.join_completed.OnNext({});
+    state_ = TwoTeams();
+    state_.setup_finished = true;
+    state_.teams[0].active_cards = {1, 0, 2};
+    for (int index = 4; index < 7; ++index) {
+      state_.update_index = index;
+      battles_.states.OnNext(std::make_shared<BattleState>(state_));
+    }
+    client_->StepFor(3s);
+    return client_->IsShown("TutorialWarlordRules");
+  };
+  EXPECT_FALSE(is_explained(5));
+  client_->Get<IGameStateService>().StartFrontend();
+  Reach("To battle");
+  EXPECT_TRUE(is_explained(-1));
+}
+
+TEST_F(BattleFlowTest, TheEndIsShownWithoutTheServer) {
+  Begin();
+  End();
+  battles_.is_connecting.OnNext(true);
+  client_->StepFor(4s);
+  client_->Click("onwardsButton");
+  client_->StepUntil([&] { return std::ranges::count(battles_.TakeSent(), "completed") > 0; });
+}
+
+TEST_F(BattleFlowTest, ABattleMayEndBeforeItBegins) {
+  Open();
+  battles_.join_completed.OnNext({});
+  End();
+  client_->StepFor(4s);
+  client_->Click("onwardsButton");
 }
 
 TEST_F(BattleFlowTest, ThereIsAlwaysAWayToTheMenu) {

@@ -49,6 +49,8 @@ Routine AttackPrompt::Ask(BattleRoundsViewModel& battle, Shared<const BattleInpu
   offered_ = std::get<PickMoveInputPayload>(input->choice).available_attacks;
   co_await tutorial_->Check("");
   co_await tutorial_->Check("attack");
+  // An attack that was chosen before is still seen on the cards.
+  if (battle.Model().current_attack_type != AttackType::Invalid) co_await Settle(battle, AttackType::Invalid);
   pulse_ = Routines().Start(PeriodicallyPulseAttackButtons());
   battle.SetNote("BATTLE_PICK_MOVE");
   buttons_->EnableSurrenderButton(true);
@@ -69,10 +71,7 @@ Routine AttackPrompt::Ask(BattleRoundsViewModel& battle, Shared<const BattleInpu
     }
   }
   Close();
-  BattleModel settled = battle.Model();
-  settled.is_previewing_attack = false;
-  settled.current_attack_type = chosen;
-  co_await battle.TransitionToModel(settled);
+  co_await Settle(battle, chosen);
 }
 
 void AttackPrompt::Close() {
@@ -119,6 +118,13 @@ Routine AttackPrompt::Preview(BattleRoundsViewModel& battle, AttackType type) {
   preview.current_attack_type = type;
   co_await battle.TransitionToModel(preview);
   co_await tutorial_->Check("attackSelected");
+}
+
+Routine AttackPrompt::Settle(BattleRoundsViewModel& battle, AttackType chosen) {
+  BattleModel settled = battle.Model();
+  settled.is_previewing_attack = false;
+  settled.current_attack_type = chosen;
+  co_await battle.TransitionToModel(settled);
 }
 
 TotalDamagePreviewModel AttackPrompt::TotalDamageOf(BattleRoundsViewModel& battle, AttackType type) {

@@ -39,6 +39,8 @@ class AttackPrompt final : public Component {
   std::vector<AttackType> PressableAttacks() const;
   Routine PeriodicallyPulseAttackButtons();
   Routine Preview(BattleRoundsViewModel& battle, AttackType type);
+  // Ends any preview.
+  static Routine Settle(BattleRoundsViewModel& battle, AttackType chosen);
   static TotalDamagePreviewModel TotalDamageOf(BattleRoundsViewModel& battle, AttackType type);
   void Send(BattleRoundsViewModel& battle, const Shared<const BattleInput>& input, AttackType type);
 

@@ -145,7 +145,7 @@ void BattleRoundsViewModel::Interrupt() {
 // --- The loop
 
 Routine BattleRoundsViewModel::Run() {
-  while (!has_ended_) {
+  while (!has_ended_.Value()) {
     if (const Shared<const BattleState> state = TakeState()) {
       co_await Play(state);
     } else if (!pending_interactions_.empty()) {
@@ -185,7 +185,10 @@ Routine BattleRoundsViewModel::Play(Shared<const BattleState> state) {
   // Who comes back finds the battle as he has left it.
   const bool has_come_back = state->update_index <= std::exchange(delta_skip_index_, -1);
   const BattleModel model = {state, model_.current_attack_type};
-  if (has_come_back) SetModel(model);
+  if (has_come_back) {
+    SetModel(model);
+    PassOverTutorial(model);
+  }
   if (!has_started_.Value() && state->setup_finished) StartBattle();
   co_await ShowHands(state);
   if (!has_come_back) co_await TransitionToModel(model);
@@ -215,6 +218,16 @@ void BattleRoundsViewModel::StartBattle() {
   scene_loader_->HideLoadingScreen(MainSceneNames::battle);
   panels_->SetActive(true);
   has_started_.Set(true);
+}
+
+// What this state explains was explained before the player left.
+void BattleRoundsViewModel::PassOverTutorial(const BattleModel& model) {
+  const BattleState& state = *model.battle_state;
+  if (HasReadied(state)) tutorial_->PassOver("ready");
+  for (const Shared<const TeamModel>& team : ModelsOf(model)) {
+    if (team) tutorial_->PassOver("showBattleActions", team.get());
+  }
+  if (HasWarlordOnBoard(state, builder_.GetTerms().player_team_index)) tutorial_->PassOver("warlordDeployment");
 }
 
 // --- What is shown
@@ -364,6 +377,8 @@ void BattleRoundsViewModel::Surrender() {
 
 Routine BattleRoundsViewModel::EndBattle(BattleEndState battle_end) {
   logger_->Info("BattleEnd received - Activating End");
+  if (!has_started_.Value()) StartBattle();
+  has_ended_.Set(true);
   attack_prompt_->CloseForGood();
   SetNote("");
   const auto& terms = builder_.GetTerms();
@@ -387,7 +402,6 @@ Routine BattleRoundsViewModel::EndBattle(BattleEndState battle_end) {
       .hide_trophies = hide_trophies_};
   co_await battle_end_view_model_->ShowVisualisation(std::make_shared<BattleEndState>(battle_end), model_, end_terms);
   clock_->SetScale(1);
-  has_ended_ = true;
   battle_visualisation_finished_.OnNext({});
   logger_->Info("battleEndSignalled- End.");
 }

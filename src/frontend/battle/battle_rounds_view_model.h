@@ -45,6 +45,8 @@ class BattleRoundsViewModel final : public Component,
 
   // Whether anything of the battle is on the screen: now, then when it is.
   const BehaviourSubject<bool>& HasStarted() const { return has_started_; }
+  // Whether it has come to the end of the battle, which is shown without the server: now, then when it has.
+  const BehaviourSubject<bool>& HasEnded() const { return has_ended_; }
   // The end of the battle has been shown.
   Observable<Unit> BattleVisualisationFinished() const { return battle_visualisation_finished_; }
 
@@ -89,6 +91,7 @@ class BattleRoundsViewModel final : public Component,
   Routine EndBattle(BattleEndState battle_end);
 
   void StartBattle();
+  void PassOverTutorial(const BattleModel& model);
   void SetModel(BattleModel model);
   TeamModels ModelsOf(const BattleModel& model);
   Routine ShowBattleActions(TeamModels teams);
@@ -127,7 +130,7 @@ class BattleRoundsViewModel final : public Component,
   std::deque<std::function<Routine()>> pending_interactions_;
   std::stop_source interrupt_;
   Shared<const BattleInput> last_asked_;
-  bool is_picking_cards_ = false, hide_trophies_ = false, has_ended_ = false;
+  bool is_picking_cards_ = false, hide_trophies_ = false;
 
   // The state from which a player who has come back goes on; -1 if he has not. The newest of those that were left out
   // waits here, in case no other comes.
@@ -135,7 +138,7 @@ class BattleRoundsViewModel final : public Component,
   Shared<const BattleState> skipped_;
   Duration skipped_at_{0};
 
-  Property<bool> has_started_;
+  Property<bool> has_started_, has_ended_;
   Subject<Unit> battle_visualisation_finished_;
 };
 

@@ -57,6 +57,10 @@ Routine BattleTutorial::Check(std::string phase, Shared<const TeamModel> new_mod
   CompleteStage(due->ftue_stage, false);
 }
 
+void BattleTutorial::PassOver(const std::string& phase, const TeamModel* new_model) {
+  if (const BattleTutorialPopups::Entry* const due = FindDue(phase, new_model)) shown_.insert(due->id);
+}
+
 const BattleTutorialPopups::Entry* BattleTutorial::FindDue(const std::string& phase, const TeamModel* team) const {
   if (!popups_) return nullptr;
   const auto effect = team && team->warlord ? team->warlord->active_effect : nullptr;

@@ -51,6 +51,8 @@ class BattleTutorial final : public Component {
   // Shows the popup that is due in this phase, if any, and ends when it is closed. Each counts once in a battle. No
   // phase is for the one popup that the configuration names on its own.
   Routine Check(std::string phase, Shared<const TeamModel> new_model = nullptr);
+  // Counts it without showing it.
+  void PassOver(const std::string& phase, const TeamModel* new_model = nullptr);
 
  private:
   void OnEnable() override;

@@ -47,7 +47,9 @@ void BattleViewModel::OnStart() {
   // Also while a server that was joined has nothing to say.
   const auto is_waiting =
       CombineLatest(battles_->IsConnecting() | ObserveOnMainThread(), battle_rounds_view_model_->HasStarted(),
-                    [](bool is_connecting, bool has_started) { return is_connecting || !has_started; });
+                    battle_rounds_view_model_->HasEnded(), [](bool is_connecting, bool has_started, bool has_ended) {
+                      return !has_ended && (is_connecting || !has_started);
+                    });
   (is_waiting | Distinct()).Subscribe([this](bool is_waiting) { SetWaiting(is_waiting); }).AddTo(Lifetime());
 }
 
