@@ -30,7 +30,7 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
   }
 
   bool MustAttack() const { return client_->IsShown("surrenderButton") && client_->IsUsable("surrenderButton"); }
-  bool MustDeploy() const { return client_->IsShown("card0"); }
+  bool MustDeploy() const { return client_->IsShown("hand/cards"); }
   bool HasEnded() const { return client_->IsShown("onwardsButton"); }
   // The enemy's warlord has the last word.
   bool IsSpokenTo() const { return client_->IsShown("WarlordIntro/continueButton"); }
@@ -73,7 +73,12 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
   // stands there makes way.
   void Deploy() {
     std::string card;
-    for (int index = 0; client_->IsShown(Format("card{0}", index)); ++index) card = Format("card{0}", index);
+    for (int index = 0; index < 7; ++index) {
+      const std::string other = Format("card{0}", index);
+      if (client_->IsShown(other) && (card.empty() || client_->PlaceOf(other).x > client_->PlaceOf(card).x)) {
+        card = other;
+      }
+    }
     std::string target = "target1";
     for (const char* const slot : {"target0", "target1", "target2"}) {
       if (client_->IsShown(Format("{0}/assignArrow", slot))) target = slot;
