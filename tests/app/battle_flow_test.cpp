@@ -116,6 +116,18 @@ TEST_F(BattleFlowTest, WhateverHappensMeanwhileThePlayerIsAskedUntilHeHasAnswere
   EXPECT_FALSE(client_->IsUsable("meleeAttackButton"));
 }
 
+TEST_F(BattleFlowTest, WhoChangesHisMindQuicklyIsHeard) {
+  Begin();
+  Require("1");
+  client_->Get<Clock>().SetScale(1);
+  for (const char* button : {"meleeAttackButton", "rangedAttackButton", "rangedAttackButton"}) client_->Click(button);
+  client_->StepFor(2s);
+  EXPECT_THAT(battles_.TakeSent(), IsEmpty());
+  client_->Click("rangedAttackButton");
+  client_->StepFor(1s);
+  EXPECT_THAT(battles_.TakeSent(), ElementsAre("1: Ranged"));
+}
+
 TEST_F(BattleFlowTest, SomeAttackCanAlwaysBePressed) {
   Begin();
   Require("1", 0, {AttackType::Psychic});
