@@ -16,7 +16,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// Of the hand, in heights of a card: what its cards take up, and how far the outer ones lie back.
+// Of the hand, in heights of a card: what its cards take up, and how far the inner ones lie above the outer ones.
 constexpr float height = 1.14f, card_width = 0.78f, curvature = 0.012f;
 
 }  // namespace
@@ -131,9 +131,10 @@ void CardSelectionViewModel::UpdateSources() {
   const float gaps = static_cast<float>(lying.size()) - 1;
   const float width = distance_between_child_items_.Length() * gaps;
   const Vec3 step = distance_between_child_items_ * (width > hand_width_ ? hand_width_ / width : 1);
+  const float end = step.x * gaps / 2;
   for (std::size_t i = 0; i < lying.size(); ++i) {
     const Vec3 place = step * (static_cast<float>(i) - gaps / 2);
-    lying[i]->SetTargetPosition(place - Vec3(0, place.x * place.x * curvature, 0));
+    lying[i]->SetTargetPosition(place + Vec3(0, (end * end - place.x * place.x) * curvature, 0));
   }
 }
 

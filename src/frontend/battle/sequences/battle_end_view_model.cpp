@@ -80,16 +80,20 @@ Shared<const Character> BattleEndViewModel::FindNewWarlord(const BattleState& st
 }
 
 Routine BattleEndViewModel::ShowWarlordOutro(Shared<const Character> warlord, bool skip) {
+  const std::string stage = FindOutroStage();  // while he speaks, this battle is added to those that were won
   const Shared<IDialog> dialog = skip ? nullptr : dialogs_->ShowDialog(WarlordIntroDialog(*warlord, false));
   if (dialog) co_await dialog->Result();
+  if (!stage.empty()) ftue_->CompleteFtueStage(stage, skip);
+}
 
+std::string BattleEndViewModel::FindOutroStage() const {
   const auto profile = PresentValue(repository_->PlayerProfile());
-  if (!profile) co_return;
+  if (!profile) return {};
   const auto battles_won =
       static_cast<std::size_t>((*profile)->value_trackers.ValueOr(PlayerProfileProperties::battles_won, 0));
-  if (battles_won >= std::size(outro_stages)) co_return;
+  if (battles_won >= std::size(outro_stages)) return {};
   const std::string stage = outro_stages[battles_won];
-  if (!Contains((*profile)->ftue_stages_complete, stage)) ftue_->CompleteFtueStage(stage, skip);
+  return Contains((*profile)->ftue_stages_complete, stage) ? "" : stage;
 }
 
 void BattleEndViewModel::ShowResult(const BattleEndState& battle_end, const BattleState& state, const Terms& terms) {

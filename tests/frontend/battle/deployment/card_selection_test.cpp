@@ -238,5 +238,20 @@ TEST_F(CardSelectionTest, EachCardOfAFullHandCanBeTapped) {
   EXPECT_THAT(tapped.values, ElementsAre(10, 11, 12, 13, 14, 15, 16));
 }
 
+TEST_F(CardSelectionTest, AFullHandLiesWithinEveryWindow) {
+  Pick(1, {-1, -1, -1}, {10, 11, 12, 13, 14, 15, 16});
+  for (const Vec2 size : {Vec2{540, 960}, Vec2{540, 1170}, Vec2{900, 1200}, Vec2{1280, 720}}) {
+    Client().SetWindowSize(size);
+    Client().StepFor(500ms);
+    for (const SceneObject* const card : Object("cards").Children()) {
+      for (const Vec3 corner : card->WorldCorners()) {
+        const Vec2 place = card->FindAbove<Canvas>()->WorldToScreen(corner).value();
+        EXPECT_TRUE((Rect{{}, size}.Contains(place)))
+            << size.x << " x " << size.y << ": " << place.x << ", " << place.y;
+      }
+    }
+  }
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -210,6 +210,8 @@ TEST_F(BattleEndTest, AWarlordHasHisLastWordsOnceAndTheTutorialHearsOfIt) {
   EXPECT_EQ(Client().TextOf("factionText"), "Warlord of the Vharn");
   EXPECT_FALSE(Client().IsShown("warlordStrengthPanel"));
   EXPECT_FALSE(Client().IsShown("result"));
+  // Meanwhile this victory is counted.
+  Meet(R"("valueTrackers":{"battlesWon":1},"warlordsFought":["CHAR_W"])");
   Client().Click("continueButton");
   Client().Step(30);
   EXPECT_EQ(diary_.Take(), "complete FirstWarlordOutro");

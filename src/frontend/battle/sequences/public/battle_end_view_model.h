@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "engine/routines/routine.h"
 #include "engine/scene/component_type.h"
@@ -38,6 +39,8 @@ class BattleEndViewModel final : public Component {
   // The enemy's, if the player meets him for the first time and he has something to say. Otherwise null.
   Shared<const Character> FindNewWarlord(const BattleState& state, int enemy_team_index) const;
   Routine ShowWarlordOutro(Shared<const Character> warlord, bool skip);
+  // Of the tutorial; empty if there is none to complete.
+  std::string FindOutroStage() const;
   void ShowResult(const BattleEndState& battle_end, const BattleState& state, const Terms& terms);
   std::optional<ClientScoring> FindScoring() const;
 
