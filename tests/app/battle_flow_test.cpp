@@ -13,14 +13,21 @@ namespace {
 
 using testing::Contains;
 using testing::ElementsAre;
+using testing::ElementsAreArray;
 using testing::IsEmpty;
 using testing::IsSupersetOf;
 
+// By the sounds of the cards one can tell what is shown.
 struct SoundLog final : IAudioService {
-  void TriggerEvent(int event_id) override { heard.push_back(event_id); }
-  bool Heard(std::string_view event) const { return std::ranges::count(heard, HashAudioEventId(event)) > 0; }
+  void TriggerEvent(int event_id) override {
+    for (const char* const event :
+         {"battle_card_enter_common", "battle_card_enter_warlord", "battle_attack_melee", "battle_damage",
+          "battle_heal", "battle_death_bodyguard", "battle_death_warlord", "battle_notification"}) {
+      if (on_event && HashAudioEventId(event) == event_id) on_event(event);
+    }
+  }
 
-  std::vector<int> heard;
+  std::function<void(const char* event)> on_event;
 };
 
 // The real screen of a battle, to which the test plays the server.
@@ -138,6 +145,69 @@ TEST_F(BattleFlowTest, TheFiguresOfAnAttackGoWhenThePlayerIsAskedForTheNext) {
   battles_.LoseLast();
   client_->StepUntil([&] { return client_->IsUsable("meleeAttackButton"); });
   EXPECT_FALSE(client_->IsShown("playerTeam/cardAttackText"));
+}
+
+TEST_F(BattleFlowTest, WhoChangesHisMindQuicklyIsHeard) {
+  Begin();
+  Require("1");
+  client_->Get<Clock>().SetScale(1);
+  for (const char* button : {"meleeAttackButton", "rangedAttackButton", "rangedAttackButton"}) client_->Click(button);
+  client_->StepFor(2s);
+  EXPECT_THAT(battles_.TakeSent(), IsEmpty());
+  client_->Click("rangedAttackButton");
+  client_->StepFor(1s);
+  EXPECT_THAT(battles_.TakeSent(), ElementsAre("1: Ranged"));
+}
+
+TEST_F(BattleFlowTest, AllIsShownAndSentInItsOrder) {
+  Begin();
+  sounds_.on_event = [this](const char* event) { battles_.Note(event); };
+  const auto attack = [](BattleState& state) {
+    state.teams[0].player_deck[1].last_attack =
+        std::make_shared<LastAttack>(LastAttack{"1", AttackType::Melee, "b1", 5, {"b1"}, {5}});
+    state.teams[1].player_deck[1].wounds->value = 4;
+  };
+  const struct {
+    const char* news;
+    std::function<void(BattleState& state)> happen;
+    std::vector<std::string> shown;
+  } steps[] = {
+      {"a warlord arrives", [](auto& state) { state.teams[0].active_cards[1] = 0; }, {"battle_card_enter_warlord"}},
+      {"a card strikes another", attack, {"battle_attack_melee", "battle_damage"}},
+      {"nothing", [](auto&) {}, {}},
+      {"a card is healed", [](auto& state) { state.teams[1].player_deck[1].wounds->value = 6; }, {"battle_heal"}},
+      {"two change places",
+       [](auto& state) {
+         state.teams[1].active_cards = {2, -1, 1};
+       },
+       {}},
+      {"one falls, and one takes its place",
+       [](auto& state) {
+         state.teams[1].active_cards = {0, -1, 1};
+       },
+       {"battle_death_bodyguard", "battle_card_enter_warlord"}},
+      {"one goes back to the hand",
+       [](auto& state) {
+         state.teams[1].active_cards = {0, -1, -1};
+         state.teams[1].hand = {1};
+       },
+       {}},
+  };
+  // All at once, as after a pause of the connection.
+  std::vector<std::string> expected;
+  for (const auto& [news, happen, shown] : steps) {
+    happen(state_);
+    ++state_.update_index;
+    battles_.states.OnNext(std::make_shared<BattleState>(state_));
+    expected.push_back(Format("shown {0}", state_.update_index));
+    expected.insert(expected.end() - 1, shown.begin(), shown.end());
+  }
+  const Subscription showing =
+      (battles_.index | Skip(1)).Subscribe([this](int index) { battles_.Note(Format("shown {0}", index)); });
+  Require("5");
+  Strike("meleeAttackButton");
+  expected.insert(expected.end(), {Format("shown {0}", state_.update_index), "battle_notification", "5: Melee"});
+  EXPECT_THAT(battles_.TakeSent(), ElementsAreArray(expected));
 }
 
 TEST_F(BattleFlowTest, SomeAttackCanAlwaysBePressed) {

@@ -44,6 +44,11 @@ struct FakeBattleService final : IBattleService {
   void SignalJoinCompletion() override { join_completed.OnNext({}); }
   void Dispose() override {}
 
+  // Among what was sent.
+  void Note(std::string message, ErrorCallback on_lost = nullptr) {
+    sent_.push_back(std::move(message));
+    on_lost_ = std::move(on_lost);
+  }
   // All that was sent since the last call.
   std::vector<std::string> TakeSent() { return std::exchange(sent_, {}); }
   // The last message has not arrived.
@@ -61,11 +66,6 @@ struct FakeBattleService final : IBattleService {
   bool is_legacy = false;
 
  private:
-  void Note(std::string message, ErrorCallback on_lost) {
-    sent_.push_back(std::move(message));
-    on_lost_ = std::move(on_lost);
-  }
-
   std::vector<std::string> sent_;
   ErrorCallback on_lost_;
 };

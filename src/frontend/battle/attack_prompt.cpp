@@ -56,9 +56,9 @@ Routine AttackPrompt::Ask(BattleRoundsViewModel& battle, Shared<const BattleInpu
   buttons_->EnableSurrenderButton(true);
 
   AttackType chosen = AttackType::Invalid;
+  // What was pressed while something else was shown was not meant for this.
+  presses_.Clear();
   while (chosen == AttackType::Invalid) {
-    // What was pressed while something else was shown was not meant for what is seen now.
-    presses_.Clear();
     co_await Until([this, &token] { return presses_.Count() > 0 || token.stop_requested(); });
     if (token.stop_requested()) break;
     const AttackType pressed = presses_.Pop();
@@ -68,6 +68,8 @@ Routine AttackPrompt::Ask(BattleRoundsViewModel& battle, Shared<const BattleInpu
       Send(battle, input, chosen);
     } else {
       co_await Preview(battle, pressed);
+      // Who has pressed it again has not yet seen what it does. Another attack was a change of mind.
+      while (presses_.Pop([pressed](AttackType type) { return type == pressed; }) == pressed) continue;
     }
   }
   Close();

@@ -13,7 +13,7 @@ enum class Style { Duellist, Marksman, Mystic, Guardian, Veteran };
 
 struct CardWords {
   std::string_view name, subtitle, lore;
-  // Only warlords speak: before a battle, and when they have lost it.
+  // Only warlords speak: before a battle, and after it, whoever has won.
   std::string_view intro = {}, outro = {};
 };
 
