@@ -33,10 +33,11 @@ struct SoundLog final : IAudioService {
 // The real screen of a battle, to which the test plays the server.
 class BattleFlowTest : public GameTest {
  protected:
-  void SetUp() override {
-    // A warlord on the player's board is explained once.
-    LaunchIntoMenu({.config_overrides = {{R"({"battle":{"tutorialPopups":["warlordRules"]},
-                             "ftueConfig":{"popupsEnabled":{"specialRules":true}}})"}}});
+  void SetUp() override { Enter({}); }
+
+  void Enter(GameOptions options) {
+    bindings_.Clear();
+    LaunchIntoMenu(std::move(options));
     bindings_.Add(Replace<IBattleService>(battles_));
     bindings_.Add(Replace<IAudioService>(sounds_));
   }
@@ -292,6 +293,8 @@ TEST_F(BattleFlowTest, AServerThatKnowsLessThanWasShownKeepsNobodyWaiting) {
 }
 
 TEST_F(BattleFlowTest, WhatWasExplainedBeforeIsNotExplainedToWhoComesBack) {
+  Enter({.config_overrides = {{R"({"battle":{"tutorialPopups":["warlordRules"]},
+                                   "ftueConfig":{"popupsEnabled":{"specialRules":true}}})"}}});
   const auto is_explained = [&](int start_index) {
     Open(start_index);
     battles_.join_completed.OnNext({});
