@@ -162,6 +162,7 @@ TEST_F(BattleFlowTest, WhoChangesHisMindQuicklyIsHeard) {
 
 TEST_F(BattleFlowTest, AllIsShownAndSentInItsOrder) {
   Begin();
+  client_->Get<Clock>().SetScale(1);
   sounds_.on_event = [this](const char* event) { battles_.Note(event); };
   const auto attack = [](BattleState& state) {
     state.teams[0].player_deck[1].last_attack =
@@ -173,26 +174,35 @@ TEST_F(BattleFlowTest, AllIsShownAndSentInItsOrder) {
     std::function<void(BattleState& state)> happen;
     std::vector<std::string> shown;
   } steps[] = {
-      {"a warlord arrives", [](auto& state) { state.teams[0].active_cards[1] = 0; }, {"battle_card_enter_warlord"}},
+      {"a warlord arrives",
+       [](auto& state) {
+         state.teams[1].active_cards = {1, 0, 2};
+       },
+       {"battle_card_enter_warlord"}},
       {"a card strikes another", attack, {"battle_attack_melee", "battle_damage"}},
       {"nothing", [](auto&) {}, {}},
       {"a card is healed", [](auto& state) { state.teams[1].player_deck[1].wounds->value = 6; }, {"battle_heal"}},
       {"two change places",
        [](auto& state) {
-         state.teams[1].active_cards = {2, -1, 1};
+         state.teams[1].active_cards = {2, 0, 1};
        },
        {}},
-      {"one falls, and one takes its place",
+      {"one falls",
        [](auto& state) {
-         state.teams[1].active_cards = {0, -1, 1};
+         state.teams[1].active_cards = {-1, 0, 1};
        },
-       {"battle_death_bodyguard", "battle_card_enter_warlord"}},
+       {"battle_death_bodyguard"}},
       {"one goes back to the hand",
        [](auto& state) {
-         state.teams[1].active_cards = {0, -1, -1};
+         state.teams[1].active_cards = {-1, 0, -1};
          state.teams[1].hand = {1};
        },
        {}},
+      {"and comes again",
+       [](auto& state) {
+         state.teams[1].active_cards = {1, 0, -1};
+       },
+       {"battle_card_enter_common"}},
   };
   // All at once, as after a pause of the connection.
   std::vector<std::string> expected;
