@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "api/records/live_events.h"
+#include "foundation/types/element_at.h"
 #include "server/backend/backend.h"
 #include "server/backend/refusal_code.h"
 
@@ -36,11 +37,7 @@ auto& Found(Pointer&& pointer, RefusalCode code) {
   return *pointer;
 }
 
-// Searches of lists, which give null for nothing.
-template <class List>
-auto* At(List& list, int index) {
-  return index >= 0 && index < std::ssize(list) ? &list[index] : nullptr;
-}
+// The first of a list with this value; null if there is none.
 template <class List, class Member, class Value>
 auto* With(List& list, Member member, const Value& value) {
   const auto found = std::ranges::find(list, value, member);

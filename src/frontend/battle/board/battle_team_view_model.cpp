@@ -14,7 +14,7 @@ using CardModels = std::vector<Shared<const CardModel>>;
 
 // Null if there is none.
 template <class Model>
-Shared<const Model> At(const std::vector<Shared<const Model>>& models, std::size_t index) {
+Shared<const Model> ModelAt(const std::vector<Shared<const Model>>& models, std::size_t index) {
   return index < models.size() ? models[index] : nullptr;
 }
 
@@ -107,7 +107,7 @@ BattleTeamViewModel::Cards BattleTeamViewModel::CardsInSlots() const {
 BattleTeamViewModel::Arrangement BattleTeamViewModel::Arrange(const TeamModel& team) {
   Arrangement result = {.cards = Cards(card_slots_.size()), .leaving = CardsInSlots()};
   for (std::size_t i = 0; i < card_slots_.size(); ++i) {
-    const auto model = At(team.active_cards, i);
+    const auto model = ModelAt(team.active_cards, i);
     if (!card_slots_[i] || !model || model->uid.empty()) continue;
     const auto known =
         std::ranges::find(result.leaving, model->uid, [](const auto& card) { return card->Model()->uid; });
@@ -129,7 +129,7 @@ CardViewModel& BattleTeamViewModel::NewCard(CardSlot& slot) {
 
 bool BattleTeamViewModel::HasPendingBattleActions(const TeamModel& new_model) const {
   for (std::size_t i = 0; i < model_->active_cards.size(); ++i) {
-    const auto card = model_->active_cards[i], next = At(new_model.active_cards, i);
+    const auto card = model_->active_cards[i], next = ModelAt(new_model.active_cards, i);
     if (card && next && card->HasPendingActions(*next)) return true;
   }
   return false;
@@ -138,7 +138,7 @@ bool BattleTeamViewModel::HasPendingBattleActions(const TeamModel& new_model) co
 Routine BattleTeamViewModel::ShowBattleActions(Shared<const TeamModel> new_model) {
   const CardModels cards = model_->active_cards;
   for (std::size_t i = 0; i < cards.size(); ++i) {
-    const auto next = At(new_model->active_cards, i);
+    const auto next = ModelAt(new_model->active_cards, i);
     if (!IsSameCard(cards[i], next) || !cards[i]->HasPendingActions(*next)) continue;
     const auto acting = std::make_shared<CardModel>(*cards[i]);
     acting->active_effect = next->active_effect;
@@ -150,7 +150,7 @@ Routine BattleTeamViewModel::ShowBattleActions(Shared<const TeamModel> new_model
 }
 
 Routine BattleTeamViewModel::TransitionToModel(TeamModels new_models, int team_idx, bool wait_for_ready_anim) {
-  const auto new_model = At(new_models, team_idx);
+  const auto new_model = ModelAt(new_models, team_idx);
   if (!new_model) co_return;
   co_await ShowReadies(new_models, new_model);
 

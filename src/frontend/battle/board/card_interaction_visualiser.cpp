@@ -15,6 +15,7 @@
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/views/state_animation.h"
 #include "frontend/battle/board/damage_indicator.h"
+#include "frontend/battle/visuals/easing.h"
 #include "frontend/battle/visuals/i_camera_provider.h"
 
 namespace OrvikGames::Tamsic {
@@ -25,11 +26,7 @@ constexpr int moving_order = 10;
 // A card that never comes to rest holds up nobody for longer.
 constexpr Duration longest_wait = std::chrono::seconds(2);
 
-double EaseOutCubic(double t) {
-  return (t - 1) * (t - 1) * (t - 1) + 1;
-}
-
-double HeightCurve(double t) {
+float HeightCurve(float t) {
   return std::min(t, 1 - t) * 2 * CardInteractionVisualiser::hop_height;
 }
 
@@ -196,9 +193,9 @@ void CardInteractionVisualiser::FollowLunge() {
 
 void CardInteractionVisualiser::FollowHop() {
   hop_->seconds = std::min(hop_->seconds + MainLoop::Current().Clock().FrameSeconds(), hop_seconds);
-  const double t = EaseOutCubic(hop_->seconds / hop_seconds);
-  const Vec3 place = hop_->way.At(static_cast<float>(t));
-  Object().SetWorldPosition({place.x, hop_->way.from.y + static_cast<float>(HeightCurve(t)), place.z});
+  const float t = EaseOutCubic(static_cast<float>(hop_->seconds / hop_seconds));
+  const Vec3 place = hop_->way.At(t);
+  Object().SetWorldPosition({place.x, hop_->way.from.y + HeightCurve(t), place.z});
   if (hop_->seconds >= hop_seconds) hop_.reset();
 }
 

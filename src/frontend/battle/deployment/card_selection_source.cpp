@@ -11,6 +11,7 @@
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/logging/i_game_logger.h"
 #include "frontend/battle/deployment/i_card_selection_service.h"
+#include "frontend/battle/visuals/easing.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -25,11 +26,6 @@ constexpr float lift_seconds = 0.15f;
 constexpr float height_above_finger = 0.3f;
 // The hand is a fan: in degrees, for each unit to the side.
 constexpr float tilt = -3;
-
-float EaseOutCubic(float share) {
-  const float left = 1 - share;
-  return 1 - left * left * left;
-}
 
 }  // namespace
 

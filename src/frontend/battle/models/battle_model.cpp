@@ -3,16 +3,9 @@
 #include <algorithm>
 
 #include "engine/log/log.h"
+#include "foundation/types/element_at.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
-
-template <class List>
-auto* At(List& list, int index) {
-  return index >= 0 && index < std::ssize(list) ? &list[index] : nullptr;
-}
-
-}  // namespace
 
 const TeamData* FindTeamData(const BattleState& state, int team_index) {
   return state.battle_context ? At(state.battle_context->team_data, team_index) : nullptr;

@@ -4,17 +4,9 @@
 #include <tuple>
 
 #include "battle/connection/state/battle_end_state.h"
+#include "foundation/types/element_at.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
-
-// Null for an index that the server has made up.
-template <class T>
-const T* At(const std::vector<T>& all, int index) {
-  return index >= 0 && index < std::ssize(all) ? &all[index] : nullptr;
-}
-
-}  // namespace
 
 BattleEndSequenceModel::BattleEndSequenceModel(const BattleEndState& battle_end, const Characters& card_data,
                                                int player_team_index, int enemy_team_index)
