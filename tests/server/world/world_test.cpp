@@ -1,5 +1,4 @@
 #include <map>
-#include <regex>
 #include <set>
 
 #include "engine/content/assets.h"
@@ -97,11 +96,13 @@ TEST(World, LetsWarlordsSpeakAndBattlesExplainThemselves) {
   const Json& config = *RemoteConfig().Find("ftueConfig");
   EXPECT_EQ(*config.Find("warlordPopupsEnabled"), Json(true));
   const std::string table = ReadFile(Folders::Find().packaged / "tables/battleTutorial.xml").value();
-  const std::regex key(R"re( key="(\w+)")re");
+  constexpr std::string_view attribute = " key=\"";
   int count = 0;
-  for (std::sregex_iterator popup(table.begin(), table.end(), key); popup != std::sregex_iterator(); ++popup, ++count) {
-    const Json* const is_on = config.Find("popupsEnabled")->Find((*popup)[1].str());
-    EXPECT_TRUE(is_on && *is_on == Json(true)) << (*popup)[1];
+  for (std::size_t place = table.find(attribute); place != table.npos; place = table.find(attribute, place), ++count) {
+    place += attribute.size();
+    const std::string key = table.substr(place, table.find('"', place) - place);
+    const Json* const is_on = config.Find("popupsEnabled")->Find(key);
+    EXPECT_TRUE(is_on && *is_on == Json(true)) << key;
   }
   EXPECT_EQ(count, 9);
 }

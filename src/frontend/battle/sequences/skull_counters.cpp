@@ -4,6 +4,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
 #include "engine/text/parse_number.h"
 #include "engine/ui/image.h"
 #include "foundation/audio/i_audio_service.h"

@@ -121,7 +121,9 @@ class TeamBoardTest : public ControlsTest, public ICardViewModelLocator, public 
     for (int i = 0; const CardSlot* const slot = Board().GetSlot(i); ++i) {
       const auto cards = slot->Object().FindAllBelow<CardViewModel>(Hidden::Include);
       EXPECT_LE(cards.size(), 1u);
-      if (!cards.empty()) EXPECT_EQ(cards[0]->Object().LocalPosition(), Vec3());
+      if (!cards.empty()) {
+        EXPECT_EQ(cards[0]->Object().LocalPosition(), Vec3());
+      }
       uids += cards.empty() || !cards[0]->Object().IsActiveInHierarchy() ? "." : cards[0]->Model()->uid;
     }
     return uids;

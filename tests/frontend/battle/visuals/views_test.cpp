@@ -1,4 +1,4 @@
-#include "assets/asset_files.h"
+#include "support/asset_files.h"
 #include "assets/install.h"
 #include "engine/animation/animation.h"
 #include "frontend/battle/visuals/install.h"
