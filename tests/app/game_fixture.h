@@ -2,8 +2,10 @@
 
 #include "app/game.h"
 #include "app/local_cluster.h"
+#include "battle/connection/i_battle_service.h"
 #include "engine/scene/stage.h"
 #include "engine/storage/files.h"
+#include "game/state/battle_start_options.h"
 #include "support/recording.h"
 #include "support/stage_test.h"
 
@@ -47,6 +49,22 @@ class GameTest : public testing::Test {
   void Reach(const std::string& text) {
     client_->StepUntil([&] { return Shows(text) && !client_->IsShown("loadingScreen"); });
     client_->Step(3);
+  }
+
+  void ReachBattle() {
+    client_->StepUntil([&] { return client_->IsShown("playerTeam") && !client_->IsShown("loadingScreen"); });
+  }
+
+  void LeaveBattle() {
+    client_->Get<IBattleService>().Disconnect();
+    Reach("To battle");
+  }
+
+  // A battle whose server never answers, until the player has enough of it.
+  static Shared<BattleStartOptions> SilentBattle() {
+    const auto options = std::make_shared<BattleStartOptions>();
+    options->find_match_response = {.server = "127.0.0.1", .version = "2", .grpc_port = 1, .grpc_insecure = true};
+    return options;
   }
 
   std::vector<std::string> OpenScenes() const {

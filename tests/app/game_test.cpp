@@ -51,6 +51,8 @@ using testing::StartsWith;
 
 class RunningGameTest : public GameTest {
  protected:
+  static bool IsBattleMusic(const std::string& sound) { return sound.starts_with("music/battle"); }
+
   // The steps that the runner has told the error service since the last call.
   std::vector<std::string> TakeSteps() {
     std::vector<std::string> steps;
@@ -102,18 +104,15 @@ TEST_F(RunningGameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
   client_->Click("To battle");
   EXPECT_THAT(client_->TextOf("hintText"), testing::AllOf(Not(IsEmpty()), Not(first_tip)));
   slow.Dispose();
-  client_->StepUntil([&] { return std::ranges::count(Playing(), "music/battle") > 0; });
+  client_->StepUntil([&] { return std::ranges::count_if(Playing(), IsBattleMusic) > 0; });
   EXPECT_THAT(Playing(), Contains("music/menu"));
-  Reach("Surrender");
+  ReachBattle();
   EXPECT_THAT(OpenScenes(), ElementsAre("Entry", "LoadingScene", "Battle"));
   EXPECT_EQ(options.values.back()->deck_name, "deck_war");
   client_->Step(3, 1s);
-  EXPECT_THAT(Playing(), ElementsAre("music/battle", "sounds/wind"));
+  EXPECT_THAT(Playing(), ElementsAre(testing::Truly(IsBattleMusic), "sounds/wind"));
 
-  client_->Click("Surrender");
-  Reach("Back to the menu");
-  client_->Click("Back to the menu");
-  Reach("To battle");
+  LeaveBattle();
   EXPECT_EQ(options.values.back(), nullptr);
   client_->Step(3, 1s);
   EXPECT_THAT(Playing(), ElementsAre("music/menu"));
@@ -124,7 +123,7 @@ TEST_F(RunningGameTest, OfRequestsDuringAChangeTheNewestCountsAndNoChangeLeavesA
   LaunchIntoMenu();
   const std::pair alive(Referable::LiveCount(), RoutineRunner::RunningCount());
   TakeSteps();
-  const auto second = std::make_shared<BattleStartOptions>();
+  const Shared<BattleStartOptions> second = SilentBattle();
   GameState().StartBattleReconnect();
   GameState().StartFrontend();
   GameState().StartBattle(std::make_shared<BattleStartOptions>());
@@ -153,6 +152,8 @@ TEST_F(RunningGameTest, ABattleThatCannotBeLoadedLeavesTheMenuAndCanBeAskedForAg
   GameState().StartBattle(nullptr);
   Reach("Back to the menu");
   EXPECT_THAT(client_->TakeErrors(), ElementsAre(HasSubstr("battleStartOptions is not set")));
+  client_->Click("Back to the menu");
+  Reach("To battle");
 }
 
 TEST_F(RunningGameTest, TheSwitchesMuteAndAreTheSameAtTheNextLaunch) {

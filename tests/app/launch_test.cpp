@@ -48,8 +48,11 @@ class LaunchTest : public GameTest {
   }
 
   void SaveBattle(Duration age) const {
-    const Instant saved_at = ManualTime().Now() - age;
-    WriteFile(battle_file_, R"({"DeckName":"saved","StartIndex":7,"BattleTimeStamp":")" + saved_at.ToUtcText() + "\"}");
+    BattleStartOptions saved = *SilentBattle();
+    saved.deck_name = "saved";
+    saved.start_index = 7;
+    saved.battle_time_stamp = ManualTime().Now() - age;
+    WriteFile(battle_file_, ToJsonText(saved));
   }
 
   bool HasArrived(InitFlags flags) const { return Recording(Repository().WhenInitComplete(flags)).is_completed; }
@@ -136,7 +139,7 @@ TEST_F(LaunchTest, ANewPlayerGoesToTheFirstBattleHoweverLateTheCardsComeAndAfter
   EXPECT_THAT(client_->TakeErrors(), ElementsAre(HasSubstr("A request exception occurred.")));
   client_->Click("Continue");
   ReachLoadingScreen("Preparing the field");
-  Reach("Surrender");
+  ReachBattle();
   EXPECT_EQ(RunningBattle()->deck_name, "deck_war");
   EXPECT_FALSE(RunningBattle()->find_match_response.join_token.empty());
   EXPECT_THAT(metrics.cancelled, ElementsAre(Metric::LogIn));
@@ -144,12 +147,15 @@ TEST_F(LaunchTest, ANewPlayerGoesToTheFirstBattleHoweverLateTheCardsComeAndAfter
 
 TEST_F(LaunchTest, ASavedBattleIsRejoinedOnceUnlessItIsOldOrDamaged) {
   SaveBattle(5h + 50min);
-  Launch();
+  LaunchAndHold();
+  const Recording options(client_->Get<IGameStateService>().BattleSceneStartOptions());
   ReachLoadingScreen("Rejoining the battle");
-  Reach("Back to the menu");
-  EXPECT_EQ(std::tie(RunningBattle()->deck_name, RunningBattle()->start_index), std::tuple("saved", 7));
-  EXPECT_TRUE(RunningBattle()->reconnecting);
-  client_->Click("Back to the menu");
+  Reach("Continue");
+  EXPECT_THAT(client_->TakeErrors(), ElementsAre(HasSubstr("Failed to reconnect to battle")));
+  const BattleStartOptions rejoined = *options.values.at(1);
+  EXPECT_EQ(std::tuple(rejoined.deck_name, rejoined.start_index, rejoined.reconnecting), std::tuple("saved", 7, true));
+  client_->Click("Continue");
+  Reach("To battle");
   LaunchIntoMenu();
 
   SaveBattle(6h);
@@ -198,7 +204,7 @@ TEST_F(LaunchTest, TheWalletFollowsTheServerAlsoAfterABattle) {
   earn_gems("discord");
   EXPECT_EQ(Logged("Refreshing player profile"), 0);
 
-  client_->Get<IGameStateService>().StartBattle(std::make_shared<BattleStartOptions>());
+  client_->Get<IGameStateService>().StartBattle(SilentBattle());
   Reach("Back to the menu");
   client_->Click("Back to the menu");
   await_polling();
@@ -213,13 +219,14 @@ TEST_F(LaunchTest, WhenNoSavedAccountWorksANewOneIsMade) {
   Launch();
   Reach("Not signed in");
   EXPECT_THAT(client_->TakeErrors(), SizeIs(1));
-  PressOnTo("Surrender");
+  client_->Click("Continue");
+  ReachBattle();
   EXPECT_THAT(client_->Get<IGameConfig>().Current().profiles, SizeIs(3));
 
   client_->Get<IGameConfig>().Change().profiles = {doomed};
   LaunchAndHold();
   client_->SetWallClock(ManualTime().Now() + 100 * 24h);
-  Reach("Surrender");
+  ReachBattle();
   EXPECT_THAT(*ReadFile(settings_file_), Not(HasSubstr(doomed.authentication_token)));
 }
 
@@ -323,7 +330,7 @@ TEST_F(LaunchTest, TheLoginWaitsForTheAccountRetrievalAndTheProfileForConsent) {
   EXPECT_THAT(OpenScenes(), Not(Contains("BattleReconnect")));
   EXPECT_EQ(Logged("Fetching player profile") + Logged("Init::Fetching ad config."), 0);
   questions.consented.Yield({});
-  Reach("Surrender");
+  ReachBattle();
   client_.reset();
 }
 
