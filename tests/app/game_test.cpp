@@ -304,7 +304,8 @@ TEST_F(RunningGameTest, WhatALayoutLeavesOutIsSkippedWithoutAWord) {
   EXPECT_EQ(Ref<Canvas>()->GetCamera(), nullptr);
   EXPECT_GT(Ref<Camera>()->GetProjection().matrix.x.x, 0);
   client_->Step(3);
-  EXPECT_THAT(log_, IsEmpty());
+  std::erase_if(log_, [](const std::string& line) { return line.starts_with("AssetDownloadService: "); });
+  EXPECT_THAT(log_, IsEmpty()) << "but for the menu's art, which still arrives";
 }
 
 TEST_F(RunningGameTest, EveryReferenceInTheContentIsClear) {

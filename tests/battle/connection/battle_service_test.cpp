@@ -279,7 +279,7 @@ TEST_P(EitherGenerationTest, ThePlayerConcedes) {
 
 TEST_P(EitherGenerationTest, WhileTheOpponentThinksThePlayerIsNotAskedButMayGoAndComeBackOrConcede) {
   Join(Match(GetParam()));
-  Answer();
+  Answer([] {});  // the server has it when the cable is cut, but may not have confirmed it
   AwaitThinking();
   EXPECT_FALSE(prompt_);
   cable_->Cut();
@@ -287,6 +287,7 @@ TEST_P(EitherGenerationTest, WhileTheOpponentThinksThePlayerIsNotAskedButMayGoAn
   Answer();
   AwaitThinking();
   service_.ConcedeGame(nullptr);
+  Await([this] { return end_.has_value(); });  // before the opponent has thought, and asks again
   PlayToTheEnd();
   EXPECT_EQ(states_.back().team_surrendered->team, 0);
   EXPECT_EQ(joins_, 1);
