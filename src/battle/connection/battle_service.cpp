@@ -70,7 +70,8 @@ Observable<Unit> BattleService::JoinBattle(const FindMatchResponse& find_match_r
 }
 
 void BattleService::Disconnect() {
-  if (connection_) connection_->Cancel();
+  if (!connection_) return game_state_->StartFrontend();
+  connection_->Cancel();
 }
 
 void BattleService::ApplyDelta(int version, std::vector<Delta> deltas) {

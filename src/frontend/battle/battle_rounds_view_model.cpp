@@ -11,7 +11,6 @@
 #include "engine/scene/scene_object.h"
 #include "engine/text/guid.h"
 #include "foundation/config/i_config_service.h"
-#include "foundation/helpers/object_helpers.h"
 #include "foundation/helpers/wrap_error.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/scenes/i_scene_loader.h"
@@ -60,7 +59,7 @@ void BattleRoundsViewModel::Describe(Fields<BattleRoundsViewModel>& fields) {
   fields("playerTeamViewModel", &Self::player_team_view_model_)("enemyTeamViewModel", &Self::enemy_team_view_model_);
   fields("attackPrompt", &Self::attack_prompt_)("deploymentPrompt", &Self::deployment_prompt_);
   fields("tutorial", &Self::tutorial_)("battleEndViewModel", &Self::battle_end_view_model_);
-  fields("surrenderButton", &Self::surrender_button_)("panels", &Self::panels_)("noteText", &Self::note_text_);
+  fields("buttons", &Self::buttons_)("panels", &Self::panels_)("noteText", &Self::note_text_);
   fields("note", &Self::note_);
   fields("errorScreen", &Self::error_screen_)("errorInstanceId", &Self::error_instance_id_);
   fields("backgroundObjects", &Self::background_objects_);
@@ -81,7 +80,7 @@ void BattleRoundsViewModel::OnEnable() {
   for (const Ref<BattleTeamViewModel>& board : {player_team_view_model_, enemy_team_view_model_}) {
     board->SetCardLocator(this);
   }
-  surrender_button_->Clicked().Subscribe([this] { ShowSurrenderDialog(); }).AddTo(EnablePeriod());
+  buttons_->SurrenderButton()->Clicked().Subscribe([this] { ShowSurrenderDialog(); }).AddTo(EnablePeriod());
   panels_->SetActive(false);
   SetNote("");
   Routines().Start(WrapError(
@@ -350,8 +349,7 @@ std::function<void()> BattleRoundsViewModel::AskAgainOnFailure(Shared<const Batt
 }
 
 void BattleRoundsViewModel::OfferSurrender() const {
-  SetActive(surrender_button_, true);
-  surrender_button_->SetInteractable(true);
+  buttons_->EnableSurrenderButton(true);
 }
 
 void BattleRoundsViewModel::ShowSurrenderDialog() {

@@ -10,6 +10,7 @@
 #include "engine/routines/routines.h"
 #include "foundation/scenes/scene_init_manager.h"
 #include "frontend/battle/board/battle_team_view_model.h"
+#include "frontend/battle/hud/battle_buttons_view_model.h"
 #include "frontend/battle/models/battle_model_builder.h"
 
 #include "battle_configuration.h"
@@ -114,7 +115,7 @@ class BattleRoundsViewModel final : public Component,
   Ref<DeploymentPrompt> deployment_prompt_;
   Ref<BattleTutorial> tutorial_;
   Ref<BattleEndViewModel> battle_end_view_model_;
-  Ref<Button> surrender_button_;
+  Ref<BattleButtonsViewModel> buttons_;
   Ref<SceneObject> panels_, note_, error_screen_;
   Ref<LocalisedText> note_text_, error_instance_id_;
   std::vector<Ref<SceneObject>> background_objects_;

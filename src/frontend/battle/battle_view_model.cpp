@@ -66,7 +66,6 @@ void BattleViewModel::DefineStates() {
 }
 
 void BattleViewModel::Join(const BattleStartOptions& options) {
-  has_joined_ = true;
   const auto on_failure = [this](const std::exception_ptr& error) {
     errors_->ReportException(error);
     game_state_->StartFrontend();
@@ -95,7 +94,6 @@ void BattleViewModel::SetWaiting(bool is_waiting) {
 }
 
 void BattleViewModel::Disconnect() {
-  if (!has_joined_) return game_state_->StartFrontend();
   battles_->Disconnect();
 }
 

@@ -48,7 +48,6 @@ class BattleViewModel final : public Component {
   Ref<ReconnectionViewModel> reconnect_screen_;
 
   std::optional<StateMachine<BattleViewState>> fsm_;
-  bool has_joined_ = false;
   SubscriptionSlot waiting_;
 };
 

@@ -21,8 +21,6 @@ class DeploymentPrompt final : public Component {
  public:
   static void Describe(Fields<DeploymentPrompt>& fields);
 
-  const Ref<CardSelectionViewModel>& CardSelection() const { return card_selection_; }
-
   // Ends when all are there, or something else has to be shown first.
   Routine Ask(BattleRoundsViewModel& battle, Shared<const BattleInput> input, std::stop_token token);
 

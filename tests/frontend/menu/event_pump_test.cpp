@@ -1,9 +1,7 @@
 #include "api/records/card_data.h"
 #include "engine/device/link_opener.h"
 #include "engine/routines/routines.h"
-#include "foundation/scenes/i_scene_loader.h"
 #include "frontend/accounts/i_account_service.h"
-#include "frontend/events/i_live_event_service.h"
 #include "frontend/menu/frontend_event_pump.h"
 #include "frontend/menu/i_battle_screen_service.h"
 #include "frontend/menu/i_frontend_controller.h"
@@ -20,6 +18,8 @@
 #include "frontend/store/shop_views.h"
 #include "frontend/store/store_item_model.h"
 #include "support/fake_dialogs.h"
+#include "support/fake_live_events.h"
+#include "support/fake_scene_loader.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 
@@ -34,7 +34,7 @@ struct Features final : IAccountService,
                         ICustomisationService,
                         IFrontendController,
                         IGachaService,
-                        ILiveEventService,
+                        FakeLiveEvents,
                         IMessageService,
                         IProfileService,
                         IStoreService,
@@ -69,13 +69,6 @@ struct Features final : IAccountService,
   Routine HandleTrophiesAwardedEvent(Shared<const TrophiesAwardedEvent>) override { return Play("trophies"); }
   Observable<BattlepassUpsellReason> GetBattlepassUpsellReason() override { return upsell; }
   void ShowBattlepassUpsellPopup(BattlepassUpsellReason reason) override { Note("offer " + NameOf(reason)); }
-  Observable<Unit> RefreshLeaderboards() override { return {}; }
-  std::optional<ClientScoring> GetVictoryPointScores(const VictoryPoints&, const LiveEvent&) const override {
-    return {};
-  }
-  void ShowVictoryPointInfoScreen(const std::optional<ClientScoring>&) override {}
-  std::vector<std::string> GetCTAEventsIDs() const override { return {}; }
-  void SetTabProvider(ITabProvider*) override {}
 
   Routine XPRewardAnimStart(int xp) override { return Play("xp " + ToText(xp)); }
   Observable<Shared<TopBarModel>> CreateTopBarModel() override { return {}; }
@@ -129,21 +122,6 @@ struct Features final : IAccountService,
   BehaviourSubject<std::vector<InAppMessage>> messages{{}};
   BehaviourSubject<std::vector<TabDefinition>> tabs{{}};
   BehaviourSubject<bool> is_at_rest{true};
-};
-
-struct Loader final : ISceneLoader {
-  void Configure(const SceneLoadingOptions&, IConfigService&) override {}
-  Routine StartLoadingScene(std::string, bool, CancelAction, std::string, std::string) override { return {}; }
-  Routine ActivateScene(std::string, bool, CancelAction) override { return {}; }
-  Routine CancelLoadingScene(std::string) override { return {}; }
-  Routine PrepareLoadingScene() override { return {}; }
-  Routine UnloadCurrentScene() override { return {}; }
-  void ShowLoadingScreen(std::string_view, CancelAction) override {}
-  void HideLoadingScreen(std::string_view) override {}
-  Observable<bool> LoadingScreenShown() const override { return is_shown; }
-  Observable<Shared<LoadingScreenModel>> CreateLoadingScreenModel() override { return {}; }
-
-  BehaviourSubject<bool> is_shown{false};
 };
 
 struct ShopScreen final : ShopScreenViewModel {
@@ -250,7 +228,7 @@ class EventPumpTest : public StageTest {
   std::optional<GameState> state_;
   Features features_{diary_};
   FakeDialogs dialogs_;
-  Loader loader_;
+  FakeSceneLoader loader_;
   LinkOpener links_{[this](const std::string& address) { diary_.Note("open " + address); }};
   Subscriptions bound_;
   Ref<FrontendEventPump> pump_;

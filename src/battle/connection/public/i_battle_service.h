@@ -61,6 +61,7 @@ class IBattleService : public IDisposable {
   // Leaves any other battle and begins at once. Yields after JoinCompleted, and stays silent if it never comes to that.
   // A player who comes back to a battle is told when its server cannot be reached; any other waits for it.
   virtual Observable<Unit> JoinBattle(const FindMatchResponse& find_match_response, bool is_reconnecting) = 0;
+  // Also leads to the menu if there is no battle to leave.
   virtual void Disconnect() = 0;
   // As if the server had sent it.
   virtual void ApplyDelta(int version, std::vector<Delta> deltas) = 0;

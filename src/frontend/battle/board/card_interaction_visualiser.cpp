@@ -11,10 +11,10 @@
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "engine/text/letter_case.h"
 #include "engine/ui/canvas.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/views/state_animation.h"
-#include "frontend/battle/board/damage_indicator.h"
 #include "frontend/battle/visuals/easing.h"
 #include "frontend/battle/visuals/i_camera_provider.h"
 
@@ -43,19 +43,6 @@ Shared<const AttackEffect> EffectFor(AttackType type, const Shared<const AttackE
       return psychic;
     default:
       return nullptr;
-  }
-}
-
-std::string_view SoundOf(AttackType type) {
-  switch (type) {
-    case AttackType::Melee:
-      return "battle_attack_melee";
-    case AttackType::Ranged:
-      return "battle_attack_ranged";
-    case AttackType::Psychic:
-      return "battle_attack_psychic";
-    default:
-      return {};
   }
 }
 
@@ -121,7 +108,6 @@ void CardInteractionVisualiser::Describe(Fields<CardInteractionVisualiser>& fiel
   fields("arrivalWarlordEnemy", &Self::arrival_warlord_enemy_);
   fields("traitVisualDatabase", &Self::trait_visual_database_);
   fields("statusEffectVisualDatabase", &Self::status_effect_visual_database_);
-  fields("damageIndicator", &Self::damage_indicator_);
   fields("normalisedDistance", &Self::normalised_distance_)("lean", &Self::lean_);
 }
 
@@ -280,7 +266,7 @@ Routine CardInteractionVisualiser::Attack(AttackType type, std::vector<Vec3> tar
   const std::vector<Vec3> aim = {AimPoint(targets, mode)};
   const bool hits_all = mode == MultiTargetMode::AllTargets || mode == MultiTargetMode::AllTargetsHitOnly;
   const Move move(*this);
-  if (const std::string_view sound = SoundOf(type); !sound.empty()) audio_->TriggerEvent(sound);
+  if (type != AttackType::Invalid) audio_->TriggerEvent(Format("battle_attack_{0}", LowerCased(NameOf(type))));
   if (!effect) co_return;
 
   lunge_ = Way::Between(Object().WorldPosition(), aim.front());

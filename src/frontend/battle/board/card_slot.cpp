@@ -25,13 +25,4 @@ CardViewModel& CardSlot::EnsureCard() {
   return card;
 }
 
-void CardSlot::DeleteCard() {
-  if (CardViewModel* const card = Card()) card->Object().Destroy();
-}
-
-CardViewModel& CardSlot::ReplaceAndHideCard() {
-  DeleteCard();
-  return NewCard();
-}
-
 }  // namespace OrvikGames::Tamsic

@@ -195,6 +195,7 @@ void CardViewModel::EnablePreviewClick(bool enabled) {
   for (Collider* const collider : Object().FindAllBelow<Collider>(Hidden::Include)) collider->SetEnabled(enabled);
 }
 
+// Nothing is laid on a card yet.
 void CardViewModel::ClearEffects() {}
 
 }  // namespace OrvikGames::Tamsic

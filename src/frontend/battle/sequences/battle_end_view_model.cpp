@@ -31,10 +31,6 @@ constexpr Duration patience_with_profile = 5s;
 // Of the tutorial, by how many battles the player had won before.
 constexpr const char* outro_stages[] = {"FirstWarlordOutro", "SecondWarlordOutro", "ThirdWarlordOutro"};
 
-bool Contains(const std::vector<std::string>& ids, const std::string& id) {
-  return std::ranges::find(ids, id) != ids.end();
-}
-
 bool HasBattlesOf(const LiveEvent& event, const std::string& deck_name) {
   if (event.id == deck_name) return true;
   return event.exploration && std::ranges::find(event.exploration->stages, deck_name, &ExplorationStage::id) !=
@@ -76,7 +72,7 @@ Shared<const Character> BattleEndViewModel::FindNewWarlord(const BattleState& st
   const Shared<const Character>& warlord = RecordOf(state, *card);
   if (warlord->WarlordOutro(texts_->CurrentLanguageCode()).empty()) return nullptr;
   const auto profile = PresentValue(repository_->PlayerProfile());
-  return profile && Contains((*profile)->warlords_fought, card->id) ? nullptr : warlord;
+  return profile && std::ranges::count((*profile)->warlords_fought, card->id) > 0 ? nullptr : warlord;
 }
 
 Routine BattleEndViewModel::ShowWarlordOutro(Shared<const Character> warlord, bool skip) {
@@ -93,7 +89,7 @@ std::string BattleEndViewModel::FindOutroStage() const {
       static_cast<std::size_t>((*profile)->value_trackers.ValueOr(PlayerProfileProperties::battles_won, 0));
   if (battles_won >= std::size(outro_stages)) return {};
   const std::string stage = outro_stages[battles_won];
-  return Contains((*profile)->ftue_stages_complete, stage) ? "" : stage;
+  return std::ranges::count((*profile)->ftue_stages_complete, stage) > 0 ? "" : stage;
 }
 
 void BattleEndViewModel::ShowResult(const BattleEndState& battle_end, const BattleState& state, const Terms& terms) {

@@ -7,16 +7,16 @@
 #include "engine/ui/image.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
-#include "foundation/scenes/i_scene_loader.h"
 #include "frontend/battle/sequences/battle_end_sequence_view_model.h"
 #include "frontend/battle/sequences/battle_end_view_model.h"
 #include "frontend/battle/sequences/install.h"
 #include "frontend/battle/sequences/skull_counters.h"
 #include "frontend/battle/sequences/warlord_intro.h"
-#include "frontend/events/i_live_event_service.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"
+#include "support/fake_live_events.h"
+#include "support/fake_scene_loader.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
@@ -30,7 +30,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // What the end of a battle calls. Each notes it.
-struct Services final : IAudioService, IFtueService, ILiveEventService, ISceneLoader {
+struct Services final : IAudioService, IFtueService, FakeLiveEvents, FakeSceneLoader {
   explicit Services(Diary& diary) : diary(diary) {}
 
   void TriggerEvent(int) override { ++sounds; }
@@ -38,35 +38,18 @@ struct Services final : IAudioService, IFtueService, ILiveEventService, ISceneLo
     diary.Note((skipped ? "skip " : "complete ") + stage);
   }
 
-  Observable<int> TabCTAValue() const override { return {}; }
-  Routine RevealLiveEventContents(Shared<const AwardItemsEvent>) override { return {}; }
-  Routine HandleTrophiesAwardedEvent(Shared<const TrophiesAwardedEvent>) override { return {}; }
-  Observable<BattlepassUpsellReason> GetBattlepassUpsellReason() override { return {}; }
-  void ShowBattlepassUpsellPopup(BattlepassUpsellReason) override {}
-  // Never answers.
-  Observable<Unit> RefreshLeaderboards() override { return {}; }
   std::optional<ClientScoring> GetVictoryPointScores(const VictoryPoints&, const LiveEvent& event) const override {
     return ClientScoring{.description = event.id};
   }
   void ShowVictoryPointInfoScreen(const std::optional<ClientScoring>& scoring) override {
     diary.Note("explain " + scoring.value().description);
   }
-  std::vector<std::string> GetCTAEventsIDs() const override { return {}; }
-  void SetTabProvider(ITabProvider*) override {}
 
-  void Configure(const SceneLoadingOptions&, IConfigService&) override {}
   Routine StartLoadingScene(std::string name, bool, CancelAction, std::string, std::string) override {
     diary.Note("load " + name);
     co_await Until([] { return false; });
   }
-  Routine ActivateScene(std::string, bool, CancelAction) override { return {}; }
-  Routine CancelLoadingScene(std::string) override { return {}; }
-  Routine PrepareLoadingScene() override { return {}; }
-  Routine UnloadCurrentScene() override { return {}; }
   void ShowLoadingScreen(std::string_view name, CancelAction) override { diary.Note("cover " + std::string(name)); }
-  void HideLoadingScreen(std::string_view) override {}
-  Observable<bool> LoadingScreenShown() const override { return {}; }
-  Observable<Shared<LoadingScreenModel>> CreateLoadingScreenModel() override { return {}; }
 
   Diary& diary;
   int sounds = 0;

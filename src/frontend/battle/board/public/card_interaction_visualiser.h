@@ -14,7 +14,6 @@
 namespace OrvikGames::Tamsic {
 
 class Animator;
-class DamageIndicator;
 class IAudioService;
 class ICameraProvider;
 class StateAnimation;
@@ -113,7 +112,6 @@ class CardInteractionVisualiser final : public Component {
       arrival_legendary_enemy_, arrival_warlord_enemy_;
   Shared<const TraitVisualDatabase> trait_visual_database_;
   Shared<const StatusEffectVisualDatabase> status_effect_visual_database_;
-  Ref<DamageIndicator> damage_indicator_;
 
   // These two are written by the clip of the attack: how far the card has come to where it strikes, from 0 to 1, and by
   // how many degrees it leans that way.

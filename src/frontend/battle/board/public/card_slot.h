@@ -15,9 +15,6 @@ class CardSlot final : public Component {
   void ReparentCardToSlot(CardViewModel& card) const;
   // The one that is there, or a new one; it is shown.
   CardViewModel& EnsureCard();
-  void DeleteCard();
-  // A new one, in place of that which is there; it is hidden.
-  CardViewModel& ReplaceAndHideCard();
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -53,9 +53,6 @@ struct TeamModel {
   TeamModel(const TeamData& data, const TeamState& state, const CardData& cards);
 
   bool IsPlayerTeam() const { return team_index == player_team_index; }
-  CardAttackDirection AttackDirection() const {
-    return IsPlayerTeam() ? CardAttackDirection::Upwards : CardAttackDirection::Downwards;
-  }
 
   int team_index = 0, player_team_index = 0;
   std::string player_id, name;

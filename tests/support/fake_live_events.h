@@ -1,0 +1,23 @@
+#pragma once
+
+#include "frontend/events/i_live_event_service.h"
+
+namespace OrvikGames::Tamsic {
+
+// There are no events.
+struct FakeLiveEvents : ILiveEventService {
+  Observable<int> TabCTAValue() const override { return {}; }
+  Routine RevealLiveEventContents(Shared<const AwardItemsEvent>) override { return {}; }
+  Routine HandleTrophiesAwardedEvent(Shared<const TrophiesAwardedEvent>) override { return {}; }
+  Observable<BattlepassUpsellReason> GetBattlepassUpsellReason() override { return {}; }
+  void ShowBattlepassUpsellPopup(BattlepassUpsellReason) override {}
+  Observable<Unit> RefreshLeaderboards() override { return {}; }
+  std::optional<ClientScoring> GetVictoryPointScores(const VictoryPoints&, const LiveEvent&) const override {
+    return {};
+  }
+  void ShowVictoryPointInfoScreen(const std::optional<ClientScoring>&) override {}
+  std::vector<std::string> GetCTAEventsIDs() const override { return {}; }
+  void SetTabProvider(ITabProvider*) override {}
+};
+
+}  // namespace OrvikGames::Tamsic
