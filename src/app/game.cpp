@@ -10,6 +10,7 @@
 #include "foundation/types/scene_names.h"
 #include "frontend/accounts/install.h"
 #include "frontend/battle/install.h"
+#include "frontend/cards/install.h"
 #include "frontend/clans/install.h"
 #include "frontend/menu/install.h"
 #include "frontend/rewards/install.h"
@@ -33,7 +34,6 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::AccountService>().As<IAccountService>();
   game.Single<StandIn::BattleScreenService>().As<IBattleScreenService>();
   game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
-  game.Single<StandIn::CardViewerService>().As<ICardViewerService>();
   game.Single<StandIn::ClanChatService>().As<IClanChatService>();
   game.Single<StandIn::ClansService>().As<IClansService>();
   game.Single<StandIn::CollectionService>().As<ICollectionService>();
@@ -46,7 +46,6 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Clan);
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Player);
   game.Single<StandIn::PlatformLoginService>().As<IPlatformLoginService>();
-  game.Single<StandIn::ProfileService>().As<IProfileService>();
   game.Single<StandIn::RewardedAdService>().As<IRewardedAdService>();
   game.Single<StandIn::StoreService>().As<IStoreService>();
   game.Single<StandIn::ZentarSdkService>().As<IZentarSdkService>();
@@ -63,6 +62,7 @@ void InstallEverything(Installation& game) {
   InstallBattle(game);
   InstallAccounts(game);
   InstallBattleScreen(game);
+  InstallCards(game);
   InstallClans(game);
   InstallMenu(game);
   InstallRewards(game);

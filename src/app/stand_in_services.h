@@ -4,7 +4,6 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "frontend/accounts/i_account_service.h"
-#include "frontend/cards/i_card_viewer_service.h"
 #include "frontend/cards/i_collection_service.h"
 #include "frontend/cards/i_deck_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
@@ -13,7 +12,6 @@
 #include "frontend/menu/i_battle_screen_service.h"
 #include "frontend/menu/i_local_notifications_service.h"
 #include "frontend/social/i_notifications_service.h"
-#include "frontend/social/i_profile_service.h"
 #include "frontend/store/i_store_service.h"
 #include "game/settings/persistent_game_config.h"
 #include "platform/i_bundle_loader_service.h"
@@ -66,13 +64,6 @@ class CollectionService final : public ICollectionService {
   }
 };
 
-class CardViewerService final : public ICardViewerService {
- public:
-  Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
-  Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>&, bool) override { return nullptr; }
-  Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>&, bool) override { return nullptr; }
-};
-
 class LiveEventService final : public ILiveEventService {
  public:
   Observable<int> TabCTAValue() const override { return Standing(0); }
@@ -110,11 +101,6 @@ class NotificationsService final : public INotificationsService {
   void SetTabProvider(ITabProvider*) override {}
   void Configure(IClansService&, IClanChatService&) override {}
   Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return Return(Unit()); }
-};
-
-class ProfileService final : public IProfileService {
- public:
-  Observable<Unit> ShowPlayerProfile(const std::string&) override { return Return(Unit()); }
 };
 
 class StoreService final : public IStoreService {

@@ -9,11 +9,14 @@
 #include "frontend/battle/visuals/install.h"
 
 #include "attack_prompt.h"
+#include "battle_environment.h"
+#include "battle_events.h"
 #include "battle_installer.h"
 #include "battle_rounds_view_model.h"
 #include "battle_tutorial.h"
 #include "battle_view_model.h"
 #include "deployment_prompt.h"
+#include "ready_renderer.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -23,8 +26,8 @@ void InstallBattleScreen(Installation& game) {
   InstallBattleBoard(game);
   InstallDeployment(game);
   InstallBattleSequences(game);
-  game.Components<AttackPrompt, BattleInstaller, BattleRoundsViewModel, BattleTutorial, BattleViewModel,
-                  DeploymentPrompt>();
+  game.Components<AttackPrompt, BattleEnvironment, BattleEvents, BattleInstaller, BattleRoundsViewModel, BattleTutorial,
+                  BattleViewModel, DeploymentPrompt, ReadyRenderer>();
   game.Single(FromFile<CardAttackVisualisationOptions>("tables/attackColours"));
 }
 

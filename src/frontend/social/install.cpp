@@ -5,18 +5,21 @@
 #include "foundation/types/enums.h"
 #include "frontend/social/customisation_description_text.h"
 #include "frontend/social/i_notifications_service.h"
+#include "frontend/social/name_plate_view_model.h"
 #include "frontend/social/polling_manager.h"
 
 #include "customisation_service.h"
 #include "in_app_message_view_model.h"
 #include "message_service.h"
+#include "profile_service.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallSocial(Installation& game) {
-  game.Components<CustomisationDescriptionText, InAppMessageViewModel>();
+  game.Components<CustomisationDescriptionText, InAppMessageViewModel, NamePlateViewModel>();
   game.Single<CustomisationService>().As<ICustomisationService>();
   game.Single<MessageService>().As<IMessageService>();
+  game.Single<ProfileService>().As<IProfileService>();
   game.AtStart([](IMessageService&) {});  // some messages are for the launch
   game.Single(&OnNewObject<PollingManager>);
   game.AtStart([](PollingManager&) {});  // it has to know of each pause, also of those before the menu

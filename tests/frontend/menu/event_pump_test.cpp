@@ -83,6 +83,7 @@ struct Features final : IAccountService,
   Observable<Unit> RefreshCustomisations() override { return Note("customisations"); }
   Observable<std::string> GetDescription(const CustomisationItemId&) override { return {}; }
   Observable<Unit> ShowPlayerProfile(const std::string& id) override { return Note("profile of " + id); }
+  Observable<Shared<VersusSequenceModel>> CreateVersusSequenceModel(Shared<const BattleState>) override { return {}; }
 
   Observable<std::vector<InAppMessage>> Messages() const override { return messages; }
   void GetMessages(const std::string&) override {}

@@ -25,6 +25,9 @@ using testing::ElementsAre;
 struct Services final : IAudioService, ICardViewerService, ICollectionService, ICustomisationService {
   void TriggerEvent(int) override {}
 
+  Shared<IDialog> ShowBattleCardViewer(const Shared<CharacterModel>&, const Shared<const CardModel>&) override {
+    return nullptr;
+  }
   Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>& character) override {
     opened.push_back("view " + character->id);
     return nullptr;

@@ -84,6 +84,7 @@ void BattleTeamViewModel::SetModel(Shared<const TeamModel> model) {
     CardViewModel& card = *cards[i];
     if (card.Object().Parent() != &card_slots_[i]->Object()) card_slots_[i]->ReparentCardToSlot(card);
     card.SetCardLocator(card_locator_);
+    card.SetReadyRenderer(ready_renderer_);
     card.EnablePreviewClick(true);
     card.SetModel(model_->active_cards[i]);
     card.Object().SetLocalPosition({});
@@ -147,6 +148,14 @@ Routine BattleTeamViewModel::ShowBattleActions(Shared<const TeamModel> new_model
     const Ref<CardViewModel> card = LocateCard(acting->uid);
     co_await Play(card, card->TransitionToModel(acting, !new_model->attack_multiplier_modifications));
   }
+}
+
+Routine BattleTeamViewModel::AnimateSpecialRule(TraitModel, std::vector<Ref<CardViewModel>>) {
+  co_return;
+}
+
+Routine BattleTeamViewModel::AnimateTokenEffect(std::string, std::vector<Ref<CardViewModel>>) {
+  co_return;
 }
 
 Routine BattleTeamViewModel::TransitionToModel(TeamModels new_models, int team_idx, bool wait_for_ready_anim) {

@@ -156,6 +156,26 @@ Routine CardViewModel::ShowKill() {
   co_await shown;
 }
 
+Routine CardViewModel::ShowReady(MultiplierChanges, int, std::optional<TraitModel>) {
+  co_return;
+}
+
+Routine CardViewModel::TraitActivatedAnim(TraitModel, std::vector<Ref<CardViewModel>>) {
+  co_return;
+}
+
+Routine CardViewModel::StatusEffectActivatedAnim(StatusEffect, std::vector<Ref<CardViewModel>>, std::string) {
+  co_return;
+}
+
+Routine CardViewModel::SpawnTraitEffect(Shared<const Template>, float, std::optional<float>, bool) {
+  co_return;
+}
+
+Routine CardViewModel::AnimateStatChanges(std::vector<StatChange>) {
+  co_return;
+}
+
 Ref<CardInteractionVisualiser> CardViewModel::GetInteractionVisualiser() const {
   return Object().GetComponent<CardInteractionVisualiser>();
 }

@@ -1,7 +1,10 @@
 #include "frontend/battle/hud/install.h"
 
 #include "engine/scene/installation.h"
+#include "frontend/battle/hud/attack_bar_effect_visualiser.h"
 #include "frontend/battle/hud/battle_buttons_view_model.h"
+#include "frontend/battle/hud/battle_effect_visualiser.h"
+#include "frontend/battle/hud/ready_effect_view_model.h"
 #include "frontend/battle/hud/team_hand_view_model.h"
 #include "frontend/battle/hud/team_panel_view_model.h"
 #include "frontend/battle/hud/total_damage_preview_view_model.h"
@@ -11,6 +14,7 @@ namespace OrvikGames::Tamsic {
 void InstallBattleHud(Installation& game) {
   game.Components<BattleButtonsViewModel, TeamCardViewModel, TeamHandViewModel, TeamPanelViewModel,
                   TotalDamagePreviewViewModel>();
+  game.Components<AttackBarEffectVisualiser, BattleEffectVisualiser, ReadyEffectViewModel>();
 }
 
 void InstallBattleHudPools(Bindings& bindings) {

@@ -42,4 +42,24 @@ Routine TeamPanelViewModel::TransitionToModel(Shared<const TeamModel> model, boo
   co_return;
 }
 
+BoostBarDefinition TeamPanelViewModel::GetBoostBarForAttackType(AttackType) const {
+  return {};
+}
+
+Ref<SceneObject> TeamPanelViewModel::GetCombinedBoostBarPosition() const {
+  return Object();
+}
+
+Ref<SceneObject> TeamPanelViewModel::SpecialRuleLineTransform() const {
+  return Object();
+}
+
+Ref<SceneObject> TeamPanelViewModel::TokenLineTransform() const {
+  return Object();
+}
+
+void TeamPanelViewModel::TriggerWarlordSpecialRuleAnim() {}
+
+void TeamPanelViewModel::SetHideTrophies(bool) {}
+
 }  // namespace OrvikGames::Tamsic

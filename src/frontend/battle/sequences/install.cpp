@@ -2,6 +2,7 @@
 
 #include "engine/scene/installation.h"
 #include "frontend/battle/sequences/battle_end_view_model.h"
+#include "frontend/battle/sequences/battle_start_view_model.h"
 
 #include "battle_end_sequence_view_model.h"
 #include "bodyguard_defeated_view_model.h"
@@ -12,7 +13,7 @@ namespace OrvikGames::Tamsic {
 
 void InstallBattleSequences(Installation& game) {
   game.Components<AnimateGachaSkull, AnimateSmallSkulls, BattleEndSequenceViewModel, BattleEndViewModel,
-                  BodyguardDefeatedViewModel, WarlordIntroViewModel>();
+                  BattleStartViewModel, BodyguardDefeatedViewModel, WarlordIntroViewModel>();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -10,6 +10,7 @@
 namespace OrvikGames::Tamsic {
 
 class IDialog;
+struct CardModel;
 
 struct ExplainedTrait {
   std::string id;
@@ -25,6 +26,10 @@ class ICardViewerService {
   virtual ~ICardViewerService() = default;
 
   // Null if there is such a dialog already.
+
+  // As it stands in a battle.
+  virtual Shared<IDialog> ShowBattleCardViewer(const Shared<CharacterModel>& character,
+                                               const Shared<const CardModel>& card_state) = 0;
   virtual Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>& character) = 0;
   virtual Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>& character, bool preview) = 0;
   // One trait, or two that belong together.

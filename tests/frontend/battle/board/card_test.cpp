@@ -41,6 +41,9 @@ struct Services final : IAudioService, ICardViewerService, ICardViewModelLocator
     return nullptr;
   }
 
+  Shared<IDialog> ShowBattleCardViewer(const Shared<CharacterModel>&, const Shared<const CardModel>&) override {
+    return nullptr;
+  }
   Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
   Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>&, bool) override { return nullptr; }
   Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>& traits, bool battle) override {

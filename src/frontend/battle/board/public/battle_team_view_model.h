@@ -29,6 +29,9 @@ class BattleTeamViewModel final : public Component {
   bool HasPendingBattleActions(const TeamModel& new_model) const;
   // What the cards do, one after the other, while they still have their old figures.
   Routine ShowBattleActions(Shared<const TeamModel> new_model);
+  // The rule of the team's warlord fires, or its tokens are spent: lines run from the panel to these cards.
+  Routine AnimateSpecialRule(TraitModel trait, std::vector<Ref<CardViewModel>> targets);
+  Routine AnimateTokenEffect(std::string token_effect_id, std::vector<Ref<CardViewModel>> targets);
   // Goes on from there: deaths, moves, arrivals and new figures. Ends with the new model.
   Routine TransitionToModel(TeamModels new_models, int team_idx, bool wait_for_ready_anim);
 

@@ -5,6 +5,7 @@
 #include "engine/routines/routine_runner.h"
 #include "engine/scene/component_type.h"
 #include "frontend/battle/board/i_card_view_model_locator.h"
+#include "frontend/battle/board/i_ready_renderer.h"
 #include "frontend/battle/models/card_model.h"
 
 namespace OrvikGames::Tamsic {
@@ -17,6 +18,7 @@ class IAudioService;
 class ICardViewerService;
 class Image;
 class Sprite;
+class Template;
 class Text;
 class TraitIconMesh;
 enum class TraitLineTarget;
@@ -37,12 +39,29 @@ class CardViewModel final : public Component {
   Routine TransitionToModel(Shared<const CardModel> new_model, bool process_ready);
   Routine ShowArrival();
   Routine ShowKill();
+  // It changes the multipliers of a team, by a trait or on its own.
+  Routine ShowReady(MultiplierChanges changes, int team_index, std::optional<TraitModel> trait);
+
+  // One of its traits fires, or a status effect that it has. Lines run to the targets, and something happens to them.
+  Routine TraitActivatedAnim(TraitModel trait, std::vector<Ref<CardViewModel>> targets);
+  Routine StatusEffectActivatedAnim(StatusEffect status_effect, std::vector<Ref<CardViewModel>> targets,
+                                    std::string animation_trigger);
+  // Plays an effect on this card. It ends after the block time, or else with the effect.
+  Routine SpawnTraitEffect(Shared<const Template> effect_template, float delay, std::optional<float> block_time,
+                           bool attach);
+  struct StatChange {
+    std::string id;  // "wounds", "melee", "ranged" or "psychic"
+    int old_value = 0, new_value = 0;
+  };
+  Routine AnimateStatChanges(std::vector<StatChange> stat_changes);
 
   // Where others aim at it.
   Vec3 Position() const;
   // Where a line of an effect begins or ends, by the team that it comes from.
   Vec3 GetTraitLinePosition(TraitLineTarget line_target, int source_team_index) const;
+  // Either may be null. They must outlive the card.
   void SetCardLocator(ICardViewModelLocator* locator) { card_locator_ = locator; }
+  void SetReadyRenderer(IReadyRenderer* renderer) { ready_renderer_ = renderer; }
   // Empty if the template has none.
   Ref<CardInteractionVisualiser> GetInteractionVisualiser() const;
 
@@ -93,6 +112,7 @@ class CardViewModel final : public Component {
   OptionalNeed<ICardViewerService> card_viewer_service_{this};
   Shared<const CardModel> model_ = std::make_shared<CardModel>();
   ICardViewModelLocator* card_locator_ = nullptr;
+  IReadyRenderer* ready_renderer_ = nullptr;
   Subject<Unit> on_click_;
 };
 

@@ -7,8 +7,16 @@
 
 namespace OrvikGames::Tamsic {
 
+class BoostBarVisualController;
 class CountdownProgressBar;
 class LocalisedText;
+
+// One of the three bars. Both are empty where there is none.
+struct BoostBarDefinition {
+  Ref<BoostBarVisualController> boost_bar_visual;
+  // Where lines to it end.
+  Ref<SceneObject> bar_position;
+};
 
 // Who a team is, and how it stands, beside its board.
 class TeamPanelViewModel final : public Component {
@@ -20,6 +28,16 @@ class TeamPanelViewModel final : public Component {
   void SetModel(Shared<const TeamModel> model);
   // Moves there, and ends with the new model.
   Routine TransitionToModel(Shared<const TeamModel> model, bool ready_anim_blocks);
+
+  BoostBarDefinition GetBoostBarForAttackType(AttackType attack_type) const;
+  // Stands for all three.
+  Ref<SceneObject> GetCombinedBoostBarPosition() const;
+  // Where the lines of the warlord's rule and of tokens begin.
+  Ref<SceneObject> SpecialRuleLineTransform() const;
+  Ref<SceneObject> TokenLineTransform() const;
+  void TriggerWarlordSpecialRuleAnim();
+
+  void SetHideTrophies(bool hide);
 
   // The portrait of the warlord was pressed.
   Observable<Unit> WarlordClicked() const { return warlord_clicked_; }

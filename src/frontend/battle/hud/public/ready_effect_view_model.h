@@ -1,0 +1,23 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/routines/routine.h"
+#include "engine/scene/component_type.h"
+#include "frontend/battle/models/card_model.h"
+
+namespace OrvikGames::Tamsic {
+
+// Draws what changes the multipliers of a team: a line from the source to a bar, and a flash on the bar. Its ends may
+// lie on the table or in the interface. An amount below 0 is a change for the worse.
+class ReadyEffectViewModel final : public Component {
+ public:
+  static void Describe(Fields<ReadyEffectViewModel>& fields);
+
+  // Ends when the line has arrived. A trait may have lines of its own.
+  Routine PlayEffect(Ref<SceneObject> source, bool source_in_ui, Ref<SceneObject> end, bool end_in_ui, float amount,
+                     std::optional<TraitModel> trait);
+  void TriggerBarVFX(const Ref<SceneObject>& bar, bool in_ui, float amount);
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/container/need.h"
+#include "frontend/cards/i_card_viewer_service.h"
+
+namespace OrvikGames::Tamsic {
+
+class CardViewerService final : public ICardViewerService, public HasNeeds {
+ public:
+  Shared<IDialog> ShowBattleCardViewer(const Shared<CharacterModel>&, const Shared<const CardModel>&) override {
+    return nullptr;
+  }
+  Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
+  Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>&, bool) override { return nullptr; }
+  Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>& traits, bool battle) override;
+};
+
+}  // namespace OrvikGames::Tamsic

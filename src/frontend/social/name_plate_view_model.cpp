@@ -1,0 +1,36 @@
+#include "frontend/social/name_plate_view_model.h"
+
+#include "assets/downloaded_assets.h"
+#include "engine/scene/links.h"
+#include "foundation/texts/localised_text.h"
+#include "frontend/social/customisation_description_text.h"
+
+namespace OrvikGames::Tamsic {
+
+NamePlateModel::NamePlateModel(std::string display_name, const std::optional<PlayerCustomisations>& customisations,
+                               std::string custom_title)
+    : display_name(std::move(display_name)), custom_title(std::move(custom_title)) {
+  if (!customisations) return;
+  player_title = customisations->title;
+  avatar_id = customisations->avatar;
+  border_id = customisations->border;
+  banner_id = customisations->banner;
+}
+
+void NamePlateViewModel::Describe(Fields<NamePlateViewModel>& fields) {
+  using Self = NamePlateViewModel;
+  fields("playerName", &Self::player_name_)("playerNameContainer", &Self::player_name_container_);
+  fields("playerTitle", &Self::player_title_)("playerTitleContainer", &Self::player_title_container_);
+  fields("avatar", &Self::avatar_)("border", &Self::border_)("banner", &Self::banner_);
+}
+
+void NamePlateViewModel::OnModelChanged() {
+  const NamePlateModel& plate = *Model();
+  if (!plate.display_name.empty()) player_name_->SetUnlocalisedText(plate.display_name);
+  player_name_container_->SetActive(!plate.display_name.empty());
+  avatar_->SetAsset(plate.avatar_id, AssetType::ProfileAvatar);
+  border_->SetAsset(plate.border_id, AssetType::ProfileBorder);
+  banner_->SetAsset(plate.banner_id, AssetType::ProfileBanner);
+}
+
+}  // namespace OrvikGames::Tamsic
