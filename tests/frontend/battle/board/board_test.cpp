@@ -37,6 +37,7 @@ class FakeReadyRenderer final : public IReadyRenderer {
  public:
   FakeReadyRenderer(Diary& diary, const TeamPanelViewModel& panel) : diary_(diary), panel_(panel) {}
 
+  Routine ShowReady(MultiplierChanges, int, Ref<SceneObject>, std::optional<TraitModel>) override { return {}; }
   Routine ShowReady(AttackMultipliersDelta change, int, Ref<CardViewModel> card, std::optional<TraitModel>) override {
     return Show(change, card ? card->Model()->uid : "nowhere");
   }
