@@ -38,13 +38,13 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
   // Game time races through what is shown, while the clock of the connection's limits crawls.
   void AwaitChoice() {
     client_->StepUntil([&] { return client_->Get<Scenes>().Find("Battle"); });
-    client_->Get<Clock>().SetScale(Clock::max_scale);
     const auto has_choice = [&] {
       const bool is_covered = client_->IsShown("loadingScreen") || client_->IsShown("reconnectScreen/container");
       return !is_covered && (MustAttack() || MustDeploy() || HasEnded() || IsSpokenTo());
     };
     for (int frame = 0; !has_choice(); ++frame) {
       client_->Get<LocalCluster>().GetServer().Battles().StopThinking();
+      client_->Get<Clock>().SetScale(Clock::max_scale);  // the battle has a speed of its own
       if (frame == 60'000) throw DriverError("There is nothing to choose.");
       client_->Step(1, 1ms);
       std::this_thread::sleep_for(1ms);
@@ -54,6 +54,7 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
 
   void Choose() {
     if (IsSpokenTo()) {
+      client_->StepFor(1s);  // until he is there
       client_->Click("WarlordIntro/continueButton");
       client_->StepFor(1s);  // until it has gone
     } else if (MustDeploy()) {

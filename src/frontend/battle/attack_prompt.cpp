@@ -10,6 +10,8 @@
 #include "foundation/config/i_config_service.h"
 #include "frontend/battle/models/attack_damage.h"
 
+#include "battle_display.h"
+#include "battle_events.h"
 #include "battle_rounds_view_model.h"
 #include "battle_tutorial.h"
 
@@ -27,7 +29,8 @@ std::string SoundOf(std::string_view step, AttackType type) {
 
 void AttackPrompt::Describe(Fields<AttackPrompt>& fields) {
   using Self = AttackPrompt;
-  fields("buttons", &Self::buttons_)("totalDamagePreview", &Self::total_damage_preview_)("tutorial", &Self::tutorial_);
+  fields("display", &Self::display_)("events", &Self::events_)("buttons", &Self::buttons_);
+  fields("totalDamagePreview", &Self::total_damage_preview_)("tutorial", &Self::tutorial_);
 }
 
 void AttackPrompt::OnEnable() {
@@ -45,12 +48,14 @@ void AttackPrompt::OnEnable() {
 Routine AttackPrompt::Ask(BattleRoundsViewModel& battle, Shared<const BattleInput> input, bool is_new,
                           std::stop_token token) {
   if (is_new) audio_->TriggerEvent("battle_notification");
-  battle.ShowBattleControls(true);
+  display_->ShowBattleControls(true);
+  const BattleModelBuilder::Terms terms = display_->Builder().GetTerms();
+  if (is_new) co_await events_->TriggerYourTurnBanner(display_->Model().battle_state, terms.player_team_index);
   offered_ = std::get<PickMoveInputPayload>(input->choice).available_attacks;
   co_await tutorial_->Check("");
   co_await tutorial_->Check("attack");
   // An attack that was chosen before is still seen on the cards.
-  if (battle.Model().current_attack_type != AttackType::Invalid) co_await Settle(battle, AttackType::Invalid);
+  if (display_->Model().current_attack_type != AttackType::Invalid) co_await Settle(AttackType::Invalid);
   pulse_ = Routines().Start(PeriodicallyPulseAttackButtons());
   battle.SetNote("BATTLE_PICK_MOVE");
   buttons_->EnableSurrenderButton(true);
@@ -62,7 +67,8 @@ Routine AttackPrompt::Ask(BattleRoundsViewModel& battle, Shared<const BattleInpu
     co_await Until([this, &token] { return presses_.Count() > 0 || token.stop_requested(); });
     if (token.stop_requested()) break;
     const AttackType pressed = presses_.Pop();
-    const bool is_confirmed = battle.Model().is_previewing_attack && battle.Model().current_attack_type == pressed;
+    const BattleModel& shown = display_->Model();
+    const bool is_confirmed = shown.is_previewing_attack && shown.current_attack_type == pressed;
     if (is_confirmed) {
       chosen = pressed;
       Send(battle, input, chosen);
@@ -73,7 +79,7 @@ Routine AttackPrompt::Ask(BattleRoundsViewModel& battle, Shared<const BattleInpu
     }
   }
   Close();
-  co_await Settle(battle, chosen);
+  co_await Settle(chosen);
 }
 
 void AttackPrompt::Close() {
@@ -113,25 +119,25 @@ Routine AttackPrompt::Preview(BattleRoundsViewModel& battle, AttackType type) {
   buttons_->HighlightAttackButton(type);
   audio_->TriggerEvent(SoundOf("preview", type));
   total_damage_preview_->Object().SetActive(true);
-  total_damage_preview_->SetModel(std::make_shared<TotalDamagePreviewModel>(TotalDamageOf(battle, type)));
+  total_damage_preview_->SetModel(std::make_shared<TotalDamagePreviewModel>(TotalDamageOf(type)));
   battle.SetNote("");  // the chosen button says what is asked
-  BattleModel preview = battle.Model();
+  BattleModel preview = display_->Model();
   preview.is_previewing_attack = true;
   preview.current_attack_type = type;
-  co_await battle.TransitionToModel(preview);
+  co_await display_->TransitionToModel(preview);
   co_await tutorial_->Check("attackSelected");
 }
 
-Routine AttackPrompt::Settle(BattleRoundsViewModel& battle, AttackType chosen) {
-  BattleModel settled = battle.Model();
+Routine AttackPrompt::Settle(AttackType chosen) {
+  BattleModel settled = display_->Model();
   settled.is_previewing_attack = false;
   settled.current_attack_type = chosen;
-  co_await battle.TransitionToModel(settled);
+  co_await display_->TransitionToModel(settled);
 }
 
-TotalDamagePreviewModel AttackPrompt::TotalDamageOf(BattleRoundsViewModel& battle, AttackType type) {
-  const BattleState& state = *battle.Model().battle_state;
-  const auto& [player, enemy, mode, frames] = battle.Builder().GetTerms();
+TotalDamagePreviewModel AttackPrompt::TotalDamageOf(AttackType type) const {
+  const BattleState& state = *display_->Model().battle_state;
+  const auto& [player, enemy, mode, frames] = display_->Builder().GetTerms();
   const DamageInfo own = CalculateTotalDamage(state, player, type), other = CalculateTotalDamage(state, enemy, type);
   TotalDamagePreviewModel total;
   total.enemy_damage = state.initiative_team == enemy ? other.damage_with_multipliers_applied : other.damage;

@@ -13,6 +13,8 @@
 
 namespace OrvikGames::Tamsic {
 
+class BattleDisplay;
+class BattleEvents;
 class BattleRoundsViewModel;
 class BattleTutorial;
 class IAudioService;
@@ -40,14 +42,16 @@ class AttackPrompt final : public Component {
   Routine PeriodicallyPulseAttackButtons();
   Routine Preview(BattleRoundsViewModel& battle, AttackType type);
   // Ends any preview.
-  static Routine Settle(BattleRoundsViewModel& battle, AttackType chosen);
-  static TotalDamagePreviewModel TotalDamageOf(BattleRoundsViewModel& battle, AttackType type);
+  Routine Settle(AttackType chosen);
+  TotalDamagePreviewModel TotalDamageOf(AttackType type) const;
   void Send(BattleRoundsViewModel& battle, const Shared<const BattleInput>& input, AttackType type);
 
   Need<IAudioService> audio_{this};
   Need<IBattleService> battles_{this};
   Need<IConfigService> config_{this};
 
+  Ref<BattleDisplay> display_;
+  Ref<BattleEvents> events_;
   Ref<BattleButtonsViewModel> buttons_;
   Ref<TotalDamagePreviewViewModel> total_damage_preview_;
   Ref<BattleTutorial> tutorial_;

@@ -16,11 +16,24 @@ struct BattleConfiguration {
   std::string tutorial_popup;
   std::vector<std::string> tutorial_popups;
   std::vector<AttackType> enabled_attack_types = {AttackType::Melee, AttackType::Ranged, AttackType::Psychic};
+  bool game_speed_modifier_unlocked = false;
 
   static void Describe(Fields<BattleConfiguration>& fields) {
     using Self = BattleConfiguration;
     fields("tutorialPopup", &Self::tutorial_popup)("tutorialPopups", &Self::tutorial_popups);
     fields("enabledAttackTypes", &Self::enabled_attack_types);
+    fields("gameSpeedModifierUnlocked", &Self::game_speed_modifier_unlocked);
+  }
+};
+
+// "/speedModifier"
+struct SpeedModifierConfiguration {
+  using ComparedByValue = void;
+
+  bool is_enabled = false;
+
+  static void Describe(Fields<SpeedModifierConfiguration>& fields) {
+    fields("isEnabled", &SpeedModifierConfiguration::is_enabled);
   }
 };
 

@@ -6,27 +6,27 @@
 #include <stop_token>
 #include <vector>
 
-#include "engine/lifetime/delegate.h"
 #include "engine/routines/routines.h"
 #include "foundation/scenes/scene_init_manager.h"
-#include "frontend/battle/board/battle_team_view_model.h"
 #include "frontend/battle/hud/battle_buttons_view_model.h"
-#include "frontend/battle/models/battle_model_builder.h"
+#include "frontend/battle/models/card_model.h"
 
 #include "battle_configuration.h"
 #include "battle_inputs.h"
-#include "battle_music.h"
-#include "battle_pictures.h"
 
 namespace OrvikGames::Tamsic {
 
 class AttackPrompt;
+class BattleDisplay;
 class BattleEndViewModel;
-class BattleTutorial;
+class BattleEnvironment;
+class BattleEvents;
+class BattleStartViewModel;
 class Clock;
 class DeploymentPrompt;
 class GameStateRepository;
 class IBattleService;
+class ICardViewerService;
 class IConfigService;
 class IDialogService;
 class IGameLogger;
@@ -34,13 +34,10 @@ class ISceneLoader;
 class LocalisedText;
 
 // Plays a battle as the server tells it: one state after the other, each to its end. When all has been shown, it asks
-// the player what the server wants to know. A newer state comes first, and then the question again.
+// the player for what the server wants to know. A newer state comes first, and then the question again.
 //
 // It begins when it is shown, which must be while the battle is being joined, lest it misses something.
-class BattleRoundsViewModel final : public Component,
-                                    public ICardViewModelLocator,
-                                    public IActivationBehaviour,
-                                    public ICleanupBehaviour {
+class BattleRoundsViewModel final : public Component, public IActivationBehaviour, public ICleanupBehaviour {
  public:
   static void Describe(Fields<BattleRoundsViewModel>& fields);
 
@@ -53,15 +50,9 @@ class BattleRoundsViewModel final : public Component,
 
   void Activation() override;
   Routine Cleanup() override;
-  CardViewModel* LocateCard(std::string_view uid) const override;
 
   // --- For the prompts
 
-  const BattleModel& Model() const { return model_; }
-  BattleModelBuilder& Builder() { return builder_; }
-  // Plays what differs from the present model.
-  Routine TransitionToModel(BattleModel new_model);
-  void ShowBattleControls(bool show);
   // What is going on, in a few words; nothing for no key.
   void SetNote(std::string_view key) const;
   void Answer(const BattleInput& input) { inputs_.Answer(input); }
@@ -71,13 +62,12 @@ class BattleRoundsViewModel final : public Component,
   void OfferSurrender() const;
 
  private:
-  using TeamModels = BattleTeamViewModel::TeamModels;
-
   void OnEnable() override;
   void OnDisable() override;
 
   void FollowSurroundings();
   void FollowServer();
+  void FollowPresses();
   // What is under way makes room for something newer.
   void Interrupt();
 
@@ -87,18 +77,10 @@ class BattleRoundsViewModel final : public Component,
   Shared<const BattleState> TakeState();
   Routine Play(Shared<const BattleState> state);
   Routine Ask(Shared<const BattleInput> input);
-  Routine ShowHands(Shared<const BattleState> state);
-  Routine ShowHand(Shared<const BattleState> state, int team_index);
+  Routine StartBattle(Shared<const BattleState> state, bool skip_intro_screen);
   Routine EndBattle(BattleEndState battle_end);
 
-  void StartBattle();
-  void PassOverTutorial(const BattleModel& model);
-  void SetModel(BattleModel model);
-  TeamModels ModelsOf(const BattleModel& model);
-  Routine ShowBattleActions(TeamModels teams);
-  Routine MoveBoards(TeamModels teams);
-  BattleTeamViewModel* GetTeamViewModel(int team_index) const;
-
+  void ShowCardPreview(const CardModel& card);
   void ShowSurrenderDialog();
   void Surrender();
 
@@ -108,30 +90,30 @@ class BattleRoundsViewModel final : public Component,
   Need<IBattleService> battles_{this};
   Need<GameStateRepository> repository_{this};
   Need<IDialogService> dialogs_{this};
+  Need<ICardViewerService> card_viewer_{this};
   Need<Clock> clock_{this};
 
-  Ref<BattleTeamViewModel> player_team_view_model_, enemy_team_view_model_;
+  Ref<BattleDisplay> display_;
+  Ref<BattleEnvironment> environment_;
+  Ref<BattleEvents> events_;
   Ref<AttackPrompt> attack_prompt_;
   Ref<DeploymentPrompt> deployment_prompt_;
-  Ref<BattleTutorial> tutorial_;
+  Ref<BattleStartViewModel> battle_start_view_model_;
   Ref<BattleEndViewModel> battle_end_view_model_;
   Ref<BattleButtonsViewModel> buttons_;
-  Ref<SceneObject> panels_, note_, error_screen_;
+  Ref<SceneObject> panels_, game_speed_modifier_, note_, error_screen_;
   Ref<LocalisedText> note_text_, error_instance_id_;
   std::vector<Ref<SceneObject>> background_objects_;
 
-  BattleModel model_;
-  BattleModelBuilder builder_;
   BattleInputs inputs_;
-  BattleMusic music_{this};
-  BattlePictures pictures_{this};
+  BattleConfiguration configuration_;
   FTUEConfiguration ftue_;
-
+  SpeedModifierConfiguration speed_modifier_;
   std::deque<Shared<const BattleState>> pending_states_;
   std::deque<std::function<Routine()>> pending_interactions_;
   std::stop_source interrupt_;
   Shared<const BattleInput> last_asked_;
-  bool is_picking_cards_ = false, hide_trophies_ = false;
+  bool is_pvp_ = false, hide_trophies_ = false;
 
   // The state from which a player who has come back goes on; -1 if he has not. The newest of those that were left out
   // waits here, in case no other comes.

@@ -7,6 +7,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 
+#include "battle_display.h"
 #include "battle_rounds_view_model.h"
 #include "battle_tutorial.h"
 
@@ -24,20 +25,29 @@ bool HasChoice(const PickCardsInputPayload& choice) {
 }  // namespace
 
 void DeploymentPrompt::Describe(Fields<DeploymentPrompt>& fields) {
-  fields("cardSelection", &DeploymentPrompt::card_selection_)("tutorial", &DeploymentPrompt::tutorial_);
+  using Self = DeploymentPrompt;
+  fields("display", &Self::display_)("cardSelection", &Self::card_selection_)("tutorial", &Self::tutorial_);
+}
+
+Observable<Shared<const CardModel>> DeploymentPrompt::CardClicked() const {
+  const auto card = [this](int index) {
+    return display_->Builder().CardFromModel(display_->Model(), display_->Builder().GetTerms().player_team_index,
+                                             index);
+  };
+  return card_selection_->CardClicked() | Map(card);
 }
 
 Routine DeploymentPrompt::Ask(BattleRoundsViewModel& battle, Shared<const BattleInput> input, std::stop_token token) {
   Log::Info("cardpicking- Start.");
-  battle.ShowBattleControls(false);
   co_await tutorial_->Check("deployment");
   const PickCardsInputPayload choice = std::get<PickCardsInputPayload>(input->choice);
-  Open(battle, choice);
+  battle.SetNote("BATTLE_PICK_CARDS");
+  Open(choice);
   std::vector<int> picked = choice.active_cards;
   while (!token.stop_requested()) {
     if (changes_.Count() > 0) {
       picked = changes_.Pop();
-      co_await ShowCards(battle, picked);
+      co_await ShowCards(picked);
     } else if (is_done_) {
       break;
     } else {
@@ -46,7 +56,7 @@ Routine DeploymentPrompt::Ask(BattleRoundsViewModel& battle, Shared<const Battle
   }
   card_selection_->Deactivate();
   if (token.stop_requested()) {
-    co_await ShowCards(battle, choice.active_cards);
+    co_await ShowCards(choice.active_cards);
     co_return;
   }
   Send(battle, input, picked);
@@ -54,19 +64,18 @@ Routine DeploymentPrompt::Ask(BattleRoundsViewModel& battle, Shared<const Battle
   Log::Info("cardpicking- DONE.");
 }
 
-void DeploymentPrompt::Open(BattleRoundsViewModel& battle, const PickCardsInputPayload& choice) {
-  battle.SetNote("BATTLE_PICK_CARDS");
-  const int team = battle.Builder().GetTerms().player_team_index;
+void DeploymentPrompt::Open(const PickCardsInputPayload& choice) {
+  const int team = display_->Builder().GetTerms().player_team_index;
   std::vector<Shared<const CardModel>> cards;
   std::vector<int> indices;
   for (const int index : choice.cards_available) {
-    Shared<const CardModel> card = battle.Builder().CardFromModel(battle.Model(), team, index);
+    Shared<const CardModel> card = display_->Builder().CardFromModel(display_->Model(), team, index);
     if (!card) continue;
     cards.push_back(std::move(card));
     indices.push_back(index);
   }
   card_selection_->Activate(choice.num_cards_to_pick, choice.active_cards, std::move(indices), std::move(cards),
-                            GetTeamWarlordIndex(*battle.Model().battle_state, team));
+                            GetTeamWarlordIndex(*display_->Model().battle_state, team));
   changes_.Clear();
   is_done_ = false;
   card_selection_->CardsPicked()
@@ -87,15 +96,15 @@ void DeploymentPrompt::Send(BattleRoundsViewModel& battle, const Shared<const Ba
   battles_->PickCards(input->id, std::move(cards), std::move(on_failure));
 }
 
-Routine DeploymentPrompt::ShowCards(BattleRoundsViewModel& battle, std::vector<int> cards) {
-  const int team = battle.Builder().GetTerms().player_team_index;
-  const TeamState* const shown = FindTeam(*battle.Model().battle_state, team);
+Routine DeploymentPrompt::ShowCards(std::vector<int> cards) {
+  const int team = display_->Builder().GetTerms().player_team_index;
+  const TeamState* const shown = FindTeam(*display_->Model().battle_state, team);
   if (!shown || shown->active_cards == cards) co_return;
-  const auto state = std::make_shared<BattleState>(*battle.Model().battle_state);
+  const auto state = std::make_shared<BattleState>(*display_->Model().battle_state);
   state->teams[team].active_cards = std::move(cards);
-  BattleModel model = battle.Model();
+  BattleModel model = display_->Model();
   model.battle_state = state;
-  co_await battle.TransitionToModel(model);
+  co_await display_->TransitionToModel(model);
 }
 
 }  // namespace OrvikGames::Tamsic

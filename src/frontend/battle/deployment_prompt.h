@@ -12,6 +12,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class BattleDisplay;
 class BattleRoundsViewModel;
 class BattleTutorial;
 class IBattleService;
@@ -23,16 +24,19 @@ class DeploymentPrompt final : public Component {
 
   // Ends when all are there, or something else has to be shown first.
   Routine Ask(BattleRoundsViewModel& battle, Shared<const BattleInput> input, std::stop_token token);
+  // A card of the hand was pressed.
+  Observable<Shared<const CardModel>> CardClicked() const;
 
  private:
   void OnDisable() override { card_selection_->Deactivate(); }
 
-  void Open(BattleRoundsViewModel& battle, const PickCardsInputPayload& choice);
+  void Open(const PickCardsInputPayload& choice);
   void Send(BattleRoundsViewModel& battle, const Shared<const BattleInput>& input, std::vector<int> cards);
-  static Routine ShowCards(BattleRoundsViewModel& battle, std::vector<int> cards);
+  Routine ShowCards(std::vector<int> cards);
 
   Need<IBattleService> battles_{this};
 
+  Ref<BattleDisplay> display_;
   Ref<CardSelectionViewModel> card_selection_;
   Ref<BattleTutorial> tutorial_;
 

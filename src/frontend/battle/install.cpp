@@ -9,12 +9,15 @@
 #include "frontend/battle/visuals/install.h"
 
 #include "attack_prompt.h"
+#include "battle_display.h"
 #include "battle_environment.h"
 #include "battle_events.h"
 #include "battle_installer.h"
 #include "battle_rounds_view_model.h"
+#include "battle_speed_modifier_view_model.h"
 #include "battle_tutorial.h"
 #include "battle_view_model.h"
+#include "connection_status_view_model.h"
 #include "deployment_prompt.h"
 #include "ready_renderer.h"
 
@@ -26,8 +29,9 @@ void InstallBattleScreen(Installation& game) {
   InstallBattleBoard(game);
   InstallDeployment(game);
   InstallBattleSequences(game);
-  game.Components<AttackPrompt, BattleEnvironment, BattleEvents, BattleInstaller, BattleRoundsViewModel, BattleTutorial,
-                  BattleViewModel, DeploymentPrompt, ReadyRenderer>();
+  game.Components<AttackPrompt, BattleDisplay, BattleEnvironment, BattleEvents, BattleInstaller, BattleRoundsViewModel,
+                  BattleSpeedModifierViewModel, BattleTutorial, BattleViewModel, ConnectionStatusViewModel,
+                  DeploymentPrompt, ReadyRenderer>();
   game.Single(FromFile<CardAttackVisualisationOptions>("tables/attackColours"));
 }
 

@@ -3,12 +3,13 @@
 #include "engine/scene/installation.h"
 
 #include "ftue_service_v2.h"
+#include "tutorial_display_view_model.h"
 #include "tutorial_text.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallTutorial(Installation& game) {
-  game.Components<TutorialText>();
+  game.Components<TutorialDisplayViewModel, TutorialText>();
   game.Single<FtueServiceV2>().As<IFtueService, IConfigProvider>();
 }
 
