@@ -49,6 +49,7 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
       client_->Step(1, 1ms);
       std::this_thread::sleep_for(1ms);
     }
+    client_->Get<Clock>().SetScale(Clock::max_scale);
     client_->Step(3, 1ms);
   }
 

@@ -107,7 +107,7 @@ TEST_F(ExplanationsTest, ThePopupsOfTheTutorialSayAllThatTheBackendExplainsInThe
       const Recording<DialogResult> result(
           client_->Get<IDialogService>().ShowDialog({.content_scene_name = popup, .fade_background = true})->Result());
       client_->StepFor(500ms);
-      client_->StepUntil([&] { return client_->IsShown("confirmButton") && ArePicturesThere(); });
+      client_->StepUntil([&] { return client_->IsUsable("confirmButton") && ArePicturesThere(); });
       for (const auto& [language, code] : {std::pair{"English", "en"}, {"German", "de"}}) {
         client_->SetLanguage(language);
         client_->StepUntil([&] { return PresentExplanations() == World::TutorialTexts(code); });
