@@ -4,6 +4,7 @@
 #include "frontend/battle/hud/attack_bar_effect_visualiser.h"
 #include "frontend/battle/hud/battle_buttons_view_model.h"
 #include "frontend/battle/hud/battle_effect_visualiser.h"
+#include "frontend/battle/hud/mask_offset.h"
 #include "frontend/battle/hud/ready_effect_view_model.h"
 #include "frontend/battle/hud/team_hand_view_model.h"
 #include "frontend/battle/hud/team_panel_view_model.h"
@@ -14,7 +15,8 @@ namespace OrvikGames::Tamsic {
 void InstallBattleHud(Installation& game) {
   game.Components<BattleButtonsViewModel, TeamCardViewModel, TeamHandViewModel, TeamPanelViewModel,
                   TotalDamagePreviewViewModel>();
-  game.Components<AttackBarEffectVisualiser, BattleEffectVisualiser, ReadyEffectViewModel>();
+  game.Components<AttackBarEffectVisualiser, BattleEffectVisualiser>();
+  game.Components<MaskOffset, ReadyEffectViewModel>();
 }
 
 void InstallBattleHudPools(Bindings& bindings) {

@@ -14,7 +14,10 @@ namespace {
 
 // What only the scene of a battle has.
 class BoardInstaller final : public Component, public IInstaller {
-  void InstallBindings(Bindings& bindings) override { InstallBattleBoardTemplates(bindings); }
+  void InstallBindings(Bindings& bindings) override {
+    InstallBattleBoardTemplates(bindings);
+    InstallBattleVisualPools(bindings);
+  }
 };
 
 // Notes what becomes of its card, and how many the deck then counts: "a arrives 5".
@@ -298,10 +301,14 @@ TEST_F(TeamBoardTest, TellsWhichCardWasPressed) {
   EXPECT_EQ(clicks.values[1], Board().Model()->active_cards[0]);
 }
 
-class BattleCameraTest : public StageTest {
+class BattleCameraTest : public ControlsTest {
  protected:
   BattleCameraTest() {
-    install_ = InstallBattleBoard;
+    install_more_ = [](Installation& game) {
+      InstallBattleBoard(game);
+      InstallBattleVisuals(game);
+      InstallBattleVisualPools(game);
+    };
     Load(R"(<include file="battle/camera"/>
             <include file="battle/board" name="enemy" position="0 0 1"/>
             <include file="battle/board" name="player" position="0 0 -0.8"/>)");
