@@ -192,9 +192,9 @@ class Battle::Rules {
       for (const Fighter& fighter : team.deck) cards[fighter.card->id] = fighter.card;
     }
     for (const auto& [name, change] : script_.characters) {
-      Character card = World::Card(World::CardNamed(name));
-      Change(card, change);
-      cards[card.id] = std::make_shared<Character>(std::move(card));
+      const auto card = std::make_shared<Character>(World::Card(World::CardNamed(name)));
+      Change(*card, change);
+      cards[card->id] = card;
     }
     state_.battle_context = std::make_shared<BattleContext>(std::move(context));
     state_.character_data = std::make_shared<Characters>(std::move(cards));
@@ -239,7 +239,7 @@ class Battle::Rules {
   void RunAfter(const Step& step) try {
     step();
     direction.reset();
-    if (IsScripted() && !MustDeploy()) FollowScript();
+    if (IsScripted()) FollowScript();
     Ask();
   } catch (const Defeat& defeat) {
     End(1 - defeat.team);
@@ -252,13 +252,21 @@ class Battle::Rules {
     for (Team& team : teams_) Deploy(team, {1, 2, 3});
   }
 
-  // Up to the next turn.
+  // Up to the next turn, or until a slot is free: that is filled first.
   void FollowScript() {
-    while (!direction || !direction->turn) {
+    while (!MustDeploy() && !direction) {
       if (next_step_ == script_.steps.size()) throw Defeat{1 - script_.winner};
-      Take(direction.emplace(script_.steps[next_step_++]));
+      const ScriptStep& step = script_.steps[next_step_];
+      if (!std::exchange(is_step_told_, true)) {
+        Take(step);
+        continue;
+      }
+      is_step_told_ = false;
+      ++next_step_;
+      if (!step.turn) continue;
+      direction = step;
+      state_.initiative_team = *step.turn;
     }
-    state_.initiative_team = *direction->turn;
   }
 
   void Take(const ScriptStep& step) {
@@ -695,6 +703,7 @@ class Battle::Rules {
 
   const BattleScript script_;
   std::size_t next_step_ = 0;
+  bool is_step_told_ = false;
   Random random_;
   const std::optional<int> turn_seconds_;
   BattleState state_;  // but for the teams
