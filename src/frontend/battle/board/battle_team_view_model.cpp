@@ -8,6 +8,7 @@
 #include "engine/ui/canvases.h"
 #include "frontend/battle/board/card_interaction_visualiser.h"
 #include "frontend/battle/board/play.h"
+#include "frontend/battle/visuals/face_enemy_effect.h"
 #include "frontend/battle/visuals/line_point_effect.h"
 #include "frontend/battle/visuals/one_shot_effect.h"
 #include "frontend/battle/visuals/visual_databases.h"
@@ -211,14 +212,24 @@ Routine BattleTeamViewModel::AnimateTokenEffect(std::string token_effect_id, Car
   co_await effect;
 }
 
-Routine BattleTeamViewModel::SpawnTokenEffect(const TokenVisualConfig& look, const Ref<SceneObject>& token_counter) {
-  if (!token_counter || !look.token_icon_effect_template) return {};
-  SceneObject& parent = look.token_effect_attach ? *token_counter : Object().GetScene()->Top();
-  SceneObject& effect = parent.AddCopy(*look.token_icon_effect_template, {.active = false});
-  if (!look.token_effect_attach) {
-    effect.SetWorldPose({.position = OnTable(token_counter), .rotation = token_counter->ToWorld().ToPose().rotation});
+Routine BattleTeamViewModel::SpawnTokenEffect(const TokenVisualConfig& look, Ref<SceneObject> token_counter) {
+  if (!token_counter || !look.token_icon_effect_template) co_return;
+  if (look.token_effect_delay > 0) co_await WaitFor(FromSeconds(look.token_effect_delay), ClockKind::Game);
+  const Ref<SceneObject> effect = AddTokenEffect(look, *token_counter);
+  if (FaceEnemyEffect* const facing = effect->GetComponent<FaceEnemyEffect>()) {
+    facing->SetTeam(/*is_enemy_team=*/!model_->IsPlayerTeam());
   }
-  return PlayOneShot(effect, look.token_effect_delay, look.token_effect_block_time, !model_->IsPlayerTeam());
+  co_await PlayOneShot(effect, look.token_effect_block_time);
+}
+
+// On the counter, or on the table where that is seen.
+SceneObject& BattleTeamViewModel::AddTokenEffect(const TokenVisualConfig& look, SceneObject& token_counter) const {
+  const Template& original = *look.token_icon_effect_template;
+  if (look.token_effect_attach) return token_counter.AddCopy(original, {.active = false});
+  SceneObject& effect =
+      Object().GetScene()->Top().AddCopy(original, {.active = false, .world_position = OnTable(token_counter)});
+  effect.Set(&Placement::rotation, token_counter.ToWorld().ToPose().rotation);
+  return effect;
 }
 
 template <class Look>

@@ -72,7 +72,8 @@ class BattleTeamViewModel final : public Component {
   Routine ShowWarlordEffect(Shared<const TeamModel> new_model);
   // Those that are on the table.
   Cards Locate(const std::vector<std::string>& uids) const;
-  Routine SpawnTokenEffect(const TokenVisualConfig& look, const Ref<SceneObject>& token_counter);
+  Routine SpawnTokenEffect(const TokenVisualConfig& look, Ref<SceneObject> token_counter);
+  SceneObject& AddTokenEffect(const TokenVisualConfig& look, SceneObject& token_counter) const;
   // From there to the cards, or back. Each comes when its line has arrived.
   template <class Look>
   std::vector<Observable<Unit>> DrawLines(const Look& look, Vec3 from, const Cards& targets);
