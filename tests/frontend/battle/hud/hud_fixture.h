@@ -12,8 +12,8 @@
 #include "frontend/battle/hud/total_damage_preview_view_model.h"
 #include "frontend/battle/visuals/install.h"
 #include "frontend/cards/i_card_viewer_service.h"
-#include "frontend/social/i_customisation_service.h"
 #include "frontend/social/install.h"
+#include "support/fake_customisations.h"
 #include "support/fake_dialogs.h"
 #include "ui/controls/controls_fixture.h"
 #include "ui/dialogs/install.h"
@@ -23,11 +23,7 @@
 namespace OrvikGames::Tamsic {
 
 // The head-up display of a battle, by itself.
-class HudTest : public ControlsTest,
-                public ICardViewerService,
-                public ICustomisationService,
-                public ITooltipService,
-                public IAudioService {
+class HudTest : public ControlsTest, public ICardViewerService, public ITooltipService, public IAudioService {
  protected:
   HudTest() {
     install_more_ = [this](Installation& game) {
@@ -36,11 +32,11 @@ class HudTest : public ControlsTest,
       InstallBattleHudPools(game);
       InstallBattleVisualPools(game);
       game.Instance<IDialogService*>(&dialogs_);
+      game.Instance<ICustomisationService*>(&customisations_);
       game.Instance<IConfigService*>(&config_);
-      game.Instance(this).As<IAudioService, ICardViewerService, ICustomisationService, ITooltipService>();
+      game.Instance(this).As<IAudioService, ICardViewerService, ITooltipService>();
       game.Single(FromFile<CardAttackVisualisationOptions>("tables/attackColours"));
     };
-    Write("battle/controls.xml", R"(<plate size="96 140" takesPointer="false"/>)");
     Show(R"(<include file="battle/hud"/><include file="battle/note" rotation="0" scale="1"/>)");
   }
 
@@ -53,10 +49,6 @@ class HudTest : public ControlsTest,
     for (const ExplainedTrait& trait : traits) diary_.Note("explains " + trait.id);
     return nullptr;
   }
-
-  Observable<Unit> ShowEditCustomisationScreen() override { return {}; }
-  Observable<Unit> RefreshCustomisations() override { return {}; }
-  Observable<std::string> GetDescription(const CustomisationItemId& item) override { return Return("The " + item.id); }
 
   // Words and values, as in "TOOLTIP_READY_BARS 25 MELEE_SORT".
   TooltipHandle ShowTooltip(TooltipConfig config) override {
@@ -146,6 +138,7 @@ class HudTest : public ControlsTest,
     return team;
   }
 
+  FakeCustomisations customisations_;
   FakeDialogs dialogs_;
   BattleSection config_;
   Subscriptions subscriptions_;
