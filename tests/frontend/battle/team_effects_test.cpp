@@ -79,14 +79,15 @@ class TeamEffectsTest : public ControlsTest, public ICardViewModelLocator {
       </TokenVisualDatabase>)");
     std::string points;
     for (const auto& [name, place] : places) {
-      points += Format(R"(<object name="{0}" position="{1} 0 {2}"/>)", name, place.x, place.z);
+      points += Format(
+          R"(<object name="{0}" position="{1} 0 {2}"><BoostBarVisualController/><TeamTokensViewModel/></object>)", name,
+          place.x, place.z);
     }
     Load(points + R"(
-      <object name="playerPanel"><TeamPanelViewModel meleeAttackAccumulatorEffectPosition="melee"
-          rangedAttackAccumulatorEffectPosition="ranged" psychicAttackAccumulatorEffectPosition="psychic"
-          combinedBarPosition="all" specialRuleLinePoint="rule" tokenLinePoint="tokens"/></object>
-      <object name="enemyPanel"><TeamPanelViewModel meleeAttackAccumulatorEffectPosition="enemyMelee"
-          rangedAttackAccumulatorEffectPosition="enemyRanged" specialRuleLinePoint="enemyRule"/></object>
+      <object name="playerPanel"><TeamPanelViewModel meleeBoostBar="melee" rangedBoostBar="ranged"
+          psychicBoostBar="psychic" combinedBarPosition="all" warlordTraitPanel="rule" tokensViewModel="tokens"/></object>
+      <object name="enemyPanel"><TeamPanelViewModel meleeBoostBar="enemyMelee" rangedBoostBar="enemyRanged"
+          warlordTraitPanel="enemyRule"/></object>
       <include file="battle/board" name="player"><BattleTeamViewModel uiPanelViewModel="playerPanel"
           traitVisualDatabase="traits" tokenVisualDatabase="tokens"/></include>
       <include file="battle/board" name="enemy" position="0 0 2"><BattleTeamViewModel uiPanelViewModel="enemyPanel"/></include>
