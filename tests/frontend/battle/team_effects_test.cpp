@@ -8,6 +8,7 @@
 #include "frontend/battle/ready_renderer.h"
 #include "frontend/battle/visuals/install.h"
 #include "frontend/battle/visuals/trait_visual_line.h"
+#include "support/fake_dialogs.h"
 #include "ui/controls/controls_fixture.h"
 
 namespace OrvikGames::Tamsic {
@@ -53,7 +54,8 @@ class Sign final : public Component {
 class TeamEffectsTest : public ControlsTest, public ICardViewModelLocator {
  protected:
   TeamEffectsTest() {
-    install_more_ = [](Installation& game) {
+    install_more_ = [this](Installation& game) {
+      game.Instance<IDialogService*>(&dialogs_);
       game.ComponentsOf(InstallBattleScreen);
       game.Components<Sign>();
       InstallBattleVisualPools(game);
@@ -150,6 +152,7 @@ class TeamEffectsTest : public ControlsTest, public ICardViewModelLocator {
     EXPECT_EQ(Lines(), "");
   }
 
+  FakeDialogs dialogs_;
   Ref<BattleTeamViewModel> boards_[2];
 };
 
