@@ -22,7 +22,6 @@
 #include "frontend/cards/i_card_viewer_service.h"
 #include "frontend/social/name_plate_view_model.h"
 #include "ui/controls/countdown_progress_bar.h"
-#include "ui/controls/localised_countdown.h"
 #include "ui/controls/mapped_sprite_image.h"
 #include "ui/tooltips/tooltip_helper.h"
 
@@ -66,7 +65,7 @@ void TeamPanelViewModel::Describe(Fields<TeamPanelViewModel>& fields) {
   fields("rangedBoostBar", &Self::ranged_boost_bar_)("psychicBoostBar", &Self::psychic_boost_bar_);
   fields("combinedBarPosition", &Self::combined_bar_position_);
   fields("attackBarEffectVisualiser", &Self::attack_bar_effect_visualiser_);
-  fields("inputDeadline", &Self::input_deadline_)("inputCountdown", &Self::input_countdown_);
+  fields("inputDeadline", &Self::input_deadline_);
   fields("strikesViewModel", &Self::strikes_view_model_)("tokensViewModel", &Self::tokens_view_model_);
   fields("handViewModel", &Self::hand_view_model_);
   fields("battleOnlyControlsRootNode", &Self::battle_only_controls_root_node_);
@@ -120,7 +119,6 @@ void TeamPanelViewModel::FollowWarlord() {
 void TeamPanelViewModel::ShowDeadline(const std::optional<InputDeadlineModel>& deadline) const {
   const auto [duration, moment, show_after] = deadline.value_or(InputDeadlineModel());
   input_deadline_->SetDeadline(moment, duration, show_after, /*use_network_time=*/true);
-  if (deadline) input_countdown_->SetDeadline(moment, /*use_network_time=*/true);
 }
 
 void TeamPanelViewModel::ShowStrikes(const std::optional<TeamStrikesModel>& strikes) const {

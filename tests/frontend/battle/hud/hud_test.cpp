@@ -44,7 +44,7 @@ TEST_F(HudTest, OnlyItsButtonsKeepThePointerFromTheBoard) {
        {"meleeAttackButton", "rangedAttackButton", "psychicAttackButton", "surrenderButton"}) {
     EXPECT_TRUE(Get<Input>().HitAt(Client().PlaceOf(button))) << button;
   }
-  for (const char* const part : {"noteText", "enemyPanel", "playerPanel/playerName"}) {
+  for (const char* const part : {"noteText", "enemyPanel", "playerPanel/nameText"}) {
     EXPECT_FALSE(Get<Input>().HitAt(Client().PlaceOf(part))) << part;
   }
   Object("totalDamagePreview").SetActive(true);
@@ -75,7 +75,7 @@ TEST_F(HudTest, APanelTellsTheNameTheBoostsAndTheTimeThatIsLeft) {
   team.input_deadline = {.duration = 30, .deadline = Now() + 15s};
   SetTeam("playerPanel", team);
   Client().StepFor(300ms);
-  EXPECT_EQ(Client().TextOf("playerPanel/playerName"), "Ilva");
+  EXPECT_EQ(Client().TextOf("playerPanel/nameText"), "Ilva");
   EXPECT_EQ(The<Text>("playerPanel/meleeBoostBar/valueText").GetText(), "+25%");
   EXPECT_EQ(The<Text>("playerPanel/rangedBoostBar/valueText").GetText(), "");
   EXPECT_EQ(The<Text>("playerPanel/psychicBoostBar/valueText").GetText(), "−10%");
@@ -92,6 +92,7 @@ TEST_F(HudTest, AHandIsDealtAndTakenBackCardByCard) {
   Client().StepFor(200ms);
   EXPECT_EQ(ShownCards(), 2);
   EXPECT_EQ(*dealt, 0);
+  EXPECT_FALSE(Client().IsShown("enemyPanel/meleeBoostBar")) << "The cards need its place.";
   Client().StepFor(1s);
   EXPECT_EQ(ShownCards(), 4);
   EXPECT_EQ(*dealt, 1);
@@ -101,6 +102,7 @@ TEST_F(HudTest, AHandIsDealtAndTakenBackCardByCard) {
   EXPECT_EQ(*taken, 0);
   Client().StepFor(1s);
   EXPECT_EQ(ShownCards(), 0);
+  EXPECT_TRUE(Client().IsShown("enemyPanel/meleeBoostBar"));
   EXPECT_EQ(*taken, 1);
   EXPECT_EQ(*dealt, 1);
 }

@@ -147,6 +147,19 @@ TEST_F(PanelTest, TheBarsMoveTogetherAndThenTheModelIsNew) {
   EXPECT_LT(The<Image>("playerPanel/meleeBoostBar/raisedImage").FillAmount(), 0.9f) << "It is still on its way.";
 }
 
+TEST_F(PanelTest, ABarFlashesWhenItIsTold) {
+  const auto flash = [this] { return The<Image>("playerPanel/meleeBoostBar/activeHighlight").GetColour(); };
+  Bar().TriggerHighlight(true);
+  Client().Step();
+  const Colour better = flash();
+  Bar().TriggerHighlight(false);
+  Client().Step();
+  EXPECT_NE(flash(), better);
+  EXPECT_GT(flash().alpha, 0);
+  Client().StepFor(1s);
+  EXPECT_EQ(flash().alpha, 0);
+}
+
 TEST_F(PanelTest, ATransitionEndsWhateverBecomesOfItsParts) {
   const auto hide = [](SceneObject& part) { part.SetActive(false); };
   const auto destroy = [](SceneObject& part) { part.Destroy(); };

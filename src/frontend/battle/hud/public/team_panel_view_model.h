@@ -19,7 +19,6 @@ class CountdownProgressBar;
 class DownloadedSprite;
 class IAudioService;
 class ICardViewerService;
-class LocalisedCountdown;
 class LocalisedText;
 class MappedSpriteImage;
 class NamePlateViewModel;
@@ -102,7 +101,6 @@ class TeamPanelViewModel final : public Component {
   Ref<AttackBarEffectVisualiser> attack_bar_effect_visualiser_;
 
   Ref<CountdownProgressBar> input_deadline_;
-  Ref<LocalisedCountdown> input_countdown_;
   Ref<TeamStrikesViewModel> strikes_view_model_;
   Ref<TeamTokensViewModel> tokens_view_model_;
   Ref<TeamHandViewModel> hand_view_model_;
