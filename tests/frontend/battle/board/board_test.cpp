@@ -5,6 +5,7 @@
 #include "frontend/battle/board/install.h"
 #include "frontend/battle/hud/install.h"
 #include "frontend/battle/visuals/install.h"
+#include "support/fake_dialogs.h"
 #include "support/recording.h"
 #include "support/stage_test.h"
 #include "ui/controls/controls_fixture.h"
@@ -71,6 +72,7 @@ class TeamBoardTest : public ControlsTest, public ICardViewModelLocator, public 
       InstallBattleBoard(game);
       game.Components<BoardInstaller, Witness>();
       game.Instance<IAudioService*>(this);
+      game.Instance<IDialogService*>(&dialogs_);
     };
     Write("battle/card.xml", R"(
       <object size="280 400">
@@ -134,6 +136,7 @@ class TeamBoardTest : public ControlsTest, public ICardViewModelLocator, public 
   }
 
  private:
+  FakeDialogs dialogs_;
   Ref<BattleTeamViewModel> board_;
 };
 
