@@ -1,7 +1,5 @@
 #include "frontend/battle/visuals/effect_sign.h"
 
-#include <algorithm>
-
 #include "engine/loop/clock.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/geometry/vectors.h"
 #include "engine/scene/component_type.h"
 
 namespace OrvikGames::Tamsic {
