@@ -122,11 +122,13 @@ void TeamPanelViewModel::ShowDeadline(const std::optional<InputDeadlineModel>& d
 }
 
 void TeamPanelViewModel::ShowStrikes(const std::optional<TeamStrikesModel>& strikes) const {
+  if (!strikes_view_model_) return;
   strikes_view_model_->Object().SetActive(strikes.has_value());
   if (strikes) strikes_view_model_->SetModel(*strikes);
 }
 
 void TeamPanelViewModel::ShowTokens(const std::optional<TeamTokensModel>& tokens) const {
+  if (!tokens_view_model_) return;
   tokens_view_model_->Object().SetActive(tokens.has_value());
   if (tokens) tokens_view_model_->SetModel(std::make_shared<TeamTokensModel>(*tokens));
 }
@@ -152,8 +154,10 @@ void TeamPanelViewModel::SetModel(Shared<const TeamModel> model) {
 }
 
 Routine TeamPanelViewModel::TransitionToModel(Shared<const TeamModel> model, bool ready_anim_blocks) {
-  strikes_view_model_->Object().SetActive(model->strikes.has_value());
-  if (model->strikes) co_await Play(strikes_view_model_, strikes_view_model_->TransitionToModel(*model->strikes));
+  if (strikes_view_model_ && model->strikes) {
+    strikes_view_model_->Object().SetActive(true);
+    co_await Play(strikes_view_model_, strikes_view_model_->TransitionToModel(*model->strikes));
+  }
   const AttackBarEffectModel effects(*model);
   co_await Play(attack_bar_effect_visualiser_, attack_bar_effect_visualiser_->TransitionToModel(effects));
 
@@ -211,11 +215,11 @@ void TeamPanelViewModel::ExplainSpecialRule() const {
 }
 
 Ref<SceneObject> TeamPanelViewModel::TokenLineTransform() const {
-  return tokens_view_model_->Object();
+  return tokens_view_model_ ? Ref(tokens_view_model_->Object()) : nullptr;
 }
 
 void TeamPanelViewModel::TriggerWarlordSpecialRuleAnim() {
-  audio_service_->TriggerEvent("battle_warlord_rule_activate");
+  if (audio_service_) audio_service_->TriggerEvent("battle_warlord_rule_activate");
   warlord_panel_display_animator_->SetTrigger("RuleActivated");
 }
 

@@ -82,7 +82,8 @@ TEST_F(PanelTest, WhatIsPressedExplainsItself) {
   Client().Step(2);
   Client().Click("playerPanel/warlordImage");
   Client().Click("playerPanel/showTraitDetailsButton");
-  EXPECT_EQ(diary_.Take(), "shows the warlord, explains WL_AURELAN");
+  Panel().TriggerWarlordSpecialRuleAnim();
+  EXPECT_EQ(diary_.Take(), "shows the warlord, explains WL_AURELAN, battle_warlord_rule_activate");
 
   Client().Hold("playerPanel/meleeBoostBar", 300ms);
   Client().Hold("playerPanel/psychicBoostBar", 300ms);

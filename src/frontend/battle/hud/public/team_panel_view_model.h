@@ -79,7 +79,8 @@ class TeamPanelViewModel final : public Component {
   TooltipHandle CreateTooltip(AttackType attack_type) const;
   void ExplainSpecialRule() const;
 
-  Need<IAudioService> audio_service_{this};
+  // A board may stand alone.
+  OptionalNeed<IAudioService> audio_service_{this};
   OptionalNeed<ICardViewerService> card_viewer_service_{this};
   OptionalNeed<ITooltipService> tooltip_service_{this};
 
