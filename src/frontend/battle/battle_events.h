@@ -55,7 +55,8 @@ class BattleEvents final : public Component {
   Ref<TeamDeployingViewModel> team_deploying_view_model_;
   Ref<MoveTimeoutViewModel> move_timeout_view_model_;
   Ref<EndOfTurnBoostViewModel> end_of_turn_boost_view_model_;
-  float end_of_turn_boost_banner_lifetime_ = 1;  // in seconds, once all has been shown
+  // In seconds, once all has been shown. The next turn is announced soon.
+  float end_of_turn_boost_banner_lifetime_ = 0.3f;
 
   int player_team_index_ = -1, enemy_team_index_ = -1;
   int opponents_turn_time_seconds_ = 0;

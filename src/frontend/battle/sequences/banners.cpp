@@ -58,7 +58,7 @@ void TeamDeployingViewModel::Describe(Fields<TeamDeployingViewModel>& fields) {
 
 void TeamDeployingViewModel::OnModelChanged() {
   const bool deploying = Model()->deploying;
-  if (deploying) name_text_->SetUnlocalisedText(Model()->player_name);
+  if (deploying) name_text_->SetLocalisedText("BATTLE_OPPONENT_DEPLOYING", {{"Name", Model()->player_name}});
   if (std::exchange(currently_showing_, deploying) == deploying) return Finish();
   Play(deploying ? show_anim_ : hide_anim_);
 }
@@ -69,7 +69,7 @@ void TeamSurrenderedViewModel::Describe(Fields<TeamSurrenderedViewModel>& fields
 }
 
 void TeamSurrenderedViewModel::OnModelChanged() {
-  name_text_->SetUnlocalisedText(Model()->player_name);
+  name_text_->SetLocalisedText("BATTLE_OPPONENT_SURRENDERED", {{"Name", Model()->player_name}});
   Play();
 }
 
