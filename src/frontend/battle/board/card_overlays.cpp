@@ -46,16 +46,16 @@ float CardOverlays::Update(StatusEffect status_effect, const CardModel& card) {
 float CardOverlays::Show(StatusEffect status_effect, const CardModel& card) {
   if (!vfx_overlay_root_) return 0;
   const StatusEffectVisualConfig& config = status_effect_visual_database_->Get(status_effect);
-  if (config.overlay) {
-    StatusEffectOverlay& overlay = status_effect_overlays_[status_effect];
-    if (!overlay.object) {
-      overlay.object = AddCardEffect(*vfx_overlay_root_, *config.overlay, card);
-      overlay.animator = overlay.object->GetComponent<Animator>();
-    }
-    overlay.object->SetActive(true);
-    const bool is_heard = std::exchange(overlay.audio_activated, true);
-    if (!is_heard && !config.activate_audio_event.empty()) audio_service_->TriggerEvent(config.activate_audio_event);
+  StatusEffectOverlay& overlay = status_effect_overlays_[status_effect];
+  if (!overlay.object) {
+    // One that has nothing to show begins only once, too.
+    overlay.object = config.overlay ? AddCardEffect(*vfx_overlay_root_, *config.overlay, card)
+                                    : vfx_overlay_root_->AddChild(NameOf(status_effect));
+    overlay.animator = overlay.object->GetComponent<Animator>();
   }
+  overlay.object->SetActive(true);
+  const bool is_heard = std::exchange(overlay.audio_activated, true);
+  if (!is_heard && !config.activate_audio_event.empty()) audio_service_->TriggerEvent(config.activate_audio_event);
   return config.create_block_time;
 }
 

@@ -43,6 +43,8 @@ void CardViewModel::Describe(Fields<CardViewModel>& fields) {
   fields("warlordCardMesh", &Self::warlord_card_mesh_)("bossCardMesh", &Self::boss_card_mesh_);
   fields("rarityColours", &Self::rarity_colours_)("wounds", &Self::wounds_)("cardHpText", &Self::card_hp_text_);
   fields("attackTypeVisualisation", &Self::attack_type_visualisation_);
+  fields("attackFigures", &Self::attack_figures_)("meleeFigure", &Self::melee_figure_);
+  fields("rangedFigure", &Self::ranged_figure_)("psychicFigure", &Self::psychic_figure_);
   fields("cardAttackVisualisationOptions", &Self::card_attack_visualisation_options_);
   fields("brokenStateOverlay", &Self::broken_state_overlay_)("killSkullImage", &Self::kill_skull_image_);
   fields("bodyguardSkullSprite", &Self::bodyguard_skull_sprite_)("warlordSkullSprite", &Self::warlord_skull_sprite_);
@@ -90,6 +92,10 @@ void CardViewModel::Draw(Shared<const CardModel> model) {
 void CardViewModel::ShowAttackFigure(const CardModel& card) const {
   const auto& options = card_attack_visualisation_options_;
   if (options) attack_type_visualisation_->UpdateUI(card, *options);
+  attack_figures_->SetActive(card.current_attack_type == AttackType::Invalid && !card.IsDefeated());
+  melee_figure_->SetText(Format("{0}", card.melee));
+  ranged_figure_->SetText(Format("{0}", card.ranged));
+  psychic_figure_->SetText(Format("{0}", card.psychic));
 }
 
 void CardViewModel::ShowDefeat() {

@@ -115,6 +115,9 @@ class CardViewModel final : public Component {
   Ref<SceneObject> wounds_;
   Ref<Text> card_hp_text_;
   Ref<AttackPreviewViewModel> attack_type_visualisation_;
+  // All three, while none is asked for.
+  Ref<SceneObject> attack_figures_;
+  Ref<Text> melee_figure_, ranged_figure_, psychic_figure_;
   Shared<const CardAttackVisualisationOptions> card_attack_visualisation_options_;
   Ref<SceneObject> broken_state_overlay_;
   Ref<Image> kill_skull_image_;
