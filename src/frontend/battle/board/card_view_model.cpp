@@ -69,6 +69,7 @@ void CardViewModel::OnAwake() {
 
 void CardViewModel::SetModel(Shared<const CardModel> model) {
   transition_.Stop();
+  ShowAttackPreview(*model);
   Draw(std::move(model));
 }
 
@@ -157,7 +158,8 @@ Routine CardViewModel::Transition(Shared<const CardModel> new_model, bool proces
 }
 
 RoutineHandle CardViewModel::ShowAttackPreview(const CardModel& new_model) {
-  if (new_model.attack_direction == model_->attack_direction) return {};
+  if (!IsActiveAndEnabled()) return {};
+  if (std::exchange(shown_direction_, new_model.attack_direction) == new_model.attack_direction) return {};
   return GetInteractionVisualiser()->ShowAttackPreview(new_model.attack_direction);
 }
 

@@ -32,6 +32,10 @@ class CardTest : public CardFixture {
       if (colour == options.buff_highlight_color) seen += " buffed";
       if (colour == options.nerf_highlight_color) seen += " nerfed";
     }
+    for (const char* const attack : {"melee", "ranged", "psychic"}) {
+      const std::string figure = Format("card4/{0}Figure/figure", attack);
+      if (Client().IsShown(figure)) seen += Format("{0} {1} ", attack, Client().TextOf(figure));
+    }
     if (!Client().IsShown("card4/readyIcons")) return seen;
     for (const char* const icon : {"attackTypeIcon", "buffHighlightImage"}) {
       seen += " " + std::filesystem::path(Client().SpriteOf(Format("card4/{0}", icon))).stem().string();
@@ -52,7 +56,8 @@ TEST_F(CardTest, TellsWhatItWouldDoInTheAttackThatIsAskedFor) {
       {[](CardModel& card) { LetReady(card, AttackType::Psychic, false); }, "Ready psychic lower"},
       {[](CardModel& card) { LetReady(card, AttackType::Ranged, true), card.has_initiative = false; }, "Ready 0"},
       {[](CardModel& card) { card.melee = 0; }, "Ready 0"},
-      {[](CardModel& card) { card.current_attack_type = AttackType::Invalid; }, ""},
+      {[](CardModel& card) { card.current_attack_type = AttackType::Invalid, card.psychic = 3; },
+       "melee 10 ranged 10 psychic 3 "},
       {[](CardModel& card) { card.wounds = 0; }, ""},
       {[](CardModel& card) { card.wounds = -3; }, ""},
   };
@@ -138,7 +143,8 @@ TEST_F(CardTest, PlaysWhatHasChangedAndThenShowsTheNewModel) {
     EXPECT_EQ(Client().TextOf("card4/cardHpText"), Format("{0}", wounds));
   }
   EXPECT_THAT(services_.located, ElementsAre("left", "right"));
-  EXPECT_THAT(services_.heard, ElementsAre("battle_attack_melee", "battle_damage", "battle_heal"));
+  EXPECT_THAT(services_.heard,
+              ElementsAre("battle_attack_melee", "battle_damage", "battle_powerup_buff", "battle_heal"));
 }
 
 TEST_F(CardTest, NobodyWaitsForACardThatIsGone) {

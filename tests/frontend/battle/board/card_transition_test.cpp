@@ -273,14 +273,20 @@ TEST_F(CardTransitionTest, TellsByHowMuchItsFiguresHaveChanged) {
 }
 
 TEST_F(CardTransitionTest, AModelThatIsSetEndsWhatWasOnItsWay) {
+  const float rest = Object("card4/body").WorldPosition().y;
   card_.wounds = 3;
+  card_.attack_direction = CardAttackDirection::Upwards;
   const RoutineHandle transition = Go(std::make_shared<CardModel>(card_));
+  Client().StepFor(100ms);
+  EXPECT_GT(Object("card4/body").WorldPosition().y, rest + 0.05f);
   EXPECT_FALSE(transition.HasEnded());
   card_.wounds = 9;
+  card_.attack_direction = CardAttackDirection::None;
   ShowCard(card_);
   Client().StepFor(1s);
   EXPECT_TRUE(transition.HasEnded());
   EXPECT_EQ(Client().TextOf("card4/cardHpText"), "9");
+  EXPECT_NEAR(Object("card4/body").WorldPosition().y, rest, 1e-3);
 }
 
 TEST_F(CardTransitionTest, ItsShadowStaysOnTheTable) {

@@ -85,6 +85,7 @@ class CardViewModel final : public Component {
 
  private:
   void OnAwake() override;
+  void OnDisable() override { shown_direction_ = CardAttackDirection::None; }
 
   void Draw(Shared<const CardModel> model);
   void ShowAttackFigure(const CardModel& card) const;
@@ -134,6 +135,8 @@ class CardViewModel final : public Component {
   ICardViewModelLocator* card_locator_ = nullptr;
   IReadyRenderer* ready_renderer_ = nullptr;
   Subject<Unit> on_click_;
+  // In which it is raised, also if that was cut short.
+  CardAttackDirection shown_direction_ = CardAttackDirection::None;
   RoutineHandle transition_;
 };
 
