@@ -4,15 +4,14 @@
 #include <array>
 
 #include "engine/animation/animation.h"
-#include "engine/animation/animator.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/renderer.h"
 #include "foundation/audio/i_audio_service.h"
-#include "foundation/logging/i_game_logger.h"
 #include "frontend/battle/visuals/face_enemy_effect.h"
+#include "frontend/battle/visuals/one_shot_effect.h"
 #include "frontend/battle/visuals/visual_databases.h"
 
 #include "card_overlays.h"
@@ -97,7 +96,7 @@ Routine CardEffects::DrawTraitLines(Lines lines, float delay, Cards targets) {
     drawn.push_back(line_renderer_pool_->DrawLine(from.GetTraitLinePosition(lines.source, team_index),
                                                   to.GetTraitLinePosition(lines.target, team_index), lines.definition));
   }
-  for (const Observable<Unit>& line : drawn) co_await line;
+  for (const Observable<Unit>& line : drawn) co_await EndOf(line);
 }
 
 Routine CardEffects::TriggerTargetEffects(const TraitVisualConfig& config, Cards targets) {
@@ -125,17 +124,7 @@ Routine CardEffects::Spawn(Shared<const Template> effect_template, float delay, 
   // Otherwise it stays behind on the board when the card moves or goes.
   const Canvas* const board = Object().Parent()->FindAbove<Canvas>();
   if (!attach && board) effect.SetParent(board->Object(), Keep::WorldPlacement);
-  effect.SetActive(true);
-  Animator* const animator = effect.GetComponent<Animator>();
-  if (!animator) co_return;
-  if (!animator->Play("Animate") || !animator->StateClip()) {
-    logger_->ErrorFormat("Unable to find Animate state on {0} animator", effect.Name());
-    effect.Destroy();
-    co_return;
-  }
-  effect.DestroyAfter(FromSeconds(animator->StateLength()));
-  const float seconds = block_time.value_or(animator->StateLength());
-  if (seconds > 0) co_await WaitFor(FromSeconds(seconds), ClockKind::Game);
+  co_await PlayOneShot(effect, block_time);
 }
 
 Routine CardEffects::ShowReady(MultiplierChanges changes, int team_index, std::optional<TraitModel> trait,

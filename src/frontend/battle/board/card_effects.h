@@ -52,7 +52,6 @@ class CardEffects final : public Component {
   Routine TriggerTargetEffects(const TraitVisualConfig& config, Cards targets);
 
   Need<IAudioService> audio_service_{this};
-  Need<IGameLogger> logger_{this};
   OptionalNeed<TraitVisualLine::Pool> line_renderer_pool_{this};
   Ref<SceneObject> vfx_overlay_root_;
   Shared<const TraitVisualDatabase> trait_visual_database_;

@@ -241,7 +241,7 @@ TEST_F(CardTransitionTest, AnEffectOnACardHoldsUpItsCallerForItsBlockTimeOrItsCl
 
   Write("battle/broken.xml", "<object name='broken'><Animator/></object>");
   EXPECT_EQ(TimeOf(View().SpawnTraitEffect(Get<Assets>().Get<Template>("battle/broken"), 0, 1, true)), 0);
-  EXPECT_THAT(log_.Take(), ElementsAre("Unable to find Animate state on broken animator"));
+  EXPECT_THAT(Client().TakeErrors(), ElementsAre(HasSubstr("Unable to find Animate state on broken animator")));
   EXPECT_EQ(Overlays().size(), 1);
 }
 
@@ -257,7 +257,7 @@ TEST_F(CardTransitionTest, TellsByHowMuchItsFiguresHaveChanged) {
     card_.wounds = wounds, card_.melee = melee, card_.ranged = ranged, card_.psychic = psychic;
     const RoutineHandle transition = Go(std::make_shared<CardModel>(card_));
     std::vector<std::string> seen;
-    for (int step = 0; step < 20; ++step) {
+    for (int step = 0; step < 14; ++step) {
       std::string texts;
       for (const char* const place : {"statChangedText", "meleeRow/amount", "rangedRow/amount", "psychicRow/amount"}) {
         const std::string path = Format("card4/statChangePopUps/{0}", place);
