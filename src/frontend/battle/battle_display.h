@@ -14,6 +14,7 @@ namespace OrvikGames::Tamsic {
 class BattleEffectVisualiser;
 class BattleEvents;
 class BattleTutorial;
+class TurnIndicatorViewModel;
 
 // Both teams on the table, with all that happens between one state of the battle and the next.
 class BattleDisplay final : public Component, public ICardViewModelLocator {
@@ -35,7 +36,8 @@ class BattleDisplay final : public Component, public ICardViewModelLocator {
   void SetPickingCards(bool is_picking);
   void ShowBattleControls(bool show) const;
   void SetHideTrophies(bool hide) const;
-  void EndMusic(bool has_won) { music_.End(has_won); }
+  // Nothing happens any more.
+  void End(bool has_won);
 
   CardViewModel* LocateCard(std::string_view uid) const override;
   // A card on the table, or a warlord's portrait, was pressed.
@@ -62,12 +64,14 @@ class BattleDisplay final : public Component, public ICardViewModelLocator {
   Ref<BattleEffectVisualiser> battle_effect_visualiser_;
   Ref<BattleEvents> events_;
   Ref<BattleTutorial> tutorial_;
+  Ref<TurnIndicatorViewModel> turn_indicator_;
 
   BattleModel model_;
   BattleModelBuilder builder_;
   BattleMusic music_{this};
   BattlePictures pictures_{this};
   bool is_picking_cards_ = false;
+  std::optional<int> current_player_turn_;  // what the indicator shows
 };
 
 }  // namespace OrvikGames::Tamsic
