@@ -86,8 +86,9 @@ void FPSGraph::Draw() {
     const int from = ms_barriers[band], to = ms_barriers[band + 1];
     graph_->Add({at(0, from), at(0, to), at(1, to), at(1, from)}, ms_colours[band]);
   }
-  const auto share = [&](std::size_t i) { return static_cast<float>(i) / static_cast<float>(samples_.size()); };
-  for (std::size_t i = 0; i < samples_.size(); ++i) {
+  const std::size_t last = samples_.size() - 1;
+  const auto share = [&](std::size_t i) { return static_cast<float>(i) / static_cast<float>(last); };
+  for (std::size_t i = 0; i < last; ++i) {
     const int left = samples_[(write_index_ + i) % samples_.size()].length;
     const int right = samples_[(write_index_ + i + 1) % samples_.size()].length;
     graph_->Add({at(share(i), least), at(share(i), left), at(share(i + 1), right), at(share(i + 1), least)}, {});

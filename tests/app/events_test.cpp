@@ -47,9 +47,10 @@ TEST_F(EventsTest, ARankUpIsCelebratedOnce) {
 TEST_F(EventsTest, WhatComesWhileAnOpponentIsSoughtIsShownAfterwards) {
   LaunchIntoMenu();
   const Subscription endless = SwitchOn({.kind = Fault::Slow, .path = "/find-match", .delay = 1h});
-  Trigger("Rank up");
   client_->Click("To battle");
   client_->StepUntil([&] { return client_->IsShown("cancelButton"); });
+  Trigger("Rank up");
+  client_->StepFor(1s);
   EXPECT_FALSE(client_->IsShown("RankUp"));
   client_->Click("cancelButton");
   ExpectDialog("RankUp");
