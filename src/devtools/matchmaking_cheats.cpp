@@ -13,7 +13,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr Duration pause_after_failure = 5s;
+constexpr Duration pause_after_failure = 10s;
 
 }  // namespace
 

@@ -61,7 +61,7 @@ TEST_F(CheatBattlesTest, AMockBattleIsChosenAndPlayed) {
   Open("Matchmaking");
   EXPECT_TRUE(Find("No battle configs found"));
   Last().Refuse("busy");
-  Client().StepFor(6s);
+  Client().StepFor(11s);
   EXPECT_THAT(Client().TakeErrors(), SizeIs(1));
   Answer(R"({"templateIDs":["Boss","Banners"]})");
   EXPECT_TRUE(Find("Battle template: Banners"));

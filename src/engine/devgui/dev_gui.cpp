@@ -22,6 +22,21 @@ constexpr std::pair<ImGuiKey_, Key> writing_keys[] = {{ImGuiKey_Backspace, Key::
 
 constexpr ImGuiWindowFlags full_screen = ImGuiWindowFlags_NoDecoration & ~ImGuiWindowFlags_NoScrollbar;
 
+// Returns its flags.
+int PlaceNextWindow(DevPanelSize size, float offset) {
+  const ImVec2 room = ImGui::GetIO().DisplaySize;
+  if (size == DevPanelSize::Screen) {
+    ImGui::SetNextWindowPos({0, 0});
+    ImGui::SetNextWindowSize(room);
+    ImGui::SetNextWindowBgAlpha(0.8f);
+    return full_screen;
+  }
+  ImGui::SetNextWindowPos({offset, offset}, ImGuiCond_FirstUseEver);
+  if (size == DevPanelSize::Content) return ImGuiWindowFlags_AlwaysAutoResize;
+  ImGui::SetNextWindowSize({room.x - 2 * offset, room.y / 2 - offset});
+  return ImGuiWindowFlags_NoResize;
+}
+
 Vec2 FromGui(ImVec2 point) {
   return {point.x, point.y};
 }
@@ -140,25 +155,12 @@ void DevGui::Run(Panel& panel, std::size_t position) {
   Component* const component = panel.component.Get();
   if (!component || !component->IsActiveAndEnabled()) return;
   const DevPanelSize size = component->As<IDevPanel>()->PanelSize();
-  const ImVec2 room = ImGui::GetIO().DisplaySize;
-  const float offset = 16 + 32 * static_cast<float>(position);
-  ImGuiWindowFlags flags = ImGuiWindowFlags_AlwaysAutoResize;
-  if (size == DevPanelSize::Screen) {
-    ImGui::SetNextWindowPos({0, 0});
-    ImGui::SetNextWindowSize(room);
-    ImGui::SetNextWindowBgAlpha(0.8f);
-    flags = full_screen;
-  } else {
-    ImGui::SetNextWindowPos({offset, offset}, ImGuiCond_FirstUseEver);
-  }
-  if (size == DevPanelSize::HalfScreen) {
-    ImGui::SetNextWindowSize({room.x - 2 * offset, room.y / 2 - offset});
-    flags = ImGuiWindowFlags_NoResize;
-  }
   const std::string title = Format("{0}##{1}", component->Type().Name(), reinterpret_cast<std::uintptr_t>(component));
+  const int flags = PlaceNextWindow(size, 16 + 32 * static_cast<float>(position));
   is_picking_ = false;
   if (ImGui::Begin(title.c_str(), nullptr, flags)) {
     running_ = component;
+    // A panel that is as wide as its content cannot wrap it.
     if (size != DevPanelSize::Content) ImGui::PushTextWrapPos();
     Log::Guard([&] { component->As<IDevPanel>()->OnGui(*this); });
     if (size != DevPanelSize::Content) {

@@ -1,6 +1,12 @@
 #include "engine/ui/quad_graphic.h"
 
+#include "engine/scene/links.h"
+
 namespace OrvikGames::Tamsic {
+
+void QuadGraphic::Describe(Fields<QuadGraphic>& fields) {
+  fields.Inherit<Graphic>();
+}
 
 void QuadGraphic::Clear() {
   corners_.clear();

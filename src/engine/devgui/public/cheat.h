@@ -23,8 +23,8 @@ class ICheatAction {
 // Something that developers can do to the running game. It is declared where the code that it serves is installed, and
 // takes what it needs as parameters:
 //
-//   game.Instance(Cheat::Action("Crash/Crash Game", [](CrashReporter& reporter) { reporter.CrashApp("As you wish");
-//   })); game.Instance(Cheat::Panel("Vaultor", &BattleService::CheatUI));
+//   game.Instance(Cheat::Panel("Vaultor", &BattleService::CheatUI));
+//   game.Instance(Cheat::Action("Crash/Crash Game", [](CrashReporter& reporter) { reporter.CrashApp("Boom"); }));
 class Cheat final {
  public:
   // A button. What stands before the last "/" is its group, the rest its label.

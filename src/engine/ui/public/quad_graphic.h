@@ -10,7 +10,7 @@ namespace OrvikGames::Tamsic {
 // Plain quads, each in a colour that its own one tints. A view fills it, as often as it likes: it keeps its memory.
 class QuadGraphic final : public Graphic {
  public:
-  static void Describe(Fields<QuadGraphic>& fields) { fields.Inherit<Graphic>(); }
+  static void Describe(Fields<QuadGraphic>& fields);
 
   void Clear();
   // Four corners in their order, in the space of its object.
