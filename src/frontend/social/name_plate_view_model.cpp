@@ -28,6 +28,12 @@ void NamePlateViewModel::OnModelChanged() {
   const NamePlateModel& plate = *Model();
   if (!plate.display_name.empty()) player_name_->SetUnlocalisedText(plate.display_name);
   player_name_container_->SetActive(!plate.display_name.empty());
+  if (!plate.custom_title.empty()) {
+    player_title_->SetText(plate.custom_title, /*hide_if_empty=*/true);
+  } else if (!plate.player_title.empty()) {
+    player_title_->SetText(plate.player_title, CustomisationType::Title, /*hide_if_empty=*/true);
+  }
+  player_title_container_->SetActive(!plate.custom_title.empty() || !plate.player_title.empty());
   avatar_->SetAsset(plate.avatar_id, AssetType::ProfileAvatar);
   border_->SetAsset(plate.border_id, AssetType::ProfileBorder);
   banner_->SetAsset(plate.banner_id, AssetType::ProfileBanner);

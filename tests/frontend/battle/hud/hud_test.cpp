@@ -6,6 +6,8 @@
 #include "frontend/battle/hud/install.h"
 #include "frontend/battle/hud/team_panel_view_model.h"
 #include "frontend/battle/hud/total_damage_preview_view_model.h"
+#include "frontend/social/install.h"
+#include "support/fake_customisations.h"
 #include "ui/controls/controls_fixture.h"
 
 namespace OrvikGames::Tamsic {
@@ -18,8 +20,10 @@ using enum AttackType;
 class HudTest : public ControlsTest {
  protected:
   HudTest() {
-    install_more_ = [](Installation& game) {
+    install_more_ = [this](Installation& game) {
       game.ComponentsOf(InstallAssets);
+      game.ComponentsOf(InstallSocial);
+      game.Instance<ICustomisationService*>(&customisations_);
       InstallBattleHud(game);
       InstallBattleHudPools(game);
       game.Single(FromFile<CardAttackVisualisationOptions>("tables/attackColours"));
@@ -65,6 +69,8 @@ class HudTest : public ControlsTest {
     }
     return count;
   }
+
+  FakeCustomisations customisations_;
 };
 
 TEST_F(HudTest, ThePlayerSeesWhichAttacksThereAreAndWhichOneHeHasChosen) {

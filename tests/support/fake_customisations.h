@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/reactive/reactive.h"
+#include "frontend/social/i_customisation_service.h"
+
+namespace OrvikGames::Tamsic {
+
+// Every cosmetic says its id.
+struct FakeCustomisations final : ICustomisationService {
+  Observable<Unit> ShowEditCustomisationScreen() override { return {}; }
+  Observable<Unit> RefreshCustomisations() override { return {}; }
+  Observable<std::string> GetDescription(const CustomisationItemId& item) override { return Return(item.id); }
+};
+
+}  // namespace OrvikGames::Tamsic
