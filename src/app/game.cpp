@@ -4,6 +4,7 @@
 #include "assets/install.h"
 #include "battle/install.h"
 #include "devtools/install.h"
+#include "devtools/visual_tool/install.h"
 #include "engine/scene/installation.h"
 #include "foundation/config/config_overrides.h"
 #include "foundation/install.h"
@@ -72,6 +73,7 @@ void InstallEverything(Installation& game) {
   InstallTutorial(game);
   InstallStartup(game);
   InstallDevtools(game);
+  InstallVisualTool(game);
   game.Components<EntryInstaller>();
   game.Single<LocalCluster>().As<LocalCluster, IConfigProvider>();
   InstallStandIns(game);

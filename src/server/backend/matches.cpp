@@ -87,6 +87,7 @@ Faction FactionOf(const Cards& deck) {
 // As its script says, with what the player has lost for good.
 BattleEndPayload ScriptedPayload(const BattleScript& script, const TeamEnd& own) {
   BattleEndPayload payload = script.payload;
+  payload.team_end_payloads.resize(2);
   for (const CardEnd& card : own.cards) {
     if (script.context.card_death.value_or(false) && card.dead) payload.defeated_characters.push_back(card.id);
   }

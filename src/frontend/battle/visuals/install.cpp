@@ -1,6 +1,7 @@
 #include "frontend/battle/visuals/install.h"
 
 #include "engine/scene/installation.h"
+#include "frontend/battle/visuals/effect_sign.h"
 #include "frontend/battle/visuals/face_enemy_effect.h"
 #include "frontend/battle/visuals/hide_game_object_on_anim_end.h"
 #include "frontend/battle/visuals/i_camera_provider.h"
@@ -15,7 +16,7 @@ namespace OrvikGames::Tamsic {
 
 void InstallBattleVisuals(Installation& game) {
   game.Components<LinePointEffect, ReconnectionViewModel, StrikeViewModel, TraitVisualLine, VersusSequenceCard>();
-  game.Components<FaceEnemyEffect, HideGameObjectOnAnimEnd, MaterialUvOffsetAnimator>();
+  game.Components<EffectSign, FaceEnemyEffect, HideGameObjectOnAnimEnd, MaterialUvOffsetAnimator>();
 }
 
 void InstallBattleVisualPools(Bindings& bindings) {

@@ -45,6 +45,24 @@ TEST_F(SmallAnimatorsTest, AClipHidesItsObjectAtItsEnd) {
   EXPECT_FALSE(Object("effect").IsActive());
 }
 
+TEST_F(SmallAnimatorsTest, TheSignsOfACardCloseUp) {
+  Show(R"(<object name="card">
+            <object name="a"><EffectSign sign="sign"/><object name="sign"/></object>
+            <object name="b"><EffectSign sign="sign"/><object name="sign"/></object>
+            <object name="c"><EffectSign sign="sign"/><object name="sign"/></object>
+            <object name="d"><EffectSign sign="sign"/><object name="sign"/></object>
+          </object>)");
+  const auto place = [this](const char* sign) { return Object(sign).LocalPosition().Flat(); };
+  const Vec2 first = place("a/sign"), second = place("b/sign"), third = place("c/sign");
+  EXPECT_LT(second.y, first.y);
+  EXPECT_LT(third.y, second.y);
+  EXPECT_LT(place("d/sign").x, first.x);
+  Object("a").SetActive(false);
+  Client().StepFor(1s);
+  EXPECT_EQ(place("b/sign"), first);
+  EXPECT_EQ(place("d/sign"), third);
+}
+
 TEST_F(SmallAnimatorsTest, ATextureRunsOverItsMesh) {
   Write("runs.xml", R"(<Material mainTextureOffset="0.5 0"/>)");
   Show(R"(<object name="mesh"><MeshRenderer material="runs"/>
