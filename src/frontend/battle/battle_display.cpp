@@ -46,7 +46,7 @@ void BattleDisplay::Describe(Fields<BattleDisplay>& fields) {
   using Self = BattleDisplay;
   fields("playerTeamViewModel", &Self::player_team_view_model_)("enemyTeamViewModel", &Self::enemy_team_view_model_);
   fields("battleEffectVisualiser", &Self::battle_effect_visualiser_)("events", &Self::events_);
-  fields("tutorial", &Self::tutorial_)("turnIndicator", &Self::turn_indicator_);
+  fields("tutorial", &Self::tutorial_)("turnIndicatorViewModel", &Self::turn_indicator_);
 }
 
 void BattleDisplay::OnEnable() {
