@@ -257,7 +257,7 @@ TEST_F(CardTransitionTest, TellsByHowMuchItsFiguresHaveChanged) {
     card_.wounds = wounds, card_.melee = melee, card_.ranged = ranged, card_.psychic = psychic;
     const RoutineHandle transition = Go(std::make_shared<CardModel>(card_));
     std::vector<std::string> seen;
-    for (int step = 0; step < 14; ++step) {
+    for (int step = 0; step < 17; ++step) {
       std::string texts;
       for (const char* const place : {"statChangedText", "meleeRow/amount", "rangedRow/amount", "psychicRow/amount"}) {
         const std::string path = Format("card4/statChangePopUps/{0}", place);
