@@ -7,13 +7,15 @@
 #include "battle_end_sequence_view_model.h"
 #include "bodyguard_defeated_view_model.h"
 #include "skull_counters.h"
+#include "team_view.h"
+#include "versus_sequence_view_model.h"
 #include "warlord_intro_view_model.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallBattleSequences(Installation& game) {
   game.Components<AnimateGachaSkull, AnimateSmallSkulls, BattleEndSequenceViewModel, BattleEndViewModel,
-                  BattleStartViewModel, BodyguardDefeatedViewModel, WarlordIntroViewModel>();
+                  BattleStartViewModel, BodyguardDefeatedViewModel, TeamView, VersusSequenceViewModel, WarlordIntroViewModel>();
 }
 
 }  // namespace OrvikGames::Tamsic
