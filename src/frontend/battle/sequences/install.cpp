@@ -15,7 +15,8 @@ namespace OrvikGames::Tamsic {
 
 void InstallBattleSequences(Installation& game) {
   game.Components<AnimateGachaSkull, AnimateSmallSkulls, BattleEndSequenceViewModel, BattleEndViewModel,
-                  BattleStartViewModel, BodyguardDefeatedViewModel, TeamView, VersusSequenceViewModel, WarlordIntroViewModel>();
+                  BattleStartViewModel, BodyguardDefeatedViewModel, TeamView, VersusSequenceViewModel,
+                  WarlordIntroViewModel>();
 }
 
 }  // namespace OrvikGames::Tamsic
