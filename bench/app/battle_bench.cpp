@@ -1,3 +1,5 @@
+#include <algorithm>
+#include <chrono>
 #include <thread>
 
 #include "app/game.h"
@@ -9,6 +11,7 @@
 #include "game/state/i_game_state_service.h"
 #include "server/battle/batches.h"
 #include "support/battles.h"
+#include "support/bench_stage.h"
 #include "support/compare.h"
 #include "support/fake_battle_service.h"
 #include "support/temporary_folder.h"
@@ -16,10 +19,10 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// The screen of a battle, on a window so small that drawing hardly counts, and with clips that are over at once.
+// The screen of a battle.
 class OpenBattle {
  public:
-  OpenBattle() {
+  OpenBattle(Vec2 size, double speed) : size_(size) {
     RunUntil([this] { return scenes_.Find("GameMain") && !scenes_.Find("GameInit"); });
     Container& services = scenes_.Find("Entry")->GetContainer();
     binding_ = services.Bind<IBattleService>(&battles_);
@@ -29,34 +32,44 @@ class OpenBattle {
     RunUntil([this] { return scenes_.Find("Battle") && !scenes_.Find("GameMain"); });
     battles_.options.OnNext(options);
     battles_.join_completed.OnNext({});
-    services.Resolve<Clock>()->SetScale(Clock::max_scale);
+    speed_ = speed;
   }
 
   // To the end of all that it brings.
-  void Play(const BattleState& state) {
+  void Play(
+      const BattleState& state, const std::function<void()>& on_frame = [] {}) {
     const auto next = std::make_shared<BattleState>(state);
     next->update_index = ++index_;
     next->battle_end = nullptr;
     next->input_required = nullptr;
     battles_.states.OnNext(next);
-    while (battles_.index.Value() != index_) RunFrame();
+    while (battles_.index.Value() != index_) {
+      // The battle has a speed of its own.
+      engine_.Services().Resolve<Clock>()->SetScale(speed_);
+      RunFrame();
+      on_frame();
+    }
   }
-
- private:
   void RunFrame() {
     time_->Advance(20ms);
     engine_.RunFrame();
   }
+  Engine& GetEngine() { return engine_; }
+  void SetSpeed(double speed) { speed_ = speed; }
+
+ private:
   // The launch waits for other threads.
   void RunUntil(const std::function<bool()>& condition) {
     for (; !condition(); std::this_thread::sleep_for(1ms)) RunFrame();
   }
 
+  const Vec2 size_;
+  double speed_ = 1;
   const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
   const TemporaryFolder home_;
   FakeBattleService battles_;
   Engine engine_{TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}}),
-                 {.headless = true, .size = Vec2{27, 48}, .data_folder = home_.Path(), .time = time_}};
+                 {.headless = true, .size = size_, .data_folder = home_.Path(), .time = time_}};
   const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
   Subscription binding_;
   int index_ = 0;
@@ -70,13 +83,81 @@ void FastForward(benchmark::State& state) {
     snapshot.character_data = nullptr;
     documents.push_back(ToJson(snapshot));
   }
-  OpenBattle screen;
+  // On a window so small that drawing hardly counts, and with clips that are over at once.
+  OpenBattle screen({27, 48}, Clock::max_scale);
   std::size_t next = 0;
   const auto play = [&] { screen.Play(battle[next]); };
   const auto read = [&] { benchmark::DoNotOptimize(FromJson<BattleState>(documents[next])); };
   Compare(state, play, read, [&] { next = (next + 1) % battle.size(); });
 }
 BENCHMARK(FastForward)->Unit(benchmark::kMicrosecond);
+
+double MillisecondsFor(const std::function<void()>& step) {
+  const auto start = std::chrono::steady_clock::now();
+  step();
+  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+// In a few words.
+std::string NewsOf(const BattleState& before, const BattleState& now) {
+  std::string news;
+  const auto add = [&](std::string_view what) { news += Format("{0}{1}", news.empty() ? "" : ", ", what); };
+  if (!HaveSameId(before.move_selected, now.move_selected)) add("a move");
+  if (!HaveSameId(before.end_of_turn_boost, now.end_of_turn_boost)) add("a boost");
+  for (std::size_t team = 0; team < now.teams.size(); ++team) {
+    const std::vector<CharacterState>&old_deck = before.teams[team].player_deck, &deck = now.teams[team].player_deck;
+    for (std::size_t card = 0; card < deck.size(); ++card) {
+      if (!HaveSameId(old_deck[card].last_attack, deck[card].last_attack)) add("an attack");
+      if (!HaveSameId(old_deck[card].last_ready, deck[card].last_ready)) add("a ready");
+      if (deck[card].active_effect) add("an effect");
+    }
+  }
+  return news.empty() ? "figures" : news;
+}
+
+bool IsFull(const BattleState& state) {
+  return std::ranges::all_of(state.teams,
+                             [](const TeamState& team) { return std::ranges::count(team.active_cards, -1) == 0; });
+}
+
+// The longest frame of a round with six cards on the board, in software, against a whole frame of the same board at
+// rest. The median of all frames tells whether it stands alone.
+void LongestFrame(benchmark::State& state) {
+  const std::vector<BattleState> battle = RecordLongBattle();
+  constexpr std::ptrdiff_t length = 16;
+  const std::ptrdiff_t begin = std::ranges::find_if(battle, IsFull) - battle.begin();
+  for (auto _ : state) {
+    OpenBattle screen({1080, 1920}, Clock::max_scale);
+    for (std::ptrdiff_t i = 0; i <= begin; ++i) screen.Play(battle[i]);
+    screen.SetSpeed(1);
+    Engine& engine = screen.GetEngine();
+    double longest = 0;
+    std::string news;
+    std::vector<double> frames;
+    for (std::ptrdiff_t i = begin + 1; i <= begin + length; ++i) {
+      auto last = std::chrono::steady_clock::now();
+      screen.Play(battle[i], [&] {
+        const auto now = std::chrono::steady_clock::now();
+        const double milliseconds = std::chrono::duration<double, std::milli>(now - std::exchange(last, now)).count();
+        frames.push_back(milliseconds);
+        if (milliseconds <= longest) return;
+        longest = milliseconds;
+        news =
+            Format("{0}: {1}; {2} triangles", i, NewsOf(battle[i - 1], battle[i]), engine.DrawStatistics().triangles);
+      });
+    }
+    const SceneObject& table = *engine.Services().Resolve<Scenes>()->Find("Battle")->Top().Find("table");
+    double rest = 0;
+    for (int i = 0; i < 20; ++i) rest += MillisecondsFor([&] { DrawAnew(engine, table); }) / 20;
+    std::ranges::nth_element(frames, frames.begin() + std::ssize(frames) / 2);
+    state.counters["ratio"] = longest / rest;
+    state.counters["ms"] = longest;
+    state.counters["median"] = frames[frames.size() / 2];
+    state.counters["rest"] = rest;
+    state.SetLabel(news);
+  }
+}
+BENCHMARK(LongestFrame)->Unit(benchmark::kSecond)->Iterations(1);
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -3,6 +3,7 @@
 #include "api/install.h"
 #include "assets/install.h"
 #include "battle/install.h"
+#include "devtools/visual_tool/install.h"
 #include "engine/scene/installation.h"
 #include "foundation/config/config_overrides.h"
 #include "foundation/install.h"
@@ -70,6 +71,7 @@ void InstallEverything(Installation& game) {
   InstallStore(game);
   InstallTutorial(game);
   InstallStartup(game);
+  InstallVisualTool(game);
   game.Components<EntryInstaller>();
   game.Single<LocalCluster>().As<LocalCluster, IConfigProvider>();
   InstallStandIns(game);

@@ -23,6 +23,7 @@ constexpr auto clock_check_interval = 50ms;
 constexpr Duration time_to_arrive = 1500ms;
 // How long the server thinks about a move of its own, in milliseconds.
 constexpr int shortest_thought = 900, longest_thought = 2000;
+constexpr int longest_ping_milliseconds = 1000;
 
 // A battle that somebody has joined since the server was started.
 struct Table {
@@ -99,7 +100,11 @@ class BattleServer::Machinery {
     if (struck && struck->fault.kind == BattleFault::Refused) return call.Finish(struck->fault.status);
     if (request->kind == BattleRequest::Join) return struck ? call.SendHeaders() : Join(call, *request);
 
-    if (request->kind != BattleRequest::Echo && !struck) Act(*request);
+    if (request->kind == BattleRequest::Echo) {
+      std::this_thread::sleep_for(Ping());
+    } else if (!struck) {
+      Act(*request);
+    }
     call.Write(request->kind == BattleRequest::Echo ? call.Request() : "");
     call.Finish();
   } catch (const RpcException& error) {
@@ -115,7 +120,7 @@ class BattleServer::Machinery {
     table.EndStream(Error(RpcCode::Aborted, "battle_joined_elsewhere"));
     stream.SendHeaders();
     table.listener.emplace(Table::Listener{stream, request.generation, {request.generation, table.team}});
-    table.server_moves_at = std::max(table.server_moves_at, AfterThought(time_to_arrive));
+    table.server_moves_at = std::max(table.server_moves_at, AfterThought(table.battle, time_to_arrive));
     Tell(request.join_token, table);
   }
 
@@ -136,6 +141,17 @@ class BattleServer::Machinery {
     const bool names_its_prompt = request.generation == Generation::Second && request.kind != BattleRequest::Concede;
     if (names_its_prompt && prompt && request.prompt_id != prompt->id) throw IllegalMove("That prompt is not open.");
     Play(token, table, move);
+  }
+
+  // A script can make the server slow, for all who are connected.
+  std::chrono::milliseconds Ping() {
+    const std::lock_guard lock(mutex_);
+    int milliseconds = 0;
+    for (const auto& [token, table] : tables_) {
+      const ScriptStep* const direction = table.listener ? table.battle.Direction() : nullptr;
+      if (direction) milliseconds = std::max(milliseconds, direction->ping_milliseconds);
+    }
+    return std::chrono::milliseconds(std::min(milliseconds, longest_ping_milliseconds));
   }
 
   void KeepTime(const std::stop_token& stop) {
@@ -160,7 +176,7 @@ class BattleServer::Machinery {
     const Instant now = time_->Now();
     if (table.sides[prompt->team_index].plays_by_itself) {
       if (time_->Elapsed() < table.server_moves_at) return std::nullopt;
-      BattleMove move = Advise(table.battle.Now(), *prompt);
+      BattleMove move = table.battle.Answer();
       move.at = now;
       return move;
     }
@@ -168,8 +184,12 @@ class BattleServer::Machinery {
     return BattleMove{.kind = BattleMove::Kind::TimeOut, .team = prompt->team_index, .at = now};
   }
 
-  Duration AfterThought(Duration showing_time) {
-    return time_->Elapsed() + showing_time + random_.Whole(shortest_thought, longest_thought) * 1ms;
+  Duration AfterThought(const Battle& battle, Duration showing_time) {
+    const ScriptStep* const direction = battle.Direction();
+    const Duration thought = direction && direction->thinking_seconds > 0
+                                 ? Duration(std::chrono::seconds(direction->thinking_seconds))
+                                 : random_.Whole(shortest_thought, longest_thought) * 1ms;
+    return time_->Elapsed() + showing_time + thought;
   }
 
   Table& TableOf(const std::string& token) {
@@ -178,8 +198,9 @@ class BattleServer::Machinery {
       if (!record) throw RpcException(Error(RpcCode::NotFound, "battle_not_found"));
       try {
         tables_.try_emplace(token, *record);
-      } catch (const IllegalMove&) {
+      } catch (const std::exception& problem) {
         // It was fought by other rules, in an older version.
+        Log::InfoFormat("BattleServer::TableOf: Forgot a battle that cannot go on: {0}", problem.what());
         matches_.Forget(token);
         throw RpcException(Error(RpcCode::NotFound, "battle_not_found"));
       }
@@ -198,7 +219,7 @@ class BattleServer::Machinery {
 
   void Play(const std::string& token, Table& table, const BattleMove& move) {
     table.battle.Play(move);
-    table.server_moves_at = AfterThought(table.battle.ShowingTime());
+    table.server_moves_at = AfterThought(table.battle, table.battle.ShowingTime());
     matches_.NoteMove(token, move);
     Tell(token, table);
   }

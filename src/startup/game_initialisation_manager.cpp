@@ -20,10 +20,13 @@ namespace {
 
 struct Configuration {
   HighLevelGameState initial_game_state = HighLevelGameState::Init;
+  // In its place, for developers.
+  std::string initial_scene;
 
   // A reader is not told of a section that does not fit, and the start would wait for ever.
   static void Describe(Fields<Configuration>& fields) {
     fields("initialGameState", &Configuration::initial_game_state, {.allow_unknown_names = true});
+    fields("initialScene", &Configuration::initial_scene);
   }
 };
 
@@ -40,7 +43,10 @@ void GameInitialisationManager::Activation() {
   scenes_->Prepare(MainSceneNames::frontend).AddTo(Lifetime());
   const auto read_config = [this](Unit) { return config_->GetConfig<Configuration>("/") | First(); };
   (initialiser_->InitialiseGame(false) | FlatMap(read_config) | UseErrorService(Object(), AfterError::Retry))
-      .Subscribe([this](const Configuration& config) { GoTo(config.initial_game_state); })
+      .Subscribe([this](const Configuration& config) {
+        if (config.initial_scene.empty()) return GoTo(config.initial_game_state);
+        routine_runner_->StartRoutine(game_state_->LoadScene(config.initial_scene));
+      })
       .AddTo(Lifetime());
 }
 

@@ -123,6 +123,49 @@ TEST_F(MatchesTest, EventsAndCagesSetTheirOwnTermsAndKeepTheirOwnScores) {
   Await(api.TrainingCages().StartMatch("CAGE_KESSAI", 1));
 }
 
+TEST_F(MatchesTest, MockBattlesAreFoughtByTheirScriptsAndChangeNothing) {
+  ITamsicApi& api = As("past");
+  const PlayerProfile before = ProfileOf(api);
+  for (const std::string& id : Await(api.GetMockBattleTemplates()).template_ids) {
+    const FindMatchResponse match = Await(api.MatchMaking().FindMockBattle({id, "deck_war"}));
+    EXPECT_EQ(Send(match, {.kind = BattleRequest::Join}), "") << id;
+    while (RecordOf(match).moves.empty()) PlayOn(match);
+    const BattleSetup setup = SetupOf(match);
+    const bool is_about_losses = id == "Losses and points";
+    const TeamEndPayload own = Finish(match, true);
+    EXPECT_EQ(own.campaign_score_delta, is_about_losses ? std::optional(10) : std::nullopt);
+    EXPECT_EQ(setup.sides[1].player.custom_title.empty(), id != "Boss");
+    EXPECT_EQ(Send(match, {.kind = BattleRequest::DestroyToken}), "");
+    EXPECT_FALSE(Book().FindMatch(match.join_token));
+  }
+  Finish(Await(api.MatchMaking().FindTrainingMatch({"deck_war"})), true);
+  EXPECT_EQ(ToJsonText(ProfileOf(api).value_trackers), ToJsonText(before.value_trackers));
+  EXPECT_EQ(ToJsonText(ProfileOf(api).warlords_fought), ToJsonText(before.warlords_fought));
+  EXPECT_EQ(ProfileOf(api).events.size(), before.events.size());
+  EXPECT_EQ(ErrorOf(api.MatchMaking().FindMockBattle({"Nonsense", "deck_war"})), "match_not_found");
+}
+
+TEST_F(MatchesTest, ATrainingMatchTakesItsScriptFromThePlayer) {
+  IMatchMakingApi& api = As("past").MatchMaking();
+  const std::string script =
+      R"({"context":{"cardDeath":true},"teams":[{"deck":["Captain Ilsabet","Dawn Squire","Noon Cantor","Moss Back"]},)"
+      R"({"deck":["Jarl Skorrin","Cinder Whelp","Tar Slinger","Ash Reaver"]}],"steps":[)"
+      R"({"turn":0,"pingMilliseconds":120}]})";
+  const FindMatchResponse match = Await(api.FindTrainingMatch({"deck_war", script}));
+  EXPECT_EQ(World::Card(SetupOf(match).sides[1].deck[0].id).name, "Jarl Skorrin");
+  const auto ping = [&] {
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(Send(match, {.kind = BattleRequest::Echo}), "");
+    return std::chrono::steady_clock::now() - start;
+  };
+  EXPECT_EQ(Send(match, {.kind = BattleRequest::Join}), "");
+  EXPECT_GE(ping(), 120ms);
+
+  BattleEndState end = {1, {}, {{{{"CHAR_0001", true}, {"CHAR_0002"}}}, {}}};
+  EXPECT_THAT(Book().Settle(match.join_token, end).defeated_characters, ElementsAre("CHAR_0001"));
+  EXPECT_EQ(ErrorOf(api.FindTrainingMatch({"deck_war", R"({"teams":[]})"})), "invalid_request");
+}
+
 TEST_F(MatchesTest, APlayerWhoNeverAnswersIsStruckOutAndAStaleAnswerIsRefused) {
   const FindMatchResponse match = Await(As("past").LiveEvents().StartMatch(World::ranked_season, std::nullopt));
   EXPECT_THAT(Send(match, {.kind = BattleRequest::PickCards, .prompt_id = "stale"}),

@@ -376,6 +376,33 @@ TEST_F(RulesTest, ThePlayerWithoutAClanIsInvitedToOneAndCouldFoundAnother) {
       {{.name = "Acorns", .display_info = {.icon = "CLAN_OAK"}, .type = ClanType::Requests}}));
 }
 
+TEST_F(RulesTest, ABattleWithAnIdIsOpenToWhoeverKnowsIt) {
+  ITamsicApi &host = As("past"), &guest = As("deletion");
+  const FindMatchRequest request = {"deck_war", 0, "", "our battle"};
+  const auto open = host.MatchMaking().CreateFriendlyMatch(request);
+  const auto join = guest.MatchMaking().JoinFriendlyMatch(request);
+  const auto is_open = [&] { return ErrorOf(host.MatchMaking().JoinFriendlyMatch(request)) == "match_not_found"; };
+  EXPECT_EQ(ErrorOf(join), "match_not_found");
+
+  const Recording taken(open);
+  std::optional<FindMatchResponse> match;
+  Until([&] {
+    const Recording attempt(join);
+    Until([&] { return attempt.HasEnded(); });
+    if (!attempt.error) match = attempt.values.at(0);
+    return match.has_value();
+  });
+  EXPECT_EQ(match->team_index, 1);
+  Until([&] { return taken.is_completed; });
+  EXPECT_EQ(ErrorOf(join), "match_not_found");
+
+  const Recording forgotten(open);
+  EXPECT_TRUE(is_open());
+  time_->Advance(60s);
+  Until([&] { return forgotten.HasEnded(); });
+  EXPECT_EQ(CodeOf(forgotten.error), "match_not_found");
+}
+
 TEST_F(RulesTest, AnInvitationToBattleIsHeldUntilSomebodyTakesItUp) {
   ITamsicApi &host = As("past"), &guest = As("deletion");
   const auto await_invitation = [&] {

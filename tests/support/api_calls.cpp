@@ -81,9 +81,9 @@ const std::vector<ApiCall>& AllApiCalls() {
        R"("alternateCardDeployment":false,"traitOrderFromSlots":false,"traitSlotsPlayerAlwaysFirst":false,)"
        R"("placedTraitsFireImmediately":false,)"
        R"("traitTriggerOnTurnStart":{"furiousCharge":false,"precisionShot":false,"type":null}}})",
-       CALL(api.MatchMaking().FindTrainingMatch({"deck_war", "m", TrainingMatchABTests{true}}))},
-      {"POST /matchmaking/v1/find-mock-battle", R"({"mockBattleTemplateID":"CAGE_GRUKK","deckName":"deck_war"})",
-       CALL(api.MatchMaking().FindMockBattle({"CAGE_GRUKK", "deck_war"}))},
+       CALL(api.MatchMaking().FindTrainingMatch({"deck_war", "m", TrainingMatchABTests{true}})), "invalid_request"},
+      {"POST /matchmaking/v1/find-mock-battle", R"({"mockBattleTemplateID":"Boosts","deckName":"deck_war"})",
+       CALL(api.MatchMaking().FindMockBattle({"Boosts", "deck_war"}))},
       {"POST /matchmaking/v1/pvp/create-match", R"({"deckName":"deck_friendly","rank":0,"leaderboardId":null,"warId":null})",
        CALL(api.MatchMaking().CreateFriendlyMatch({"deck_friendly"})), "held"},
       {"POST /matchmaking/v1/pvp/join-match", R"({"deckName":"deck_friendly","rank":0,"leaderboardId":null,"warId":"w"})",

@@ -295,6 +295,7 @@ Routine BattleRoundsViewModel::EndBattle(BattleEndState battle_end) {
   logger_->Info("battleEndSignalled- Start.");
   display_->EndMusic(has_won);
   panels_->SetActive(false);
+  game_speed_modifier_->SetActive(false);
   clock_->SetScale(1);
   battle_end_view_model_->Object().SetActive(true);
   co_await NextFrame();

@@ -20,23 +20,28 @@ void RequireDeck(const Call& call, std::string_view deck_id) {
   Require(WarlordOf(call.Me(), deck_id) != nullptr, "invalid_deck");
 }
 
-template <class Request>
-FindMatchResponse FindMatch(Call& call, const Request& request) {
+FindMatchResponse FindMatch(Call& call, const FindMatchRequest& request) {
   return MakeMatch(call, {.deck_id = request.deck_name});
 }
 
-// One against the deck of each training cage.
 MockBattleTemplatesResponse GetMockBattleTemplates(Call&) {
   MockBattleTemplatesResponse response;
-  for (const auto& [id, cage] : World::TrainingCages().training_cages) response.template_ids.push_back(id);
+  std::ranges::transform(BattleScripts(), std::back_inserter(response.template_ids), &BattleScript::name);
   return response;
 }
 
 FindMatchResponse FindMockBattle(Call& call, const FindMockBattleRequest& request) {
-  const TrainingCage* const cage = World::TrainingCages().training_cages.Find(request.mock_battle_template_id);
-  Require(cage != nullptr, "match_not_found");
+  const BattleScript& script =
+      Found(With(BattleScripts(), &BattleScript::name, request.mock_battle_template_id), "match_not_found");
+  return MakeMatch(call, {.stake = {GameMode::Training}, .deck_id = request.deck_name, .script = &script});
+}
+
+// An ordinary battle for nothing, or by a script of the player's own.
+FindMatchResponse FindTrainingMatch(Call& call, const FindTrainingMatchRequest& request) {
+  std::optional<BattleScript> script;
+  if (!request.match_config.empty()) script = BattleScript::Parse(request.match_config);
   return MakeMatch(
-      call, {.deck_id = request.deck_name, .decks = DecksConfig{.opponent = cage->battles.back().decks->player}});
+      call, {.stake = {GameMode::Training}, .deck_id = request.deck_name, .script = script ? &*script : nullptr});
 }
 
 FindMatchResponse StartEventBattle(Call& call, const std::optional<ExplorationRequest>& stage) {
@@ -94,12 +99,15 @@ void ClaimCagePrize(Call& call) {
   GainExperience(call.Me(), battle.xp_reward);
 }
 
-// An invitation is a line of the chat, and has its id. Whoever deletes it, other than its author, has taken it up.
+// An invitation to the clan is a line of the chat, and has its id. Whoever deletes it, other than its author, has taken
+// it up.
 bool IsOpen(const Call& call, const ChatLine& line) {
   return line.open_until > call.now && !line.deleted_at;
 }
 
 void CancelInvitations(Call& call) {
+  std::erase_if(call.surroundings.open_battles,
+                [&](const auto& battle) { return battle.second.host == call.player_id; });
   if (!call.Me().membership) return;
   for (ChatLine& line : MyClan(call).chat) {
     if (line.author == call.player_id && IsOpen(call, line)) DeleteLine(call, line, call.player_id);
@@ -116,9 +124,24 @@ FindMatchResponse FriendlyMatch(Call& call, const std::string& deck_id, const st
                           .opponent_id = opponent_id});
 }
 
+// For anybody who knows the id.
+Later AwaitGuest(Call& call, const FindMatchRequest& request) {
+  call.surroundings.open_battles[request.war_id] = {call.player_id, call.now + invitation_life};
+  return [request](Call& call) -> std::optional<Json> {
+    const auto entry = call.surroundings.open_battles.find(request.war_id);
+    Require(entry != call.surroundings.open_battles.end() && entry->second.host == call.player_id, "match_not_found");
+    const OpenBattle battle = entry->second;
+    if (battle.guest.empty() && battle.open_until > call.now) return std::nullopt;
+    call.surroundings.open_battles.erase(entry);
+    Require(!battle.guest.empty(), "match_not_found");
+    return ToJson(FriendlyMatch(call, request.deck_name, battle.guest, 0));
+  };
+}
+
 Later Invite(Call& call, const FindMatchRequest& request) {
   RequireDeck(call, request.deck_name);
   CancelInvitations(call);
+  if (!request.war_id.empty()) return AwaitGuest(call, request);
   const std::string id = InviteToBattle(call, MyClan(call), call.player_id, invitation_life);
 
   const Instant answer_at = call.now + extras_hesitation;
@@ -138,6 +161,14 @@ Later Invite(Call& call, const FindMatchRequest& request) {
 }
 
 FindMatchResponse TakeUpInvitation(Call& call, const FindMatchRequest& request) {
+  const auto open = call.surroundings.open_battles.find(request.war_id);
+  if (open != call.surroundings.open_battles.end()) {
+    OpenBattle& battle = open->second;
+    Require(battle.guest.empty() && battle.open_until > call.now && battle.host != call.player_id, "match_not_found");
+    FindMatchResponse match = FriendlyMatch(call, request.deck_name, battle.host, 1);
+    battle.guest = call.player_id;
+    return match;
+  }
   ChatLine& line = Found(With(MyClan(call).chat, &ChatLine::id, request.war_id), "match_not_found");
   Require(IsOpen(call, line) && line.author != call.player_id, "match_not_found");
   DeleteLine(call, line, call.player_id);
@@ -147,8 +178,8 @@ FindMatchResponse TakeUpInvitation(Call& call, const FindMatchRequest& request) 
 }  // namespace
 
 void AddBattleRules(Routes& routes) {
-  routes.Add("POST /matchmaking/v1/find-match", &FindMatch<FindMatchRequest>);
-  routes.Add("POST /matchmaking/v1/find-training-match", &FindMatch<FindTrainingMatchRequest>);
+  routes.Add("POST /matchmaking/v1/find-match", &FindMatch);
+  routes.Add("POST /matchmaking/v1/find-training-match", &FindTrainingMatch);
   routes.Add("POST /matchmaking/v1/find-mock-battle", &FindMockBattle);
   routes.Add("GET /data/v1/mock-battle-templates", &GetMockBattleTemplates);
   routes.Acknowledge("POST /matchmaking/v1/me/cancelled-battle");

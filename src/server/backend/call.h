@@ -49,11 +49,19 @@ struct Session {
   Instant expires_at;
 };
 
+// Waits for somebody who knows its id.
+struct OpenBattle {
+  std::string host;
+  Instant open_until;
+  std::string guest;
+};
+
 // What lasts only as long as the server runs.
 struct Surroundings {
   const BackendOptions options;
   const BattlePortSource battle_port;
-  std::map<std::string, Session> sessions;  // by their tickets
+  std::map<std::string, Session> sessions;         // by their tickets
+  std::map<std::string, OpenBattle> open_battles;  // by the ids that their hosts have given them
 };
 
 // One request, and all that its rule may look at and change.

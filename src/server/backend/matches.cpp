@@ -84,6 +84,16 @@ Faction FactionOf(const Cards& deck) {
   return ParseOrDefault(World::Card(deck.front().id).faction, Faction::Invalid);
 }
 
+// As its script says, with what the player has lost for good.
+BattleEndPayload ScriptedPayload(const BattleScript& script, const TeamEnd& own) {
+  BattleEndPayload payload = script.payload;
+  payload.team_end_payloads.resize(2);
+  for (const CardEnd& card : own.cards) {
+    if (script.context.card_death.value_or(false) && card.dead) payload.defeated_characters.push_back(card.id);
+  }
+  return payload;
+}
+
 bool IsForTrophies(const Stake& stake) {
   return stake.mode == GameMode::Ranked || stake.mode == GameMode::Tamsic;
 }
@@ -224,6 +234,7 @@ FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms) {
                        terms.modifiers,
                        terms.is_timed ? std::optional(turn_seconds) : std::nullopt,
                        call.surroundings.options.time->Now()};  // by the clock of the battle server
+  if (terms.script) setup.Follow(*terms.script);
   if (terms.team == 1) std::swap(setup.sides[0], setup.sides[1]);
 
   const Generation generation = call.surroundings.options.battle_generation;
@@ -243,7 +254,8 @@ BattleEndPayload Settle(Call& call, const Match& match, const BattleEndState& en
   const int team = match.battle.team;
   const bool has_won = end.winning_team == team;
   BattleEndPayload payload = {std::vector<TeamEndPayload>(2)};
-  if (stake.mode == GameMode::FriendlyPvP) return payload;
+  if (const auto& script = match.battle.setup.script) return ScriptedPayload(*script, end.teams[team]);
+  if (stake.mode == GameMode::FriendlyPvP || stake.mode == GameMode::Training) return payload;
 
   const std::vector<CardEnd>& enemies = end.teams[1 - team].cards;
   std::vector<std::string>& warlords = me.profile.warlords_fought;

@@ -21,6 +21,7 @@ struct MatchTerms {
   int team = 0;
   // Whose name the opponent bears; by default that of one of the extras.
   std::string opponent_id;
+  const BattleScript* script = nullptr;
 };
 
 // Finds the player who calls an opponent of equal strength, which the server plays. A player has one match at a time.

@@ -34,7 +34,7 @@ constexpr int last_round_with_healing = 30;
 constexpr int omens_to_spend = 3, omen_chance_step = 35, omen_shield = 5;
 // Whoever is asked has time from when the screen has shown all that came before. It takes about so long for each thing.
 constexpr Duration time_for_opening = 20s, time_for_arrival = 400ms, time_for_blow = 1s, time_for_fall = 700ms,
-                   time_for_anything_else = 200ms;
+                   time_for_scripted_step = 1s, time_for_anything_else = 200ms;
 
 // The warlords' rules.
 constexpr int first_light_shield = 4, bedrock_percent = 90, ashes_gain = 2, brood_poison = 3, patient_healing = 2;
@@ -47,6 +47,14 @@ struct AttackBonus {
 constexpr AttackBonus attack_bonuses[] = {{"WL_GRUKK", Melee, 20},    {"WL_VIGILAR", Ranged, 20},
                                           {"WL_SYLITH", Psychic, 20}, {"MOD_NARROWS", Melee, 25},
                                           {"MOD_FOG", Ranged, -25},   {"MOD_FULL_MOON", Psychic, 25}};
+
+// The status effects that change what an attack looks like.
+constexpr std::pair<std::string_view, AttackType> attack_looks[] = {
+    {"overwhelmingCarnage", Melee}, {"barrage", Ranged}, {"psionicBlast", Psychic}};
+
+void Require(bool condition, const char* problem) {
+  if (!condition) throw IllegalMove(problem);
+}
 
 // An amount, and the trait that it comes from.
 struct Power {
@@ -70,7 +78,9 @@ struct Fighter {
   int gained_attack = 0;
 };
 
-Fighter::Fighter(const CardOverride& entry, std::string uid) : card(*World::Cards().characters.Find(entry.id)) {
+Fighter::Fighter(const CardOverride& entry, std::string uid)
+    : card(World::Cards().characters.ValueOr(entry.id, nullptr)) {
+  Require(card != nullptr, "There is no such card.");
   const int level = std::clamp(entry.current_level, 0, static_cast<int>(card->upgrades.size()));
   const CharacterModel model(card, level, true, false);
   shown = {std::move(uid),
@@ -125,8 +135,10 @@ std::vector<std::string> UidsOf(const std::vector<Fighter*>& fighters) {
   return uids;
 }
 
-void Require(bool condition, const char* problem) {
-  if (!condition) throw IllegalMove(problem);
+// Only what the change names.
+template <class Record>
+void Change(Record& record, const Json& change) {
+  if (!change.IsNull()) value_type_of<Record>.Read(change, &record);
 }
 
 // Breaks off whatever is under way.
@@ -139,11 +151,14 @@ struct Defeat {
 class Battle::Rules {
  public:
   explicit Rules(const BattleSetup& setup)
-      : random_(static_cast<std::uint64_t>(setup.seed)),
+      : script_(setup.script.value_or(BattleScript())),
+        random_(static_cast<std::uint64_t>(setup.seed)),
         turn_seconds_(setup.turn_seconds),
         watching_since_(setup.starts_at + time_for_opening) {
     SetUp(setup);
-    RunAfter([] {});
+    RunAfter([&] {
+      if (IsScripted()) FillBoards();
+    });
   }
 
   void Play(const BattleMove& move) {
@@ -155,12 +170,14 @@ class Battle::Rules {
 
   std::vector<BattleState> history;
   Duration showing_time = {};  // for all since the last move
+  std::optional<ScriptStep> direction;
 
  private:
   // The course of a battle.
 
   void SetUp(const BattleSetup& setup) {
-    BattleContext context;
+    BattleContext context = script_.context;
+    context.team_data.clear();
     Characters cards;
     AttackBarStatusEffects bars;
     for (const std::string& id : setup.modifiers) {
@@ -173,6 +190,11 @@ class Battle::Rules {
       team.shown.attack_bar_status_effects = std::make_shared<AttackBarStatusEffects>(bars);
       context.team_data.push_back(setup.sides[index].player);
       for (const Fighter& fighter : team.deck) cards[fighter.card->id] = fighter.card;
+    }
+    for (const auto& [name, change] : script_.characters) {
+      const auto card = std::make_shared<Character>(World::Card(World::CardNamed(name)));
+      Change(*card, change);
+      cards[card->id] = card;
     }
     state_.battle_context = std::make_shared<BattleContext>(std::move(context));
     state_.character_data = std::make_shared<Characters>(std::move(cards));
@@ -188,7 +210,11 @@ class Battle::Rules {
     for (const CardOverride& entry : deck) team.deck.emplace_back(entry, Format("{0}.{1}", index, team.deck.size()));
     team.pile.resize(team.deck.size() - 1);
     std::iota(team.pile.begin(), team.pile.end(), warlord_index + 1);
-    random_.Shuffle(team.pile);
+    if (IsScripted()) {
+      std::ranges::reverse(team.pile);
+    } else {
+      random_.Shuffle(team.pile);
+    }
     team.shown = {.active_cards = std::vector<int>(slot_count, -1),
                   .hand = {warlord_index},
                   .attack_multipliers = AttackMultipliers{1, 1, 1},
@@ -212,9 +238,44 @@ class Battle::Rules {
   template <class Step>
   void RunAfter(const Step& step) try {
     step();
+    direction.reset();
+    if (IsScripted()) FollowScript();
     Ask();
   } catch (const Defeat& defeat) {
     End(1 - defeat.team);
+  }
+
+  bool IsScripted() const { return !script_.steps.empty(); }
+  bool MustDeploy() const { return std::ranges::any_of(teams_, std::mem_fn(&Team::CountToDeploy)); }
+
+  void FillBoards() {
+    for (Team& team : teams_) Deploy(team, {1, 2, 3});
+  }
+
+  // Up to the next turn, or until a slot is free: that is filled first.
+  void FollowScript() {
+    while (!MustDeploy() && !direction) {
+      if (next_step_ == script_.steps.size()) throw Defeat{1 - script_.winner};
+      const ScriptStep& step = script_.steps[next_step_];
+      if (!std::exchange(is_step_told_, true)) {
+        Take(step);
+        continue;
+      }
+      is_step_told_ = false;
+      ++next_step_;
+      if (!step.turn) continue;
+      direction = step;
+      state_.initiative_team = *step.turn;
+    }
+  }
+
+  void Take(const ScriptStep& step) {
+    Change(state_, step.battle);
+    for (Team& team : teams_) {
+      Change(team.shown, step.teams.ValueOr(std::to_string(team.index), nullptr));
+      for (Fighter& fighter : team.deck) Change(fighter.shown, step.cards.ValueOr(fighter.shown.uid, nullptr));
+    }
+    if (!step.battle.IsNull() || !step.teams.empty() || !step.cards.empty()) ShowAndBury(time_for_scripted_step);
   }
 
   // Opens the next prompt.
@@ -382,7 +443,7 @@ class Battle::Rules {
     value += fighter.gained_attack + RallyAt(team, slot).amount - EnemyOf(team).TraitAt(slot, Trait::Dread).amount;
     if (type == Melee && fighter.IsWounded()) value += fighter.Has(Trait::Fury).amount;
     for (const AttackBonus& bonus : attack_bonuses) {
-      const bool holds = bonus.trait_id == team.Rule() || state_.battle_effects.Contains(bonus.trait_id);
+      const bool holds = bonus.trait_id == team.Rule() || state_.battle_effects.ValueOr(bonus.trait_id, {}).active;
       if (holds && bonus.type == type) percent += bonus.percent;
     }
     return std::max(1, value * percent / 100);
@@ -429,6 +490,10 @@ class Battle::Rules {
     for (Fighter* const bystander : spread ? BystandersOf(enemy, *target_slot, type) : std::vector<Fighter*>()) {
       hit(*bystander, spread.amount);
       attack.attack_visual_id = {spread.trait_id};
+    }
+    for (const auto& [status, changed_type] : attack_looks) {
+      if (changed_type == type && attacker.shown.status_effects.Contains(status))
+        attack.attack_visual_id = {"", std::string(status)};
     }
     if (const Power venom = attacker.Has(Trait::Venom)) Poison(target, venom);
     attacker.shown.last_attack = std::make_shared<LastAttack>(std::move(attack));
@@ -576,6 +641,7 @@ class Battle::Rules {
     BattleState& state = history.emplace_back(state_);
     state.update_index = static_cast<int>(history.size()) - 1;
     for (Team& team : teams_) {
+      if (team.Follows(Faction::Vharn)) CountFallen(team);
       for (Fighter& fighter : team.deck) {
         for (const AttackType type : all_attack_types) {
           ForAttack(fighter.shown, type)->value = ForAttack(fighter.shown, type)->base_value;
@@ -593,12 +659,21 @@ class Battle::Rules {
     }
   }
 
+  // For the description of the warlord's rule.
+  static void CountFallen(Team& team) {
+    const auto fallen = std::ranges::count_if(team.deck, [](Fighter& fighter) { return fighter.Wounds() == 0; });
+    team.deck[warlord_index].shown.status_effects["ashes"] = {
+        .trait_id = team.Rule(), .localisation_parameters = {{"fallen", std::to_string(fallen)}}};
+  }
+
   // All that follows from where a card stands.
   void Refresh(Team& team, int slot) {
     Fighter& fighter = *team.At(slot);
     for (const AttackType type : all_attack_types) ForAttack(fighter.shown, type)->value = AttackOf(team, slot, type);
+    const bool is_blessed = fighter.shield.trait_id == World::omen_trait;
     const std::pair<std::string_view, Power> statuses[] = {
-        {"shielded", fighter.shield},
+        {is_blessed ? "blessed" : "shielded", fighter.shield},
+        {is_blessed ? "shielded" : "blessed", {}},
         {"poisoned", fighter.poison},
         {"regeneration", fighter.Has(Trait::Mend)},
         {"taunt", fighter.Has(Trait::Challenge)},
@@ -626,6 +701,9 @@ class Battle::Rules {
   Team& EnemyOf(const Team& team) { return teams_[1 - team.index]; }
   std::array<Team*, 2> InTurn() { return {&Chooser(), &EnemyOf(Chooser())}; }
 
+  const BattleScript script_;
+  std::size_t next_step_ = 0;
+  bool is_step_told_ = false;
   Random random_;
   const std::optional<int> turn_seconds_;
   BattleState state_;  // but for the teams
@@ -640,7 +718,7 @@ Battle::Battle(const BattleSetup& setup, const std::vector<BattleMove>& moves)
   for (const BattleMove& move : moves) {
     // Older records leave out what the server has played itself.
     const auto misses_a_move = [&] { return Now().input_required && Now().input_required->team_index != move.team; };
-    while (move.kind != BattleMove::Kind::Concede && misses_a_move()) Play(Advise(Now(), *Now().input_required));
+    while (move.kind != BattleMove::Kind::Concede && misses_a_move()) Play(Answer());
     Play(move);
   }
 }
@@ -653,6 +731,19 @@ const std::vector<BattleState>& Battle::History() const {
 
 Duration Battle::ShowingTime() const {
   return rules_->showing_time;
+}
+
+BattleMove Battle::Answer() const {
+  using enum BattleMove::Kind;
+  const InputRequired& prompt = *Now().input_required;
+  const ScriptStep direction = rules_->direction.value_or(ScriptStep());
+  if (direction.gives_up) return {.kind = Concede, .team = prompt.team_index};
+  if (direction.runs_out_of_time) return {.kind = TimeOut, .team = prompt.team_index};
+  return Advise(Now(), prompt);
+}
+
+const ScriptStep* Battle::Direction() const {
+  return rules_->direction ? &*rules_->direction : nullptr;
 }
 
 void Battle::Play(const BattleMove& move) {

@@ -1,6 +1,7 @@
 #include "server/battle/battle_setup.h"
 
 #include "server/battle/i_match_book.h"
+#include "server/world/cards.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -11,7 +12,20 @@ void BattleSide::Describe(Fields<BattleSide>& fields) {
 void BattleSetup::Describe(Fields<BattleSetup>& fields) {
   using Self = BattleSetup;
   fields("seed", &Self::seed)("sides", &Self::sides)("modifiers", &Self::modifiers);
-  fields("turnSeconds", &Self::turn_seconds)("startsAt", &Self::starts_at);
+  fields("turnSeconds", &Self::turn_seconds)("startsAt", &Self::starts_at)("script", &Self::script);
+}
+
+void BattleSetup::Follow(const BattleScript& told) {
+  for (int index = 0; index < 2; ++index) {
+    const auto& [deck, level, player] = told.teams[index];
+    BattleSide& side = sides[index];
+    side.deck.clear();
+    for (const std::string& name : deck) side.deck.push_back({World::CardNamed(name), level});
+    if (!player.IsNull()) value_type_of<TeamData>.Read(player, &side.player);
+  }
+  modifiers = told.modifiers;
+  turn_seconds = told.turn_seconds;
+  script = told;
 }
 
 void BattleMove::Describe(Fields<BattleMove>& fields) {

@@ -162,6 +162,8 @@ TraitTable MakeTraits() {
   for (const FactionLore& lore : Factions()) {
     traits[IdFor("WL_", lore.faction)] = {std::string(lore.rule_title), std::string(lore.rule)};
   }
+  TraitData& ashes = traits[IdFor("WL_", Faction::Vharn)];
+  ashes.battle_description = ashes.description + " So far, {fallen} have fallen.";
   for (std::size_t index = 1; index < std::size(trait_families); ++index) {
     const TraitFamily& family = trait_families[index];
     for (int level = 0; level < std::ssize(trait_levels); ++level) {
@@ -180,6 +182,7 @@ TraitTable MakeTraits() {
 OrderedMap<std::string, StatusEffectData> MakeStatusEffects() {
   OrderedMap<std::string, StatusEffectData> effects = {
       {"shielded", {"Shielded", "A shield takes the next damage."}},
+      {"blessed", {"Blessed", "An omen takes the next damage.", "", "boonOfTheGods"}},
       {"regeneration", {"Mending", "Heals after each round."}},
       {"poisoned", {"Poisoned", "Takes damage after each round."}},
       {"afraid", {"Afraid", "Deals less damage."}},

@@ -37,6 +37,7 @@ const Json& RemoteConfig() {
             "psychic", "specialRulesTrigger", "metaLoop", "traitsUnlock", "deck", "crusadesPreview", "crusadesUnlocked",
             "seasonsUnlocked", "clansUnlocked"});
 
+    made["battle"]["opponentsTurnTimeSeconds"] = 4;
     made["frontend"]["storeCTABatchTime"] = 1000;  // in milliseconds
     made["clans"]["dedicationsUpdateLimit"] = dedication_term.count();
     made["trainingMode"]["unlockRank"] = consts.shop_unlock_rank;

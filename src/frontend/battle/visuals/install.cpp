@@ -1,8 +1,12 @@
 #include "frontend/battle/visuals/install.h"
 
 #include "engine/scene/installation.h"
+#include "frontend/battle/visuals/effect_sign.h"
+#include "frontend/battle/visuals/face_enemy_effect.h"
+#include "frontend/battle/visuals/hide_game_object_on_anim_end.h"
 #include "frontend/battle/visuals/i_camera_provider.h"
 #include "frontend/battle/visuals/line_point_effect.h"
+#include "frontend/battle/visuals/material_uv_offset_animator.h"
 #include "frontend/battle/visuals/reconnection_view_model.h"
 #include "frontend/battle/visuals/strike_view_model.h"
 #include "frontend/battle/visuals/trait_visual_line.h"
@@ -12,6 +16,7 @@ namespace OrvikGames::Tamsic {
 
 void InstallBattleVisuals(Installation& game) {
   game.Components<LinePointEffect, ReconnectionViewModel, StrikeViewModel, TraitVisualLine, VersusSequenceCard>();
+  game.Components<EffectSign, FaceEnemyEffect, HideGameObjectOnAnimEnd, MaterialUvOffsetAnimator>();
 }
 
 void InstallBattleVisualPools(Bindings& bindings) {

@@ -26,6 +26,11 @@ class Battle final {
   // How long a screen needs, about, for all that the last move has brought.
   Duration ShowingTime() const;
 
+  // What the server answers in the place of whoever is asked.
+  BattleMove Answer() const;
+  // The step of the script that has led to the open prompt, if there is one.
+  const ScriptStep* Direction() const;
+
   // Runs on to the next prompt. A move that is not allowed throws, and changes nothing.
   void Play(const BattleMove& move);
 
@@ -34,7 +39,7 @@ class Battle final {
   const std::unique_ptr<Rules> rules_;
 };
 
-// How the server answers a prompt in the place of whoever it is for.
+// The best answer to a prompt, about.
 BattleMove Advise(const BattleState& state, const InputRequired& prompt);
 
 }  // namespace OrvikGames::Tamsic

@@ -7,6 +7,7 @@
 
 #include "api/records/deck_rules.h"
 #include "battle/connection/state/battle_state.h"
+#include "server/battle/battle_script.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -26,8 +27,12 @@ struct BattleSetup {
   std::vector<std::string> modifiers;  // ids of traits
   std::optional<int> turn_seconds;     // without them, a prompt waits for ever
   Instant starts_at;
+  std::optional<BattleScript> script;
 
   static void Describe(Fields<BattleSetup>& fields);
+
+  // With its decks and terms in place of these.
+  void Follow(const BattleScript& told);
 };
 
 struct BattleMove {

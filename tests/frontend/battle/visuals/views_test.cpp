@@ -1,10 +1,10 @@
-#include "support/asset_files.h"
 #include "assets/install.h"
 #include "engine/animation/animation.h"
 #include "frontend/battle/visuals/install.h"
 #include "frontend/battle/visuals/reconnection_view_model.h"
 #include "frontend/battle/visuals/strike_view_model.h"
 #include "frontend/battle/visuals/versus_sequence_card.h"
+#include "support/asset_files.h"
 #include "ui/controls/controls_fixture.h"
 
 namespace OrvikGames::Tamsic {

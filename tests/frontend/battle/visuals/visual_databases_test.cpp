@@ -1,5 +1,6 @@
 #include "frontend/battle/visuals/visual_databases.h"
 
+#include "engine/animation/animator.h"
 #include "engine/content/assets.h"
 #include "frontend/battle/visuals/install.h"
 #include "frontend/battle/visuals/line_effect_definition.h"
@@ -44,6 +45,47 @@ TEST_F(BattleTablesTest, KnowWhatTheTraitsOfTheGameLookLike) {
   EXPECT_FALSE(Read<StatusEffectVisualDatabase>("statusEffectVisuals").Get(StatusEffect::poisoned).line_effect);
   Read<AttackBarEffectVisualDatabase>("attackBarEffectVisuals");
   Read<BattleEffectVisualDatabase>("battleEffectVisuals");
+}
+
+TEST_F(BattleTablesTest, EachStatusEffectHasAnOverlayThatComesActsAndGoes) {
+  const auto& effects = Read<StatusEffectVisualDatabase>("statusEffectVisuals");
+  Show("<object name='card'/>");
+  for (int i = 0; i <= static_cast<int>(StatusEffect::invalid); ++i) {
+    const auto effect = static_cast<StatusEffect>(i);
+    SCOPED_TRACE(NameOf(effect));
+    const StatusEffectVisualConfig& config = effects.Get(effect);
+    EXPECT_EQ(config.id, effect);
+    ASSERT_TRUE(config.overlay);
+    SceneObject& overlay = Object("card").AddCopy(*config.overlay);
+    Animator& animator = *overlay.GetComponent<Animator>();
+    EXPECT_EQ(animator.StateName(), "Show");
+    for (const auto* const trigger : {"Activated", "TraitEnd"}) {
+      animator.SetTrigger(trigger);
+      Client().Step();
+      EXPECT_EQ(animator.StateName(), trigger);
+    }
+    Client().StepFor(300ms);
+    EXPECT_FALSE(overlay.IsActive());
+    overlay.Destroy();
+  }
+}
+
+TEST_F(BattleTablesTest, WhatIsSeenOnceHasAnEnd) {
+  std::vector<Shared<const Template>> moments;
+  for (const TraitVisualConfig& trait : Read<TraitVisualDatabase>("traitVisuals").configs) {
+    moments.insert(moments.end(), {trait.overlay, trait.target_effect});
+  }
+  for (const TokenVisualConfig& token : Read<TokenVisualDatabase>("tokenVisuals").configs) {
+    moments.push_back(token.token_icon_effect_template);
+  }
+  Show("<object name='card'/>");
+  for (const Shared<const Template>& moment : moments) {
+    if (!moment) continue;
+    Animator& animator = *Object("card").AddCopy(*moment).GetComponent<Animator>();
+    EXPECT_TRUE(animator.Play("Animate"));
+    EXPECT_GT(animator.StateLength(), 0);
+    EXPECT_FALSE(animator.StateClip()->loop);
+  }
 }
 
 TEST_F(BattleTablesTest, EachAttackHasAColour) {

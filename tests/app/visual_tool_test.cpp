@@ -1,0 +1,48 @@
+#include "app/command_line.h"
+#include "engine/devgui/dev_gui.h"
+
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+class VisualToolTest : public GameTest {
+ protected:
+  void Open() {
+    const std::string_view arguments[] = {"--scene", "VisualTool"};
+    Launch(CommandLine::Parse(arguments).game);
+    ReachBattle();
+    client_->Step(3);
+  }
+  void Press(std::string_view label) {
+    client_->ClickAt(client_->Get<DevGui>().Find(label).value().Centre());
+    client_->Step(2);
+  }
+  std::size_t CountOnTheLeft() const { return client_->Find("fieldEffects/left").Children().size(); }
+};
+
+TEST_F(VisualToolTest, PlaysWhatIsChosenWithoutABattle) {
+  Open();
+  EXPECT_EQ(std::ranges::count(client_->Texts(), "30"), 6);
+  EXPECT_TRUE(Shows("Enemy"));
+
+  Press("Begin##field");
+  Press(">##Field");
+  Press("Begin##field");
+  EXPECT_EQ(CountOnTheLeft(), 2);
+  Press("End##field");
+  client_->StepFor(1s);
+  EXPECT_EQ(CountOnTheLeft(), 0);
+
+  // Impatiently, and whatever is in the way of the other.
+  for (const auto* const label : {"Fire", "Fire", "Line", "Rule", "Outflank", "Fire", "Begin", "Act", "End", "Begin",
+                                  "End all", "Wounds -7", "Attacks +3", "Begin##bars", "End##bars"}) {
+    Press(label);
+  }
+  client_->StepFor(10s);
+  Press("To the menu");
+  Reach("To battle");
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
