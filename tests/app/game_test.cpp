@@ -107,10 +107,10 @@ TEST_F(RunningGameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
   client_->StepUntil([&] { return std::ranges::count_if(Playing(), IsBattleMusic) > 0; });
   EXPECT_THAT(Playing(), Contains("music/menu"));
   ReachBattle();
-  EXPECT_THAT(OpenScenes(), ElementsAre("Entry", "LoadingScene", "Battle"));
+  EXPECT_THAT(OpenScenes(), ElementsAre("Entry", "LoadingScene", "Battle", testing::StartsWith("environments/")));
   EXPECT_EQ(options.values.back()->deck_name, "deck_war");
   client_->Step(3, 1s);
-  EXPECT_THAT(Playing(), ElementsAre(testing::Truly(IsBattleMusic), "sounds/wind"));
+  EXPECT_THAT(Playing(), ElementsAre(testing::Truly(IsBattleMusic), testing::AnyOf("sounds/wind", "sounds/fire")));
 
   LeaveBattle();
   EXPECT_EQ(options.values.back(), nullptr);

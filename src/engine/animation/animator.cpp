@@ -99,4 +99,12 @@ void Animator::Verify(IMistakes& mistakes) const {
   for (const AnimatorStates::State& state : states_->states) VerifyClip(state.clip, mistakes);
 }
 
+void Animator::ExpectEvent(IMistakes& mistakes, std::string_view call) const {
+  const auto has_event = [&](const AnimatorStates::State& state) {
+    return state.clip && std::ranges::count(state.clip->events, call, &Clip::Cue::call) > 0;
+  };
+  if (states_ && std::ranges::any_of(states_->states, has_event)) return;
+  mistakes.Add(Format("No clip of '{0}' calls '{1}', which is waited for.", Object().Name(), call));
+}
+
 }  // namespace OrvikGames::Tamsic

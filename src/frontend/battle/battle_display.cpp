@@ -105,7 +105,7 @@ void BattleDisplay::SetModel(BattleModel model) {
   const auto& terms = builder_.GetTerms();
   const bool has_warlord =
       HasWarlordOnBoard(state, terms.player_team_index) || HasWarlordOnBoard(state, terms.enemy_team_index);
-  music_.Begin(GetEnemyFaction(state, terms.enemy_team_index), has_warlord);
+  music_.Follow(GetEnemyFaction(state, terms.enemy_team_index), has_warlord);
   const TeamModels teams = ModelsOf(model_);
   for (int index = 0; index < std::ssize(teams); ++index) {
     if (teams[index]) GetTeamViewModel(index)->SetModel(teams[index]);

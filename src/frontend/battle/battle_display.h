@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/routines/routines.h"
@@ -36,6 +37,8 @@ class BattleDisplay final : public Component, public ICardViewModelLocator {
   void SetPickingCards(bool is_picking);
   void ShowBattleControls(bool show) const;
   void SetHideTrophies(bool hide) const;
+  // With what the surroundings sound like.
+  void StartMusic(const std::string& environment_audio_event) { music_.Start(environment_audio_event); }
   // Nothing happens any more.
   void End(bool has_won);
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/container/need.h"
@@ -9,20 +10,25 @@ namespace OrvikGames::Tamsic {
 
 class IAudioService;
 
+enum class BattleAudioState { Idle, Default, Warlord, Win, Lose };
+
 // Plays the music of the enemy's faction, as the battle goes. Without a faction it is silent.
 class BattleMusic final {
  public:
   explicit BattleMusic(HasNeeds* owner) : audio_(owner) {}
 
+  // The surroundings are there, with a sound of their own or none. Nothing is heard before that.
+  void Start(const std::string& environment_audio_event);
   // It grows when the first warlord stands on the board, and stays so.
-  void Begin(Faction enemy_faction, bool has_warlord);
-  void End(bool has_won) { Play(has_won ? "battle_win" : "battle_lose"); }
+  void Follow(Faction enemy_faction, bool has_warlord);
+  void End(bool has_won) { SetAudioState(faction_, has_won ? BattleAudioState::Win : BattleAudioState::Lose); }
 
  private:
-  void Play(std::string_view piece);
+  void SetAudioState(Faction faction, BattleAudioState state);
 
   Need<IAudioService> audio_;
   Faction faction_ = Faction::Invalid;
+  BattleAudioState state_ = BattleAudioState::Idle;
   bool has_warlord_ = false;
 };
 

@@ -212,6 +212,7 @@ Routine BattleRoundsViewModel::StartBattle(Shared<const BattleState> state, bool
   logger_->InfoFormat("Environments: getting environment descriptor for faction {0}", NameOf(faction));
   const std::string theme_id = state->battle_context ? state->battle_context->theme_id : "";
   co_await environment_->InitialiseEnvironment(theme_id, faction);
+  display_->StartMusic(environment_->AudioEvent());
   if (!skip_intro_screen) {
     const bool is_friendly = display_->Builder().GetTerms().game_mode == GameMode::FriendlyPvP;
     const bool skips_warlord = !ftue_.warlord_popups_enabled || is_friendly;

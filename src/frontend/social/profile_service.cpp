@@ -1,9 +1,50 @@
 #include "profile_service.h"
 
-namespace OrvikGames::Tamsic {
+#include "battle/connection/i_battle_service.h"
+#include "battle/connection/state/battle_state.h"
+#include "foundation/config/i_config_service.h"
+#include "foundation/types/element_at.h"
+#include "frontend/battle/sequences/versus_sequence_model.h"
+#include "frontend/social/name_plate_model.h"
 
-Observable<Shared<VersusSequenceModel>> ProfileService::CreateVersusSequenceModel(Shared<const BattleState>) {
-  return {};
+namespace OrvikGames::Tamsic {
+namespace {
+
+TeamData TeamOf(const BattleState& state, int team_index) {
+  const TeamData* const data = state.battle_context ? At(state.battle_context->team_data, team_index) : nullptr;
+  return data ? *data : TeamData();
+}
+
+}  // namespace
+
+// "/customisation"
+struct ProfileService::CustomisationConfiguration {
+  using ComparedByValue = void;
+
+  bool card_sleeves_enabled = false;
+
+  static void Describe(Fields<CustomisationConfiguration>& fields) {
+    fields("cardSleevesEnabled", &CustomisationConfiguration::card_sleeves_enabled);
+  }
+};
+
+Observable<Shared<VersusSequenceModel>> ProfileService::CreateVersusSequenceModel(
+    Shared<const BattleState> battle_state) {
+  const auto make = [state = std::move(battle_state), player = battles_->PlayerTeamIndex(),
+                     enemy = battles_->EnemyTeamIndex()](const CustomisationConfiguration& configuration) {
+    const auto model = std::make_shared<VersusSequenceModel>(*state, player, enemy);
+    const auto dress = [&](int team_index, Shared<NamePlateModel>& name_plate, DeckInfo& deck) {
+      const TeamData team = TeamOf(*state, team_index);
+      name_plate = std::make_shared<NamePlateModel>(team.name, team.customisations, team.custom_title);
+      if (configuration.card_sleeves_enabled && team.customisations) {
+        deck.card_back_asset_id = team.customisations->card_sleeve;
+      }
+    };
+    dress(player, model->player_name_plate_model, model->player_deck);
+    dress(enemy, model->enemy_name_plate_model, model->enemy_deck);
+    return model;
+  };
+  return config_->GetConfig<CustomisationConfiguration>("/customisation") | Map(make);
 }
 
 }  // namespace OrvikGames::Tamsic

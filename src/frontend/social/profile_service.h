@@ -6,10 +6,19 @@
 
 namespace OrvikGames::Tamsic {
 
+class IBattleService;
+class IConfigService;
+
 class ProfileService final : public IProfileService, public HasNeeds {
  public:
   Observable<Unit> ShowPlayerProfile(const std::string&) override { return Return(Unit()); }
   Observable<Shared<VersusSequenceModel>> CreateVersusSequenceModel(Shared<const BattleState> battle_state) override;
+
+ private:
+  struct CustomisationConfiguration;
+
+  Need<IBattleService> battles_{this};
+  Need<IConfigService> config_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

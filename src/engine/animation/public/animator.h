@@ -54,6 +54,9 @@ class Animator final : public ClipPlayer {
   // How many seconds one round of its clip takes.
   float StateLength() const;
 
+  // For the Verify() of a view that waits for an event, and would wait for ever if no state's clip had it.
+  void ExpectEvent(IMistakes& mistakes, std::string_view call) const;
+
  private:
   void OnEnable() override;
   void OnDisable() override;

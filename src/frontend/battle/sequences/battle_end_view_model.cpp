@@ -3,22 +3,18 @@
 #include <algorithm>
 
 #include "api/records/live_events.h"
-#include "api/records/player_profile.h"
-#include "engine/localisation/text_tables.h"
 #include "engine/reactive/reactive.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/scenes/i_scene_loader.h"
-#include "foundation/types/constants.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/battle/sequences/warlord_intro.h"
 #include "frontend/events/i_live_event_service.h"
-#include "frontend/tutorial/i_ftue_service.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_game_state_service.h"
+#include "ui/dialogs/i_dialog_service.h"
 
 #include "battle_end_sequence_view_model.h"
 
@@ -27,9 +23,6 @@ namespace {
 
 // The menu fetches a profile that has not come by then.
 constexpr Duration patience_with_profile = 5s;
-
-// Of the tutorial, by how many battles the player had won before.
-constexpr const char* outro_stages[] = {"FirstWarlordOutro", "SecondWarlordOutro", "ThirdWarlordOutro"};
 
 bool HasBattlesOf(const LiveEvent& event, const std::string& deck_name) {
   if (event.id == deck_name) return true;
@@ -50,8 +43,7 @@ Routine BattleEndViewModel::ShowVisualisation(Shared<const BattleEndState> battl
   dialogs_->HideAllDialogs(DialogResult::Abort);
 
   const BattleState& state = *battle_model.battle_state;
-  const Shared<const Character> warlord = FindNewWarlord(state, terms.enemy_team_index);
-  if (warlord) co_await ShowWarlordOutro(warlord, terms.skip_warlord_outro);
+  co_await warlord_speech_.Show(battle_model.battle_state, terms.enemy_team_index, terms.skip_warlord_outro);
 
   const Ref<BattleEndSequenceViewModel> screen = battle_end_sequence_view_model_;
   if (battle_end && screen) {
@@ -63,33 +55,6 @@ Routine BattleEndViewModel::ShowVisualisation(Shared<const BattleEndState> battl
   const Observable<Unit> ready = Merge(refreshed, Timer(patience_with_profile));
   co_await ready;
   screen->Object().SetActive(false);
-}
-
-Shared<const Character> BattleEndViewModel::FindNewWarlord(const BattleState& state, int enemy_team_index) const {
-  const TeamState* const team = FindTeam(state, enemy_team_index);
-  const CharacterState* const card = team ? FindCard(*team, GetTeamWarlordIndex(state, enemy_team_index)) : nullptr;
-  if (!card) return nullptr;
-  const Shared<const Character>& warlord = RecordOf(state, *card);
-  if (warlord->WarlordOutro(texts_->CurrentLanguageCode()).empty()) return nullptr;
-  const auto profile = PresentValue(repository_->PlayerProfile());
-  return profile && std::ranges::count((*profile)->warlords_fought, card->id) > 0 ? nullptr : warlord;
-}
-
-Routine BattleEndViewModel::ShowWarlordOutro(Shared<const Character> warlord, bool skip) {
-  const std::string stage = FindOutroStage();  // while he speaks, this battle is added to those that were won
-  const Shared<IDialog> dialog = skip ? nullptr : dialogs_->ShowDialog(WarlordIntroDialog(*warlord, false));
-  if (dialog) co_await dialog->Result();
-  if (!stage.empty()) ftue_->CompleteFtueStage(stage, skip);
-}
-
-std::string BattleEndViewModel::FindOutroStage() const {
-  const auto profile = PresentValue(repository_->PlayerProfile());
-  if (!profile) return {};
-  const auto battles_won =
-      static_cast<std::size_t>((*profile)->value_trackers.ValueOr(PlayerProfileProperties::battles_won, 0));
-  if (battles_won >= std::size(outro_stages)) return {};
-  const std::string stage = outro_stages[battles_won];
-  return std::ranges::count((*profile)->ftue_stages_complete, stage) > 0 ? "" : stage;
 }
 
 void BattleEndViewModel::ShowResult(const BattleEndState& battle_end, const BattleState& state, const Terms& terms) {

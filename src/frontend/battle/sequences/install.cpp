@@ -11,6 +11,8 @@
 #include "battle_end_sequence_view_model.h"
 #include "bodyguard_defeated_view_model.h"
 #include "skull_counters.h"
+#include "team_view.h"
+#include "versus_sequence_view_model.h"
 #include "warlord_intro_view_model.h"
 
 namespace OrvikGames::Tamsic {
@@ -20,6 +22,7 @@ void InstallBattleSequences(Installation& game) {
                   BattleStartViewModel, BodyguardDefeatedViewModel, WarlordIntroViewModel>();
   game.Components<EndOfTurnBoostViewModel, MoveSelectedViewModel, MoveTimeoutViewModel, OpponentsTurnViewModel,
                   TeamDeployingViewModel, TeamSurrenderedViewModel, TurnIndicatorViewModel, YourTurnViewModel>();
+  game.Components<TeamView, VersusSequenceViewModel>();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -6,18 +6,17 @@
 #include "engine/routines/routine.h"
 #include "engine/scene/component_type.h"
 #include "frontend/battle/models/battle_model.h"
+#include "frontend/battle/sequences/warlord_speech.h"
 
 namespace OrvikGames::Tamsic {
 
 class BattleEndSequenceViewModel;
 class GameStateRepository;
 class IDialogService;
-class IFtueService;
 class IGameStateService;
 class ILiveEventService;
 class IRoutineRunner;
 class ISceneLoader;
-class TextTables;
 struct ClientScoring;
 
 // Tells the player how the battle has ended, and gets the main menu ready as soon as he goes on.
@@ -36,22 +35,16 @@ class BattleEndViewModel final : public Component {
   Routine ShowVisualisation(Shared<const BattleEndState> battle_end, BattleModel battle_model, Terms terms);
 
  private:
-  // The enemy's, if the player meets him for the first time and he has something to say. Otherwise null.
-  Shared<const Character> FindNewWarlord(const BattleState& state, int enemy_team_index) const;
-  Routine ShowWarlordOutro(Shared<const Character> warlord, bool skip);
-  // Of the tutorial; empty if there is none to complete.
-  std::string FindOutroStage() const;
   void ShowResult(const BattleEndState& battle_end, const BattleState& state, const Terms& terms);
   std::optional<ClientScoring> FindScoring() const;
 
   Need<GameStateRepository> repository_{this};
   Need<IDialogService> dialogs_{this};
-  Need<IFtueService> ftue_{this};
   Need<IGameStateService> game_state_{this};
   Need<ILiveEventService> live_events_{this};
   Need<IRoutineRunner> routine_runner_{this};
   Need<ISceneLoader> scene_loader_{this};
-  Need<TextTables> texts_{this};
+  WarlordSpeech warlord_speech_{this, /*is_intro=*/false};
   Ref<BattleEndSequenceViewModel> battle_end_sequence_view_model_;
 
   bool dismiss_view_ = false;

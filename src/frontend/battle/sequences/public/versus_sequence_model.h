@@ -19,11 +19,15 @@ struct DeckInfo {
     int initiative = 0;
   };
 
+  DeckInfo() = default;
+  // A team that the state does not have is nobody.
+  DeckInfo(const BattleState& state, int team_index);
+
   std::string player_id, player_name;
   std::string card_back_asset_id;  // of the sleeve
   Faction faction = Faction::Invalid;
   std::optional<int> trophy_count;
-  CardInfo warlord;
+  CardInfo warlord;  // without an id if there is none
   std::vector<CardInfo> bodyguards;
 };
 
