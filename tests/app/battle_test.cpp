@@ -25,6 +25,7 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
     Reach("To battle");
     client_->Click("To battle");
     AwaitChoice();
+    while (IsSpokenTo()) Choose();
   }
 
   bool MustAttack() const { return client_->IsShown("surrenderButton") && client_->IsUsable("surrenderButton"); }

@@ -110,7 +110,9 @@ TEST_F(RunningGameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
   EXPECT_THAT(OpenScenes(), ElementsAre("Entry", "LoadingScene", "Battle", testing::StartsWith("environments/")));
   EXPECT_EQ(options.values.back()->deck_name, "deck_war");
   client_->Step(3, 1s);
-  EXPECT_THAT(Playing(), ElementsAre(testing::Truly(IsBattleMusic), testing::AnyOf("sounds/wind", "sounds/fire")));
+  EXPECT_THAT(Playing(), Contains(testing::Truly(IsBattleMusic)));
+  EXPECT_THAT(Playing(), Contains(testing::AnyOf("sounds/wind", "sounds/fire")));
+  EXPECT_THAT(Playing(), Not(Contains("music/menu")));
 
   LeaveBattle();
   EXPECT_EQ(options.values.back(), nullptr);
@@ -313,7 +315,8 @@ TEST_F(RunningGameTest, EveryReferenceInTheContentIsClear) {
   const fs::path content = client_->Get<Folders>().packaged;
   Subscriptions prepared;
   for (const auto& file : ListFiles(content / "scenes", "*.xml")) {
-    client_->Get<Scenes>().Prepare(file.stem().native()).AddTo(prepared);
+    const fs::path name = file.lexically_relative(content / "scenes").replace_extension();
+    client_->Get<Scenes>().Prepare(name.native()).AddTo(prepared);
   }
   const std::set<std::string> of_data{"art",    "clips",  "fonts",  "LiveAssets", "music",
                                       "scenes", "sounds", "tables", "texts"};

@@ -5,6 +5,7 @@
 #include "frontend/battle/hud/install.h"
 #include "frontend/battle/install.h"
 #include "frontend/battle/sequences/turn_indicator_view_model.h"
+#include "frontend/battle/visuals/install.h"
 #include "frontend/social/install.h"
 #include "support/fake_customisations.h"
 #include "ui/controls/controls_fixture.h"
@@ -28,6 +29,7 @@ class BattleEventsTest : public ControlsTest {
       game.Instance<ICustomisationService*>(&customisations_);
       game.ComponentsOf(InstallBattleScreen);
       InstallBattleHudPools(game);
+      InstallBattleVisualPools(game);
     };
     Write("config.json", Format(R"({{"battle": {{"opponentsTurnTimeSeconds": {0}}}}})", opponents_turn_time_seconds));
     Show(R"(<object name="rounds" anchor="fill">
