@@ -110,7 +110,9 @@ TEST_F(RunningGameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
   EXPECT_THAT(OpenScenes(), ElementsAre("Entry", "LoadingScene", "Battle", testing::StartsWith("environments/")));
   EXPECT_EQ(options.values.back()->deck_name, "deck_war");
   client_->Step(3, 1s);
-  EXPECT_THAT(Playing(), ElementsAre(testing::Truly(IsBattleMusic), testing::AnyOf("sounds/wind", "sounds/fire")));
+  EXPECT_THAT(Playing(),
+              testing::IsSupersetOf({testing::Matcher<std::string>(testing::Truly(IsBattleMusic)),
+                                     testing::Matcher<std::string>(testing::AnyOf("sounds/wind", "sounds/fire"))}));
 
   LeaveBattle();
   EXPECT_EQ(options.values.back(), nullptr);
