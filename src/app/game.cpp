@@ -3,6 +3,7 @@
 #include "api/install.h"
 #include "assets/install.h"
 #include "battle/install.h"
+#include "devtools/install.h"
 #include "devtools/visual_tool/install.h"
 #include "engine/scene/installation.h"
 #include "foundation/config/config_overrides.h"
@@ -71,6 +72,7 @@ void InstallEverything(Installation& game) {
   InstallStore(game);
   InstallTutorial(game);
   InstallStartup(game);
+  InstallDevtools(game);
   InstallVisualTool(game);
   game.Components<EntryInstaller>();
   game.Single<LocalCluster>().As<LocalCluster, IConfigProvider>();

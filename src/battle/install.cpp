@@ -1,5 +1,6 @@
 #include "battle/install.h"
 
+#include "engine/devgui/cheat.h"
 #include "engine/scene/installation.h"
 
 #include "connection/battle_service.h"
@@ -9,6 +10,7 @@ namespace OrvikGames::Tamsic {
 
 void InstallBattle(Installation& game) {
   game.Single<BattleService>().As<IBattleService, IConfigProvider>();
+  game.Instance(Cheat::Panel("Vaultor", &BattleService::CheatUI));
   game.Single<BattleReconnectService>().As<IBattleReconnectService, IConfigProvider>();
 }
 

@@ -1,5 +1,6 @@
 #include "game/install.h"
 
+#include "engine/devgui/cheat.h"
 #include "engine/device/lifecycle.h"
 #include "engine/scene/installation.h"
 #include "foundation/config/i_config_provider.h"
@@ -19,6 +20,8 @@ void InstallGame(Installation& game) {
   game.Single<GameConfig>().As<IGameConfig>();
   game.Single<GameStateService>().As<IGameStateService>();
   game.Single<GameStateRepository>().As<GameStateRepository, IAudioSettingsService>();
+  game.Instance(Cheat::Action("API/Refresh Player Profile",
+                              [](GameStateRepository& repository) { repository.RefreshPlayerProfile(); }));
   game.Single<PlayerChangesService>().As<IPlayerChangesService>();
   game.Single<RemoteConfigService>().As<IRemoteConfigService, IConfigProvider>();
   game.Single<NetworkTimeService>().As<INetworkTimeService>();

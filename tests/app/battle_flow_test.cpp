@@ -71,6 +71,9 @@ class BattleFlowTest : public GameTest {
     battles_.states.OnNext(std::make_shared<BattleState>(state_));
     client_->StepUntil([&] { return battles_.index.Value() == state_.update_index; });
     client_->Step(3);
+    // The player is told that it is his turn before he can choose.
+    client_->StepUntil([&] { return !client_->IsShown("yourTurnViewModel"); });
+    client_->Step(3);
   }
 
   void Require(std::string id, int team = 0,

@@ -3,8 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "api/records/player_profile.h"
-#include "battle/connection/battle_service.h"
-#include "engine/devgui/dev_gui.h"
 #include "engine/reactive/reactive.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/game_state_repository.h"
@@ -154,23 +152,14 @@ TEST_P(PlayedBattleTest, ARefusedJoinLeadsToTheMenuWithTheReason) {
   client_->Click("Music on");
 }
 
-struct BattleCheats final : Component, IDevPanel {
-  void OnGui(DevGui& gui) override { BattleService::CheatUI(*battles, gui); }
-
-  Need<IBattleService> battles{this};
-};
-
 TEST_P(PlayedBattleTest, DevelopersHaveAPanelForTheConnection) {
   BeginBattle();
-  client_->Get<Scenes>().Find("Entry")->Top().AddChild("cheats").AddComponent<BattleCheats>();
-  const auto press = [&](const char* label) {
-    client_->Step(3);
-    client_->ClickAt(client_->Get<DevGui>().Find(label).value().Centre());
-    client_->Step(3);
-  };
-  press("Force Into Attack State");
+  ToggleCheats();
+  ClickCheat("+##Vaultor");
+  ClickCheat("Force Into Attack State");
   client_->StepUntil([&] { return MustAttack(); });
-  press("Disconnect");
+  ClickCheat("Disconnect");
+  ToggleCheats();
   Reach("To battle");
 }
 

@@ -1,5 +1,3 @@
-#include "engine/devgui/dev_gui.h"
-
 #include "game_fixture.h"
 
 namespace OrvikGames::Tamsic {
@@ -9,11 +7,10 @@ class EventsTest : public GameTest {
  protected:
   // As a developer does it.
   void Trigger(const char* event) {
-    client_->PressKey({Key::F12});
-    client_->Step(3);
-    client_->ClickAt(client_->Get<DevGui>().Find(Format("Trigger##{0}", event)).value().Centre());
-    client_->PressKey({Key::F12});
-    client_->Step();
+    ToggleCheats();
+    ClickCheat("+##Events/Synthetic");
+    ClickCheat(Format("Trigger##{0}", event));
+    ToggleCheats();
   }
   void ExpectDialog(const char* content) {
     client_->StepUntil([&] { return client_->IsShown(content); }, 10s);
@@ -50,9 +47,10 @@ TEST_F(EventsTest, ARankUpIsCelebratedOnce) {
 TEST_F(EventsTest, WhatComesWhileAnOpponentIsSoughtIsShownAfterwards) {
   LaunchIntoMenu();
   const Subscription endless = SwitchOn({.kind = Fault::Slow, .path = "/find-match", .delay = 1h});
-  Trigger("Rank up");
   client_->Click("To battle");
   client_->StepUntil([&] { return client_->IsShown("cancelButton"); });
+  Trigger("Rank up");
+  client_->StepFor(1s);
   EXPECT_FALSE(client_->IsShown("RankUp"));
   client_->Click("cancelButton");
   ExpectDialog("RankUp");

@@ -3,6 +3,7 @@
 #include "app/game.h"
 #include "app/local_cluster.h"
 #include "battle/connection/i_battle_service.h"
+#include "engine/devgui/dev_gui.h"
 #include "engine/scene/stage.h"
 #include "engine/storage/files.h"
 #include "game/state/battle_start_options.h"
@@ -71,6 +72,18 @@ class GameTest : public testing::Test {
     std::vector<std::string> names;
     for (const SceneObject* const top : client_->Get<Stage>().Tops()) names.push_back(top->Name());
     return {names.begin() + 1, names.end()};
+  }
+
+  // Opens the cheats, or closes them.
+  void ToggleCheats() {
+    client_->PressKey({Key::F12});
+    client_->StepFor(300ms);
+  }
+  void ClickCheat(std::string_view label) {
+    const auto place = client_->Get<DevGui>().Find(label);
+    if (!place) throw DriverError(Format("There is no cheat '{0}'.", label));
+    client_->ClickAt(place->Centre());
+    client_->Step(2);
   }
 
   Subscription SwitchOn(Fault fault) const { return client_->Get<LocalCluster>().GetServer().SwitchOn(fault); }

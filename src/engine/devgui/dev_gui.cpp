@@ -1,6 +1,7 @@
 #include "engine/devgui/dev_gui.h"
 
 #include <imgui.h>
+#include <imgui_internal.h>
 #include <imgui_stdlib.h>
 
 #include "engine/draw/painter.h"
@@ -13,9 +14,28 @@ namespace {
 
 constexpr int above_canvases = 100;
 
-constexpr std::pair<ImGuiKey_, Key> writing_keys[] = {
-    {ImGuiKey_Backspace, Key::Backspace}, {ImGuiKey_Delete, Key::Delete}, {ImGuiKey_LeftArrow, Key::Left},
-    {ImGuiKey_RightArrow, Key::Right},    {ImGuiKey_Enter, Key::Enter},   {ImGuiKey_Escape, Key::Back}};
+constexpr std::pair<ImGuiKey_, Key> writing_keys[] = {{ImGuiKey_Backspace, Key::Backspace},
+                                                      {ImGuiKey_Delete, Key::Delete},
+                                                      {ImGuiKey_LeftArrow, Key::Left},
+                                                      {ImGuiKey_RightArrow, Key::Right},
+                                                      {ImGuiKey_Enter, Key::Enter}};
+
+constexpr ImGuiWindowFlags full_screen = ImGuiWindowFlags_NoDecoration & ~ImGuiWindowFlags_NoScrollbar;
+
+// Returns its flags.
+int PlaceNextWindow(DevPanelSize size, float offset) {
+  const ImVec2 room = ImGui::GetIO().DisplaySize;
+  if (size == DevPanelSize::Screen) {
+    ImGui::SetNextWindowPos({0, 0});
+    ImGui::SetNextWindowSize(room);
+    ImGui::SetNextWindowBgAlpha(0.8f);
+    return full_screen;
+  }
+  ImGui::SetNextWindowPos({offset, offset}, ImGuiCond_FirstUseEver);
+  if (size == DevPanelSize::Content) return ImGuiWindowFlags_AlwaysAutoResize;
+  ImGui::SetNextWindowSize({room.x - 2 * offset, room.y / 2 - offset});
+  return ImGuiWindowFlags_NoResize;
+}
 
 Vec2 FromGui(ImVec2 point) {
   return {point.x, point.y};
@@ -47,6 +67,11 @@ void DevGui::Open() {
   ImGuiIO& io = ImGui::GetIO();
   io.IniFilename = io.LogFilename = nullptr;
   for (const auto& [gui_key, key] : writing_keys) io.KeyMap[gui_key] = static_cast<int>(key);
+  zoom_ = Zoom();
+  ImFontConfig letters;
+  letters.SizePixels = 13 * zoom_;
+  io.Fonts->AddFontDefault(&letters);
+  io.FontGlobalScale = 1 / zoom_;
   unsigned char* coverage = nullptr;
   int width = 0, height = 0;
   io.Fonts->GetTexDataAsAlpha8(&coverage, &width, &height);
@@ -55,6 +80,7 @@ void DevGui::Open() {
   letters_ = std::make_shared<Texture>(std::move(pixels));
   ImGuiStyle& style = ImGui::GetStyle();
   style.FramePadding = {10, 8};  // large enough for a finger
+  style.ScrollbarSize = 8;
   style.AntiAliasedLinesUseTex = false;
 }
 
@@ -65,61 +91,102 @@ void DevGui::Close() {
 
 // Whole steps keep the small letters legible.
 float DevGui::Zoom() const {
-  return std::max(std::round(std::min(screen_.size.x, screen_.size.y) / 540), 1.f);
+  const float side = std::min(screen_.size.x, screen_.size.y);
+  return std::max(is_full_ ? std::floor(side / 256) : std::round(side / 540), 1.f);
 }
 
 Rect DevGui::OnScreen(Vec2 upper_left, Vec2 lower_right) const {
-  return {{upper_left.x * Zoom(), screen_.size.y - lower_right.y * Zoom()}, (lower_right - upper_left) * Zoom()};
+  return {{upper_left.x * zoom_, screen_.size.y - lower_right.y * zoom_}, (lower_right - upper_left) * zoom_};
+}
+
+void DevGui::FindPanels() {
+  panels_.clear();
+  is_full_ = false;
+  for (IDevPanel* const panel : stage_.FindAll<IDevPanel>()) {
+    auto* const component = dynamic_cast<Component*>(panel);
+    if (!component->IsEnabled() || is_full_) continue;
+    is_full_ = panel->PanelSize() == DevPanelSize::Screen;
+    if (is_full_) panels_.clear();
+    panels_.push_back({component, {}});
+  }
 }
 
 bool DevGui::Update(double seconds) {
-  if (std::exchange(searched_revision_, stage_.Revision()) != stage_.Revision()) {
-    panels_.clear();
-    for (IDevPanel* const panel : stage_.FindAll<IDevPanel>()) {
-      if (auto* const component = dynamic_cast<Component*>(panel); component->IsEnabled())
-        panels_.push_back({component, {}});
-    }
-  }
+  if (std::exchange(searched_revision_, stage_.Revision()) != stage_.Revision()) FindPanels();
   controls_.clear();
-  if (panels_.empty()) {
-    const bool was_open = context_ != nullptr;
-    Close();
-    return was_open;
+  is_sliding_ = false;
+  const Ref<SceneObject> former_writer = std::exchange(writer_, nullptr);
+  const bool was_open = context_ != nullptr;
+  if (panels_.empty() || zoom_ != Zoom()) Close();
+  if (!panels_.empty()) Ask(seconds);
+  // What is typed goes to the selected object: to a panel as long as one of its fields is open.
+  if (writer_) {
+    input_.Select(writer_.Get());
+  } else if (former_writer && input_.Selected() == former_writer.Get()) {
+    input_.Select(nullptr);
   }
+  return was_open || context_;
+}
+
+void DevGui::Ask(double seconds) {
   if (!context_) Open();
   ImGuiIO& io = ImGui::GetIO();
   const Vec2 pointer = input_.PointerPosition().value_or(Vec2{-1, -1});
-  io.DisplaySize = {screen_.size.x / Zoom(), screen_.size.y / Zoom()};
+  io.DisplaySize = {screen_.size.x / zoom_, screen_.size.y / zoom_};
   io.DeltaTime = std::max(static_cast<float>(seconds), 1e-4f);
-  io.MousePos = {pointer.x / Zoom(), (screen_.size.y - pointer.y) / Zoom()};
+  io.MousePos = {pointer.x / zoom_, (screen_.size.y - pointer.y) / zoom_};
   io.MouseDown[0] = input_.IsPointerDown() || input_.PointerWentDown();  // a tap may be over within one frame
-  for (const auto& [gui_key, key] : writing_keys) io.KeysDown[static_cast<int>(key)] = input_.WentDown(key);
+  io.MouseWheel = input_.WheelTurns().y;
+  std::vector<Key> keys;
   for (const Panel& panel : panels_) {
-    if (panel.component) io.AddInputCharactersUTF8(std::exchange(panel.component->As<IDevPanel>()->typed_, {}).c_str());
+    if (!panel.component) continue;
+    IDevPanel& written = *panel.component->As<IDevPanel>();
+    io.AddInputCharactersUTF8(std::exchange(written.typed_, {}).c_str());
+    std::ranges::copy(std::exchange(written.keys_, {}), std::back_inserter(keys));
   }
+  for (const auto& [gui_key, key] : writing_keys)
+    io.KeysDown[static_cast<int>(key)] = std::ranges::count(keys, key) > 0;
   ImGui::NewFrame();
   for (std::size_t i = 0; i < panels_.size(); ++i) Run(panels_[i], i);
   ImGui::Render();
-  return true;
 }
 
 void DevGui::Run(Panel& panel, std::size_t position) {
   Component* const component = panel.component.Get();
   if (!component || !component->IsActiveAndEnabled()) return;
-  const float offset = 16 + 32 * static_cast<float>(position);
-  ImGui::SetNextWindowPos({offset, offset}, ImGuiCond_FirstUseEver);
+  const DevPanelSize size = component->As<IDevPanel>()->PanelSize();
   const std::string title = Format("{0}##{1}", component->Type().Name(), reinterpret_cast<std::uintptr_t>(component));
-  if (ImGui::Begin(title.c_str(), nullptr, ImGuiWindowFlags_AlwaysAutoResize)) {
+  const int flags = PlaceNextWindow(size, 16 + 32 * static_cast<float>(position));
+  is_picking_ = false;
+  if (ImGui::Begin(title.c_str(), nullptr, flags)) {
     running_ = component;
+    // A panel that is as wide as its content cannot wrap it.
+    if (size != DevPanelSize::Content) ImGui::PushTextWrapPos();
     Log::Guard([&] { component->As<IDevPanel>()->OnGui(*this); });
+    if (size != DevPanelSize::Content) {
+      ImGui::PopTextWrapPos();
+      ScrollByFinger();
+    }
   }
   const Vec2 corner = FromGui(ImGui::GetWindowPos());
-  panel.area = OnScreen(corner, corner + FromGui(ImGui::GetWindowSize()));
+  panel.area = is_picking_ ? Rect{{}, screen_.size} : OnScreen(corner, corner + FromGui(ImGui::GetWindowSize()));
   ImGui::End();
 }
 
-void DevGui::Label(std::string_view text) {
+// A press that has begun to scroll is none on the control beneath it.
+void DevGui::ScrollByFinger() {
+  const ImGuiIO& io = ImGui::GetIO();
+  if (is_sliding_ || !ImGui::IsMouseDragging(ImGuiMouseButton_Left)) return;
+  if (!ImGui::IsWindowHovered(ImGuiHoveredFlags_AllowWhenBlockedByActiveItem)) return;
+  if (!ImGui::GetCurrentWindow()->InnerRect.Contains(io.MouseClickedPos[0])) return;
+  ImGui::ClearActiveID();
+  ImGui::SetScrollY(ImGui::GetScrollY() - io.MouseDelta.y);
+}
+
+void DevGui::Label(std::string_view text, Colour colour) {
+  ImGui::PushStyleColor(ImGuiCol_Text, {colour.red, colour.green, colour.blue, colour.alpha});
   ImGui::TextUnformatted(std::string(text).c_str());
+  ImGui::PopStyleColor();
   NoteControl(text);
 }
 
@@ -138,10 +205,46 @@ bool DevGui::Toggle(std::string_view label, bool value) {
 std::string DevGui::TextField(std::string_view label, std::string text) {
   ImGui::TextUnformatted(std::string(label).c_str());
   ImGui::InputText(Format("##{0}", label).c_str(), &text);
-  // What is typed goes to the selected object.
-  if (ImGui::IsItemActive()) input_.Select(&running_->Object());
+  if (ImGui::IsItemActive()) writer_ = &running_->Object();
   NoteControl(label);
   return text;
+}
+
+float DevGui::Slider(std::string_view label, float value, float minimum, float maximum) {
+  ImGui::TextUnformatted(std::string(label).c_str());
+  ImGui::SliderFloat(Format("##{0}", label).c_str(), &value, minimum, maximum);
+  is_sliding_ |= ImGui::IsItemActive();
+  NoteControl(label);
+  return value;
+}
+
+std::optional<std::size_t> DevGui::Picker(std::string_view label, std::string_view title,
+                                          const std::vector<std::string>& choices) {
+  const std::string name(title);
+  if (Button(label)) ImGui::OpenPopup(name.c_str());
+  ImGui::SetNextWindowPos({0, 0});
+  ImGui::SetNextWindowSize(ImGui::GetIO().DisplaySize);
+  ImGui::SetNextWindowBgAlpha(1);
+  if (!ImGui::BeginPopupModal(name.c_str(), nullptr, full_screen)) return std::nullopt;
+  is_picking_ = true;
+  Label(title);
+  const bool is_cancelled = Button("Cancel");
+  std::optional<std::size_t> chosen;
+  for (std::size_t i = 0; i < choices.size(); ++i) {
+    Within(Format("{0}", i), [&] {
+      if (Button(choices[i])) chosen = i;
+    });
+  }
+  if (is_cancelled || chosen) ImGui::CloseCurrentPopup();
+  ScrollByFinger();
+  ImGui::EndPopup();
+  return chosen;
+}
+
+void DevGui::Within(std::string_view name, const std::function<void()>& content) {
+  ImGui::PushID(std::string(name).c_str());
+  const Subscription end([] { ImGui::PopID(); });
+  content();
 }
 
 void DevGui::SameLine() {
@@ -159,7 +262,7 @@ std::optional<Rect> DevGui::Find(std::string_view label) const {
 
 void DevGui::Draw(Painter& painter) {
   if (!context_) return;
-  painter.SetProjection(Projection() * Matrix::Of({{0, screen_.size.y, 0}, {}, {Zoom(), -Zoom(), 1}}));
+  painter.SetProjection(Projection() * Matrix::Of({{0, screen_.size.y, 0}, {}, {zoom_, -zoom_, 1}}));
   const ImDrawData& data = *ImGui::GetDrawData();
   Appearance appearance;
   std::vector<Corner> corners;

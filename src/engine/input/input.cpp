@@ -68,6 +68,7 @@ Input::Input(MainLoop& loop) : frames_(loop.On(FramePhase::Events, [this] { RunE
 void Input::RunEvents() {
   keys_.clear();
   pointer_went_down_ = false;
+  wheel_turns_ = {};
   count_after_move_ = 0;
   for (const auto& event : std::exchange(reported_, {})) Log::Guard(event);
 }
@@ -105,6 +106,7 @@ void Input::CancelPointer() {
 
 void Input::TurnWheel(Vec2 notches) {
   reported_.push_back([=, this] {
+    wheel_turns_ = wheel_turns_ + notches;
     PointerEvent event = Describe(Kind::Wheel);
     event.wheel = notches;
     if (position_) SendUpwards(HitAt(*position_), event);

@@ -10,6 +10,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/localise.h"
+#include "engine/ui/quad_graphic.h"
 #include "engine/ui/text.h"
 
 namespace OrvikGames::Tamsic {
@@ -58,7 +59,7 @@ Rect AreaOf(const SceneObject& object, const Projection& view) {
 }  // namespace
 
 void Canvases::AddComponents(ComponentTypes& types) {
-  types.Add<Camera, Canvas, CanvasGroup, Image, Localise, Mask, RawImage, Text>();
+  types.Add<Camera, Canvas, CanvasGroup, Image, Localise, Mask, QuadGraphic, RawImage, Text>();
 }
 
 Canvases::Canvases(MainLoop& loop, Stage& stage, Layouts& layouts, Input& input, const Screen& screen)

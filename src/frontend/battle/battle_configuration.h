@@ -17,12 +17,15 @@ struct BattleConfiguration {
   std::vector<std::string> tutorial_popups;
   std::vector<AttackType> enabled_attack_types = {AttackType::Melee, AttackType::Ranged, AttackType::Psychic};
   bool game_speed_modifier_unlocked = false;
+  // After so much time the player is told that the opponent is still thinking. Below 0, he never is.
+  int opponents_turn_time_seconds = 0;
 
   static void Describe(Fields<BattleConfiguration>& fields) {
     using Self = BattleConfiguration;
     fields("tutorialPopup", &Self::tutorial_popup)("tutorialPopups", &Self::tutorial_popups);
     fields("enabledAttackTypes", &Self::enabled_attack_types);
     fields("gameSpeedModifierUnlocked", &Self::game_speed_modifier_unlocked);
+    fields("opponentsTurnTimeSeconds", &Self::opponents_turn_time_seconds);
   }
 };
 

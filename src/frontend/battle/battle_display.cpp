@@ -5,6 +5,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "frontend/battle/hud/battle_effect_visualiser.h"
+#include "frontend/battle/sequences/turn_indicator_view_model.h"
 
 #include "battle_events.h"
 #include "battle_tutorial.h"
@@ -45,7 +46,7 @@ void BattleDisplay::Describe(Fields<BattleDisplay>& fields) {
   using Self = BattleDisplay;
   fields("playerTeamViewModel", &Self::player_team_view_model_)("enemyTeamViewModel", &Self::enemy_team_view_model_);
   fields("battleEffectVisualiser", &Self::battle_effect_visualiser_)("events", &Self::events_);
-  fields("tutorial", &Self::tutorial_);
+  fields("tutorial", &Self::tutorial_)("turnIndicatorViewModel", &Self::turn_indicator_);
 }
 
 void BattleDisplay::OnEnable() {
@@ -111,6 +112,11 @@ void BattleDisplay::SetModel(BattleModel model) {
   }
 }
 
+void BattleDisplay::End(bool has_won) {
+  music_.End(has_won);
+  turn_indicator_->DisableAllTurnIndicators();
+}
+
 Routine BattleDisplay::ReturnTo(BattleModel model) {
   SetModel(model);
   const BattleState& state = *model.battle_state;
@@ -125,6 +131,9 @@ Routine BattleDisplay::ReturnTo(BattleModel model) {
 
 Routine BattleDisplay::TransitionToModel(BattleModel new_model) {
   const Shared<const BattleState> before = model_.battle_state, now = new_model.battle_state;
+  if (std::exchange(current_player_turn_, now->initiative_team) != now->initiative_team) {
+    turn_indicator_->SetTurnIndicator(now->initiative_team == builder_.GetTerms().player_team_index);
+  }
   if (IsNews(before->move_selected, now->move_selected)) {
     new_model.current_attack_type = now->move_selected->attack;
     co_await ShowMove(now);

@@ -15,6 +15,7 @@ namespace OrvikGames::Tamsic {
 class BattleEffectVisualiser;
 class BattleEvents;
 class BattleTutorial;
+class TurnIndicatorViewModel;
 
 // Both teams on the table, with all that happens between one state of the battle and the next.
 class BattleDisplay final : public Component, public ICardViewModelLocator {
@@ -38,7 +39,8 @@ class BattleDisplay final : public Component, public ICardViewModelLocator {
   void SetHideTrophies(bool hide) const;
   // With what the surroundings sound like.
   void StartMusic(const std::string& environment_audio_event) { music_.Start(environment_audio_event); }
-  void EndMusic(bool has_won) { music_.End(has_won); }
+  // Nothing happens any more.
+  void End(bool has_won);
 
   CardViewModel* LocateCard(std::string_view uid) const override;
   // A card on the table, or a warlord's portrait, was pressed.
@@ -65,12 +67,14 @@ class BattleDisplay final : public Component, public ICardViewModelLocator {
   Ref<BattleEffectVisualiser> battle_effect_visualiser_;
   Ref<BattleEvents> events_;
   Ref<BattleTutorial> tutorial_;
+  Ref<TurnIndicatorViewModel> turn_indicator_;
 
   BattleModel model_;
   BattleModelBuilder builder_;
   BattleMusic music_{this};
   BattlePictures pictures_{this};
   bool is_picking_cards_ = false;
+  std::optional<int> current_player_turn_;  // what the indicator shows
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -293,7 +293,7 @@ Routine BattleRoundsViewModel::EndBattle(BattleEndState battle_end) {
   co_await display_->TransitionToModel(cleared);
 
   logger_->Info("battleEndSignalled- Start.");
-  display_->EndMusic(has_won);
+  display_->End(has_won);
   panels_->SetActive(false);
   game_speed_modifier_->SetActive(false);
   clock_->SetScale(1);

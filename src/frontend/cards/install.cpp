@@ -3,10 +3,12 @@
 #include "engine/scene/installation.h"
 
 #include "card_viewer_service.h"
+#include "trait_display_view_model.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallCards(Installation& game) {
+  game.Components<TraitDisplayViewModel>();
   game.Single<CardViewerService>().As<ICardViewerService>();
 }
 

@@ -1,5 +1,7 @@
 #include "frontend/menu/install.h"
 
+#include "engine/devgui/cheat.h"
+#include "engine/device/crash_reporter.h"
 #include "engine/scene/installation.h"
 #include "frontend/menu/scroll_target.h"
 #include "frontend/menu/waitable_screen.h"
@@ -17,6 +19,7 @@
 #include "rate_app_view_model.h"
 #include "scroll_snapper.h"
 #include "stat_bar_view_model.h"
+#include "synthetic_events_cheats.h"
 #include "tab_activator.h"
 #include "tab_control.h"
 #include "tab_control_data_provider.h"
@@ -32,7 +35,7 @@ namespace OrvikGames::Tamsic {
 void InstallMenu(Installation& game) {
   game.Components<AllowNotificationsIosViewModel, CodeEntryViewModel, HelpButtonHandler, RateAppController,
                   RateAppViewModel>();
-  game.Components<DebugPanel, DebugPanelKey, DebugWatermark, FrontendEventPump>();
+  game.Components<DebugWatermark, FrontendEventPump>();
   game.Components<StatBarViewModel, TopBarViewModel, XPRewardViewModel>();
   game.Components<AccountLinkController, FrontendController, FrontendInstaller, ScrollSnapper, ScrollTarget,
                   WaitableScreen>();
@@ -41,6 +44,9 @@ void InstallMenu(Installation& game) {
   game.Single<TopBarService>().As<ITopBarService>();
   game.PerRequest(&ITopBarService::CreateTopBarModel).WithId("TopBar");
   game.Single<UILocationService>().As<IUILocationService>();
+  game.Instance(Cheat::Action("Crash/Crash Game",
+                              [](CrashReporter& reporter) { reporter.CrashApp("Crashing app from cheat dialog"); }));
+  game.Instance(Cheat::Panel("Events/Synthetic", &SyntheticEventsCheats::CheatGUI));
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,5 +1,6 @@
 #include "frontend/tutorial/install.h"
 
+#include "engine/devgui/cheat.h"
 #include "engine/scene/installation.h"
 
 #include "ftue_service_v2.h"
@@ -11,6 +12,7 @@ namespace OrvikGames::Tamsic {
 void InstallTutorial(Installation& game) {
   game.Components<TutorialDisplayViewModel, TutorialText>();
   game.Single<FtueServiceV2>().As<IFtueService, IConfigProvider>();
+  game.Instance(Cheat::Panel("FTUE", &FtueServiceV2::ShowDebugUI));
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -287,8 +287,10 @@ class Battle::Rules {
       prompt.type = InputRequired::pick_cards;
       prompt.payload = ToJson(PickCardsInputPayload{team.shown.active_cards, team.shown.hand, count});
     } else {
+      const std::vector<AttackType> attacks = AttacksOf(team);
+      if (attacks.empty()) throw Defeat{team.index};
       prompt.type = InputRequired::pick_move;
-      prompt.payload = ToJson(PickMoveInputPayload{AttacksOf(team)});
+      prompt.payload = ToJson(PickMoveInputPayload{attacks});
     }
     if (turn_seconds_) {
       prompt.deadline = static_cast<int>((watching_since_ + showing_time).UnixSeconds()) + *turn_seconds_;

@@ -23,10 +23,44 @@ const Character& CardWithName(const std::string& name) try {
   throw JsonError(error.what());
 }
 
-void Check(const ScriptStep& step) {
-  FromJson<BattleState>(step.battle);
-  for (const auto& [index, change] : step.teams) FromJson<TeamState>(change);
-  for (const auto& [uid, change] : step.cards) FromJson<CharacterState>(change);
+template <class Record>
+Record Changed(Record record, const Json& change) {
+  if (!change.IsNull()) value_type_of<Record>.Read(change, &record);
+  return record;
+}
+
+// The rules count on some members, and on the numbers of cards.
+void CheckTeam(const Json& change, int deck_size) {
+  const TeamState team = Changed(TeamState{.active_cards = {-1, -1, -1},
+                                           .attack_multipliers = AttackMultipliers(),
+                                           .current_tokens = 0,
+                                           .current_token_probability = 0},
+                                 change);
+  const auto is_card = [&](int index) { return index >= 0 && index < deck_size; };
+  const auto fits_slot = [&](int index) { return index == -1 || is_card(index); };
+  Demand(team.active_cards.size() == 3 && std::ranges::all_of(team.active_cards, fits_slot), "no such active cards");
+  Demand(std::ranges::all_of(team.hand, is_card), "no such cards in the hand");
+  Demand(team.player_deck.empty() && team.attack_multipliers && team.current_tokens && team.current_token_probability,
+         "something is missing in a team");
+}
+
+void CheckCard(const Json& change) {
+  const CharacterState card = Changed(
+      CharacterState{.melee = AttackStat(), .ranged = AttackStat(), .psychic = AttackStat(), .wounds = WoundsStat()},
+      change);
+  Demand(card.uid.empty() && card.id.empty() && card.melee && card.ranged && card.psychic && card.wounds,
+         "something is missing in a card");
+}
+
+void Check(const ScriptStep& step, const std::vector<ScriptedTeam>& teams) {
+  const BattleState state = Changed(BattleState(), step.battle);
+  Demand(state.teams.empty() && !state.character_data && !state.battle_end && state.initiative_team == 0,
+         "teams, cards, turns and the end have places of their own");
+  for (const auto& [index, change] : step.teams) {
+    Demand(index == "0" || index == "1", "there are only the teams 0 and 1");
+    CheckTeam(change, static_cast<int>(teams[index == "1"].deck.size()));
+  }
+  for (const auto& [uid, change] : step.cards) CheckCard(change);
   Demand(!step.turn || *step.turn == 0 || *step.turn == 1, "there are only the teams 0 and 1");
 }
 
@@ -66,7 +100,7 @@ BattleScript BattleScript::Parse(std::string_view text) {
     FromJson<Character>(change);
   }
   Demand(script.winner == 0 || script.winner == 1, "there are only the teams 0 and 1");
-  std::ranges::for_each(script.steps, &Check);
+  for (const ScriptStep& step : script.steps) Check(step, script.teams);
   return script;
 }
 

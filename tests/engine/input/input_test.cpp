@@ -73,6 +73,23 @@ TEST_F(InputTest, AListTakesTheDragFromItsRowAfterASmallMovement) {
   EXPECT_TRUE(last.is_dragging);
 }
 
+TEST_F(InputTest, APressThatIsEndedIsOverForEverybodyWhileTheFingerGoesOn) {
+  const Vec2 start = Client().PlaceOf("icon");
+  for (const Vec2 travel : {Vec2{0, 0}, Vec2{-20, 0}}) {
+    diary_.Take();
+    Get<Input>().PressPointer(start);
+    Get<Input>().MovePointer(start + travel);
+    Client().Step();
+    Get<Input>().EndPress();
+    EXPECT_EQ(diary_.Take(), travel == Vec2() ? "down row, potential list, up row"
+                                              : "down row, potential list, begin list, up row, drag list, end list");
+    Get<Input>().MovePointer(start - travel);
+    Get<Input>().ReleasePointer(start);
+    Client().Step();
+    EXPECT_EQ(diary_.Take(), "");
+  }
+}
+
 TEST_F(InputTest, ADragIsAlsoToldInTheSpaceOfWhoeverAsks) {
   constexpr float unit = 4;  // of the design, in a pixel
   const PointerEvent& last = The<Hand>("list").last;

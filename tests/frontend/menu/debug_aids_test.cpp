@@ -1,9 +1,11 @@
 #include "frontend/menu/debug_aids.h"
 
 #include "api/records/player_profile.h"
+#include "engine/devgui/dev_gui.h"
 #include "engine/device/device.h"
 #include "engine/scene/template.h"
 #include "foundation/install.h"
+#include "frontend/menu/synthetic_events_cheats.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 
@@ -19,12 +21,18 @@ struct Device final : IDevice {
   bool is_debug_build = false;
 };
 
+struct EventsPanel final : Component, IDevPanel {
+  void OnGui(DevGui& gui) override { SyntheticEventsCheats::CheatGUI(*repository, gui); }
+
+  Need<GameStateRepository> repository{this};
+};
+
 class DebugAidsTest : public StageTest {
  protected:
   void Open(bool is_debugging, bool is_debug_build = false) {
     install_ = [](Installation& game) {
       InstallFoundation(game);
-      game.Components<DebugPanel, DebugPanelKey, DebugWatermark>();
+      game.Components<DebugWatermark>();
     };
     Show("");
     GameState& state = state_.emplace();
@@ -45,10 +53,6 @@ class DebugAidsTest : public StageTest {
     StageTest::TearDown();
   }
 
-  void PressF12() {
-    Client().PressKey({Key::F12});
-    Client().Step(2);
-  }
   void Click(const char* control) {
     Client().ClickAt(Get<DevGui>().Find(control).value().Centre());
     Client().Step(2);
@@ -67,9 +71,7 @@ class DebugAidsTest : public StageTest {
 
 TEST_F(DebugAidsTest, PlayersSeeNothingOfThem) {
   Open(false);
-  PressF12();
   EXPECT_THAT(Client().Texts(), IsEmpty());
-  EXPECT_FALSE(Get<DevGui>().Find("XP"));
 }
 
 TEST_F(DebugAidsTest, ADebugBuildNamesTheCluster) {
@@ -79,8 +81,8 @@ TEST_F(DebugAidsTest, ADebugBuildNamesTheCluster) {
 
 TEST_F(DebugAidsTest, DevelopersMakeEventsInAPanel) {
   Open(true);
-  EXPECT_FALSE(Get<DevGui>().Find("XP"));
-  PressF12();
+  Object("canvas").AddComponent<EventsPanel>();
+  Client().Step(3);
   Click("-##XP");
   Click("Trigger##XP");
   const auto events = TakeEvents();
@@ -94,8 +96,6 @@ TEST_F(DebugAidsTest, DevelopersMakeEventsInAPanel) {
   const auto rank_ups = TakeEvents();
   ASSERT_EQ(rank_ups.size(), 1u);
   EXPECT_EQ(dynamic_cast<const RankUpEvent&>(*rank_ups[0]).rank, 4);
-  PressF12();
-  EXPECT_FALSE(Get<DevGui>().Find("XP"));
 }
 
 }  // namespace

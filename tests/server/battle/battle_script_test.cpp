@@ -215,11 +215,20 @@ TEST(BattleScriptTest, TheRulesGoOnFromWhatAScriptTells) {
   EXPECT_EQ(battle.Now().battle_end->winning_team, 1);
 }
 
+TEST(BattleScriptTest, ATeamThatHasNobodyLeftHasLost) {
+  const BattleScript script =
+      BattleScript::Parse(WithSteps(R"({"teams":{"0":{"activeCards":[-1,-1,-1],"hand":[]}},"turn":0})"));
+  EXPECT_EQ(Battle(SetupFor(script)).Now().battle_end->winning_team, 1);
+}
+
 TEST(BattleScriptTest, WhatCannotBePlayedIsRefusedAtOnce) {
   EXPECT_NO_THROW(BattleScript::Parse(WithSteps("")));
   for (const std::string& text :
        {std::string("m"), std::string("{}"), WithSteps(R"({"turn":2})"), WithSteps(R"({"teams":{"0":{"hand":7}}})"),
         WithSteps(R"({"cards":{"0.1":{"wounds":"many"}}})"), WithSteps(R"({"battle":{"teams":3}})"),
+        WithSteps(R"({"teams":{"1":{"activeCards":[1,2,4]}}})"),
+        WithSteps(R"({"teams":{"0":{"attackMultipliers":null}}})"), WithSteps(R"({"cards":{"0.1":{"wounds":null}}})"),
+        WithSteps(R"({"battle":{"initiativeTeam":7}})"),
         std::string(R"({"teams":[{"deck":["Nobody"]},{"deck":["Jarl Skorrin"]}]})")}) {
     EXPECT_THROW(BattleScript::Parse(text), JsonError) << text;
   }

@@ -41,6 +41,8 @@ class Input final {
 
   // The press under way only moves things from now on: it clicks nothing, and who was held is let go.
   void KeepFromClicking();
+  // The press under way is over for everybody, without a click or a drop, though the finger may rest where it is.
+  void EndPress() { EndPress(nullptr); }
 
   // In this frame. A key that is held does not go down again, and one that serves for writing is not told here.
   bool WentDown(Key key) const;
@@ -48,6 +50,7 @@ class Input final {
   bool Take(Key key) { return std::erase(keys_, key) > 0; }
   bool PointerWentDown() const { return pointer_went_down_; }
   bool IsPointerDown() const { return press_.has_value(); }
+  Vec2 WheelTurns() const { return wheel_turns_; }
   // None before the pointer has been seen, and after it was lost.
   std::optional<Vec2> PointerPosition() const { return position_; }
   // Fingers on the screen; a mouse is none. With multi-touch off, there is never more than one.
@@ -88,6 +91,7 @@ class Input final {
   std::map<int, Shared<const HitTester>, std::greater<>> hit_testers_;
   std::vector<Key> keys_;
   bool pointer_went_down_ = false;
+  Vec2 wheel_turns_;
   int touch_count_ = 0;
   bool has_multi_touch_ = true;
   std::optional<Vec2> position_;

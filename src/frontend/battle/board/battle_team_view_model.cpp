@@ -4,13 +4,22 @@
 
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
-#include "engine/scene/scene_object.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/canvases.h"
 #include "frontend/battle/board/card_interaction_visualiser.h"
+#include "frontend/battle/board/play.h"
+#include "frontend/battle/visuals/face_enemy_effect.h"
+#include "frontend/battle/visuals/line_point_effect.h"
+#include "frontend/battle/visuals/one_shot_effect.h"
+#include "frontend/battle/visuals/visual_databases.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 using CardModels = std::vector<Shared<const CardModel>>;
+
+// The panel lights up before anything comes from there.
+constexpr Duration special_rule_lead = std::chrono::milliseconds(250);
 
 // Null if there is none.
 template <class Model>
@@ -20,12 +29,6 @@ Shared<const Model> ModelAt(const std::vector<Shared<const Model>>& models, std:
 
 bool Holds(const CardModels& cards, std::string_view uid) {
   return std::ranges::any_of(cards, [&](const auto& card) { return card && card->uid == uid; });
-}
-
-// Lets a view play something for as long as it is there to be seen. What fails in it is logged, and the battle goes on.
-template <class View>
-RoutineHandle Play(const Ref<View>& view, Routine routine) {
-  return view->IsActiveAndEnabled() ? view->Routines().Start(std::move(routine)) : RoutineHandle();
 }
 
 Routine WaitForAll(std::vector<RoutineHandle> routines) {
@@ -56,6 +59,12 @@ Shared<const TeamModel> BeforeArrivals(const TeamModel& team, std::ptrdiff_t cou
   return model;
 }
 
+// Null if there is none, or it has no id.
+const ActiveEffectModel* EffectOf(const Shared<const CardModel>& card) {
+  const ActiveEffectModel* const effect = card ? card->active_effect.get() : nullptr;
+  return effect && !effect->uid.empty() ? effect : nullptr;
+}
+
 bool HasYetToArrive(const Ref<CardViewModel>& card) {
   return card && !card->Object().IsActive();
 }
@@ -65,6 +74,7 @@ bool HasYetToArrive(const Ref<CardViewModel>& card) {
 void BattleTeamViewModel::Describe(Fields<BattleTeamViewModel>& fields) {
   using Self = BattleTeamViewModel;
   fields("cardSlots", &Self::card_slots_)("uiPanelViewModel", &Self::ui_panel_view_model_);
+  fields("traitVisualDatabase", &Self::trait_visual_database_)("tokenVisualDatabase", &Self::token_visual_database_);
 }
 
 void BattleTeamViewModel::OnAwake() {
@@ -83,9 +93,6 @@ void BattleTeamViewModel::SetModel(Shared<const TeamModel> model) {
     if (!cards[i]) continue;
     CardViewModel& card = *cards[i];
     if (card.Object().Parent() != &card_slots_[i]->Object()) card_slots_[i]->ReparentCardToSlot(card);
-    card.SetCardLocator(card_locator_);
-    card.SetReadyRenderer(ready_renderer_);
-    card.EnablePreviewClick(true);
     card.SetModel(model_->active_cards[i]);
     card.Object().SetLocalPosition({});
     card.Object().SetActive(true);
@@ -118,6 +125,9 @@ BattleTeamViewModel::Arrangement BattleTeamViewModel::Arrange(const TeamModel& t
       result.cards[i] = *known;
       result.leaving.erase(known);
     }
+    result.cards[i]->SetCardLocator(card_locator_);
+    result.cards[i]->SetReadyRenderer(ready_renderer_);
+    result.cards[i]->EnablePreviewClick(true);
   }
   return result;
 }
@@ -137,6 +147,7 @@ bool BattleTeamViewModel::HasPendingBattleActions(const TeamModel& new_model) co
 }
 
 Routine BattleTeamViewModel::ShowBattleActions(Shared<const TeamModel> new_model) {
+  co_await ShowWarlordEffect(new_model);
   const CardModels cards = model_->active_cards;
   for (std::size_t i = 0; i < cards.size(); ++i) {
     const auto next = ModelAt(new_model->active_cards, i);
@@ -150,12 +161,91 @@ Routine BattleTeamViewModel::ShowBattleActions(Shared<const TeamModel> new_model
   }
 }
 
-Routine BattleTeamViewModel::AnimateSpecialRule(TraitModel, std::vector<Ref<CardViewModel>>) {
-  co_return;
+// His rule fires, or the team's tokens are spent.
+Routine BattleTeamViewModel::ShowWarlordEffect(Shared<const TeamModel> new_model) {
+  const ActiveEffectModel *const before = EffectOf(model_->warlord), *const effect = EffectOf(new_model->warlord);
+  if (!effect || (before && before->uid == effect->uid)) co_return;
+  const Cards targets = Locate(effect->targets);
+  if (IsSpecialRule(effect->trait, *new_model->warlord)) co_await AnimateSpecialRule(*effect->trait, targets);
+  if (!effect->token_effect.empty()) co_await AnimateTokenEffect(effect->token_effect, targets);
 }
 
-Routine BattleTeamViewModel::AnimateTokenEffect(std::string, std::vector<Ref<CardViewModel>>) {
-  co_return;
+BattleTeamViewModel::Cards BattleTeamViewModel::Locate(const std::vector<std::string>& uids) const {
+  Cards cards;
+  for (const std::string& uid : uids) {
+    CardViewModel* const card = card_locator_ ? card_locator_->LocateCard(uid) : nullptr;
+    if (card) cards.emplace_back(card);
+  }
+  return cards;
+}
+
+Routine BattleTeamViewModel::AnimateSpecialRule(TraitModel trait, Cards targets) {
+  ui_panel_view_model_->TriggerWarlordSpecialRuleAnim();
+  co_await WaitFor(special_rule_lead, ClockKind::Game);
+  if (!trait_visual_database_) co_return;
+  const TraitVisualConfig& look = trait_visual_database_->Get(trait.effect_id);
+  const bool is_seen_on_targets = !targets.empty() && (look.line_effect || look.target_effect);
+  if (!look.special_rule_icon_effect_template && !is_seen_on_targets) co_return;
+  co_await WaitFor(FromSeconds(look.line_delay), ClockKind::Game);
+
+  const Vec3 from = OnTable(ui_panel_view_model_->SpecialRuleLineTransform());
+  if (look.special_rule_icon_effect_template) {
+    LinePointEffect::TriggerCopy(*look.special_rule_icon_effect_template, Object(), from);
+  }
+  const auto lines = DrawLines(look, from, targets);
+  std::vector<RoutineHandle> hits;
+  for (const Ref<CardViewModel>& target : targets) {
+    hits.push_back(Play(target, target->SpawnTraitEffect(look.target_effect, look.target_effect_delay,
+                                                         look.target_effect_block_time, look.target_effect_attach)));
+  }
+  for (const Observable<Unit>& line : lines) co_await EndOf(line);
+  for (const RoutineHandle& hit : hits) co_await hit;
+}
+
+Routine BattleTeamViewModel::AnimateTokenEffect(std::string token_effect_id, Cards targets) {
+  if (!token_visual_database_) co_return;
+  const TokenVisualConfig& look = token_visual_database_->Get(token_effect_id);
+  const Ref<SceneObject> counter = ui_panel_view_model_->TokenLineTransform();
+  const auto lines = DrawLines(look, OnTable(counter), targets);
+  const RoutineHandle effect = Play(Ref(*this), SpawnTokenEffect(look, counter));
+  for (const Observable<Unit>& line : lines) co_await EndOf(line);
+  co_await effect;
+}
+
+Routine BattleTeamViewModel::SpawnTokenEffect(const TokenVisualConfig& look, Ref<SceneObject> token_counter) {
+  if (!token_counter || !look.token_icon_effect_template) co_return;
+  if (look.token_effect_delay > 0) co_await WaitFor(FromSeconds(look.token_effect_delay), ClockKind::Game);
+  const Ref<SceneObject> effect = AddTokenEffect(look, *token_counter);
+  if (FaceEnemyEffect* const facing = effect->GetComponent<FaceEnemyEffect>()) {
+    facing->SetTeam(/*is_enemy_team=*/!model_->IsPlayerTeam());
+  }
+  co_await PlayOneShot(effect, look.token_effect_block_time);
+}
+
+// On the counter, or on the table where that is seen.
+SceneObject& BattleTeamViewModel::AddTokenEffect(const TokenVisualConfig& look, SceneObject& token_counter) const {
+  const Template& original = *look.token_icon_effect_template;
+  if (look.token_effect_attach) return token_counter.AddCopy(original, {.active = false});
+  SceneObject& effect =
+      Object().GetScene()->Top().AddCopy(original, {.active = false, .world_position = OnTable(token_counter)});
+  effect.Set(&Placement::rotation, token_counter.ToWorld().ToPose().rotation);
+  return effect;
+}
+
+template <class Look>
+std::vector<Observable<Unit>> BattleTeamViewModel::DrawLines(const Look& look, Vec3 from, const Cards& targets) {
+  std::vector<Observable<Unit>> lines;
+  for (const Ref<CardViewModel>& target : targets) {
+    if (!target || !look.line_effect) continue;
+    const Vec3 to = target->GetTraitLinePosition(look.target_line_point, model_->team_index);
+    lines.push_back(look.reverse_line ? line_renderer_pool_->DrawLine(to, from, look.line_effect)
+                                      : line_renderer_pool_->DrawLine(from, to, look.line_effect));
+  }
+  return lines;
+}
+
+Vec3 BattleTeamViewModel::OnTable(const Ref<SceneObject>& place_in_ui) const {
+  return TraitVisualLine::GetPosition(*place_in_ui, /*is_in_ui=*/true, *canvases_);
 }
 
 Routine BattleTeamViewModel::TransitionToModel(TeamModels new_models, int team_idx, bool wait_for_ready_anim) {

@@ -22,6 +22,10 @@
 #include "frontend/cards/i_card_viewer_service.h"
 #include "ui/mappings/id_mappings.h"
 
+#include "card_effects.h"
+#include "card_overlays.h"
+#include "stat_change_pop_ups.h"
+
 namespace OrvikGames::Tamsic {
 namespace {
 
@@ -39,16 +43,20 @@ void CardViewModel::Describe(Fields<CardViewModel>& fields) {
   fields("warlordCardMesh", &Self::warlord_card_mesh_)("bossCardMesh", &Self::boss_card_mesh_);
   fields("rarityColours", &Self::rarity_colours_)("wounds", &Self::wounds_)("cardHpText", &Self::card_hp_text_);
   fields("attackTypeVisualisation", &Self::attack_type_visualisation_);
+  fields("attackFigures", &Self::attack_figures_)("meleeFigure", &Self::melee_figure_);
+  fields("rangedFigure", &Self::ranged_figure_)("psychicFigure", &Self::psychic_figure_);
   fields("cardAttackVisualisationOptions", &Self::card_attack_visualisation_options_);
   fields("brokenStateOverlay", &Self::broken_state_overlay_)("killSkullImage", &Self::kill_skull_image_);
   fields("bodyguardSkullSprite", &Self::bodyguard_skull_sprite_)("warlordSkullSprite", &Self::warlord_skull_sprite_);
   fields("primaryTraitIconMesh", &Self::primary_trait_icon_mesh_);
   fields("secondaryTraitIconMesh", &Self::secondary_trait_icon_mesh_)("traitButton", &Self::trait_button_);
+  fields("tertiaryTraitIconMesh", &Self::tertiary_trait_icon_mesh_);
   fields("topEdge", &Self::top_edge_)("bottomEdge", &Self::bottom_edge_);
+  fields("statChangePopUps", &Self::stat_change_pop_ups_);
 }
 
 void CardViewModel::Declare(ComponentRules& rules) {
-  rules.Needs<EventTrigger>();
+  rules.Needs<EventTrigger>().Needs<CardEffects>().Needs<CardOverlays>();
 }
 
 void CardViewModel::OnAwake() {
@@ -60,12 +68,14 @@ void CardViewModel::OnAwake() {
 }
 
 void CardViewModel::SetModel(Shared<const CardModel> model) {
-  if (model->id != model_->id) card_mini_->SetAsset(model->id, AssetType::CharacterImage);
-  model_ = std::move(model);
-  UpdateUi();
+  transition_.Stop();
+  ShowAttackPreview(*model);
+  Draw(std::move(model));
 }
 
-void CardViewModel::UpdateUi() {
+void CardViewModel::Draw(Shared<const CardModel> model) {
+  if (model->id != model_->id) card_mini_->SetAsset(model->id, AssetType::CharacterImage);
+  model_ = std::move(model);
   const CardModel& card = *model_;
   card_mini_mesh_->SetSprite(card.is_event_warlord ? boss_card_mesh_
                              : card.is_warlord     ? warlord_card_mesh_
@@ -83,6 +93,10 @@ void CardViewModel::UpdateUi() {
 void CardViewModel::ShowAttackFigure(const CardModel& card) const {
   const auto& options = card_attack_visualisation_options_;
   if (options) attack_type_visualisation_->UpdateUI(card, *options);
+  attack_figures_->SetActive(card.current_attack_type == AttackType::Invalid && !card.IsDefeated());
+  melee_figure_->SetText(Format("{0}", card.melee));
+  ranged_figure_->SetText(Format("{0}", card.ranged));
+  psychic_figure_->SetText(Format("{0}", card.psychic));
 }
 
 void CardViewModel::ShowDefeat() {
@@ -101,6 +115,7 @@ void CardViewModel::ShowTraits() {
   };
   show(*primary_trait_icon_mesh_, 0);
   show(*secondary_trait_icon_mesh_, 1);
+  show(*tertiary_trait_icon_mesh_, 2);
 }
 
 void CardViewModel::ExplainTraits() {
@@ -111,38 +126,87 @@ void CardViewModel::ExplainTraits() {
   if (!traits.empty() && card_viewer_service_) card_viewer_service_->ShowTraitDisplayScreen(traits, /*battle=*/true);
 }
 
-Routine CardViewModel::TransitionToModel(Shared<const CardModel> new_model, bool /*process_ready*/) {
-  static constexpr std::array steps = {&CardViewModel::ShowAttackPreview, &CardViewModel::ShowAttack,
-                                       &CardViewModel::ShowWounds};
-  const Ref<CardViewModel> self = this;  // the card can go while something is shown
-  ShowAttackFigure(*new_model);
-  for (const auto show : steps) {
-    const RoutineHandle shown = (this->*show)(*new_model);
-    co_await shown;
-    if (!self) co_return;
+// --- What happens to it
+
+Routine CardViewModel::Play(Routine routine) {
+  // Of a card that nobody sees, there is nothing to wait for.
+  if (!IsActiveAndEnabled()) co_return;
+  const RoutineHandle playing = Routines().Start(std::move(routine));
+  co_await playing;
+}
+
+Routine CardViewModel::TransitionToModel(Shared<const CardModel> new_model, bool process_ready) {
+  transition_.Stop();
+  if (!IsActiveAndEnabled()) {
+    Draw(std::move(new_model));
+    co_return;
   }
-  SetModel(std::move(new_model));
+  const RoutineHandle transition = Routines().Start(Transition(std::move(new_model), process_ready));
+  transition_ = transition;
+  co_await transition;
+}
+
+Routine CardViewModel::Transition(Shared<const CardModel> new_model, bool process_ready) {
+  ShowAttackFigure(*new_model);
+  co_await ShowAttackPreview(*new_model);
+  co_await ShowActiveEffect(new_model->active_effect);
+  co_await ShowAttack(*new_model);
+  if (process_ready) co_await ShowLastReady(*new_model);
+  co_await Overlays().TransitionToModel(new_model);
+  co_await ShowStatChanges(*new_model);
+  Draw(std::move(new_model));
 }
 
 RoutineHandle CardViewModel::ShowAttackPreview(const CardModel& new_model) {
-  if (new_model.attack_direction == model_->attack_direction) return {};
+  if (!IsActiveAndEnabled()) return {};
+  if (std::exchange(shown_direction_, new_model.attack_direction) == new_model.attack_direction) return {};
   return GetInteractionVisualiser()->ShowAttackPreview(new_model.attack_direction);
+}
+
+Routine CardViewModel::ShowActiveEffect(Shared<const ActiveEffectModel> effect) {
+  const std::string_view shown = model_->active_effect ? std::string_view(model_->active_effect->uid) : "";
+  if (!effect || effect->uid.empty() || effect->uid == shown) co_return;
+  const std::vector<Ref<CardViewModel>> targets = LocateCards(effect->targets);
+  if (effect->trait && !effect->trait->id.empty()) co_await Effects().ActivateTrait(*effect->trait, targets);
+  const auto& status_effect = effect->status_effect;
+  if (!status_effect || status_effect->id.empty()) co_return;
+  co_await Effects().ActivateStatusEffect(status_effect->overlay_id, targets, status_effect->animation_trigger);
 }
 
 RoutineHandle CardViewModel::ShowAttack(const CardModel& new_model) {
   const Shared<const CardAttack>& attack = new_model.last_attack;
   if (!attack || attack->id.empty() || HaveSameId(attack, model_->last_attack)) return {};
-  std::vector<Vec3> targets;
-  for (const std::string& uid : attack->target_array) {
-    const CardViewModel* const target = card_locator_ ? card_locator_->LocateCard(uid) : nullptr;
-    if (target) targets.push_back(target->Position());
-  }
-  return GetInteractionVisualiser()->ShowAttack(attack->attack_type, std::move(targets), attack->attack_visual_id);
+  std::vector<Vec3> positions;
+  for (const Ref<CardViewModel>& target : LocateCards(attack->target_array)) positions.push_back(target->Position());
+  return GetInteractionVisualiser()->ShowAttack(attack->attack_type, std::move(positions), attack->attack_visual_id);
 }
 
-RoutineHandle CardViewModel::ShowWounds(const CardModel& new_model) {
-  const int change = std::max(new_model.wounds, 0) - std::max(model_->wounds, 0);
-  return change == 0 ? RoutineHandle() : GetInteractionVisualiser()->ShowStatChange(change, "wounds");
+Routine CardViewModel::ShowLastReady(const CardModel& new_model) {
+  const Shared<const LastReady>& ready = new_model.last_ready;
+  if (!ready || ready->id.empty() || HaveSameId(ready, model_->last_ready)) return {};
+  return Effects().ShowReady({{ready->type, ready->amount}}, ready->team_index, std::nullopt, ready_renderer_);
+}
+
+Routine CardViewModel::ShowStatChanges(const CardModel& new_model) {
+  static constexpr std::pair<const char*, int CardModel::*> stats[] = {{"wounds", &CardModel::wounds},
+                                                                       {"melee", &CardModel::melee},
+                                                                       {"ranged", &CardModel::ranged},
+                                                                       {"psychic", &CardModel::psychic}};
+  std::vector<StatChange> changes;
+  for (const auto& [id, stat] : stats) {
+    const int before = std::max((*model_).*stat, 0), now = std::max(new_model.*stat, 0);
+    if (before != now) changes.push_back({id, before, now});
+  }
+  return changes.empty() ? Routine() : AnimateStatChanges(std::move(changes));
+}
+
+std::vector<Ref<CardViewModel>> CardViewModel::LocateCards(const std::vector<std::string>& uids) const {
+  std::vector<Ref<CardViewModel>> cards;
+  for (const std::string& uid : uids) {
+    CardViewModel* const card = card_locator_ ? card_locator_->LocateCard(uid) : nullptr;
+    if (card) cards.emplace_back(card);
+  }
+  return cards;
 }
 
 Routine CardViewModel::ShowArrival() {
@@ -156,24 +220,38 @@ Routine CardViewModel::ShowKill() {
   co_await shown;
 }
 
-Routine CardViewModel::ShowReady(MultiplierChanges, int, std::optional<TraitModel>) {
-  co_return;
+Routine CardViewModel::ShowReady(MultiplierChanges changes, int team_index, std::optional<TraitModel> trait) {
+  return Play(Effects().ShowReady(std::move(changes), team_index, std::move(trait), ready_renderer_));
 }
 
-Routine CardViewModel::TraitActivatedAnim(TraitModel, std::vector<Ref<CardViewModel>>) {
-  co_return;
+Routine CardViewModel::TraitActivatedAnim(TraitModel trait, std::vector<Ref<CardViewModel>> targets) {
+  return Play(Effects().ActivateTrait(std::move(trait), std::move(targets)));
 }
 
-Routine CardViewModel::StatusEffectActivatedAnim(StatusEffect, std::vector<Ref<CardViewModel>>, std::string) {
-  co_return;
+Routine CardViewModel::StatusEffectActivatedAnim(StatusEffect status_effect, std::vector<Ref<CardViewModel>> targets,
+                                                 std::string animation_trigger) {
+  return Play(Effects().ActivateStatusEffect(status_effect, std::move(targets), std::move(animation_trigger)));
 }
 
-Routine CardViewModel::SpawnTraitEffect(Shared<const Template>, float, std::optional<float>, bool) {
-  co_return;
+Routine CardViewModel::SpawnTraitEffect(Shared<const Template> effect_template, float delay,
+                                        std::optional<float> block_time, bool attach) {
+  return Play(Effects().Spawn(std::move(effect_template), delay, block_time, attach));
 }
 
-Routine CardViewModel::AnimateStatChanges(std::vector<StatChange>) {
-  co_return;
+Routine CardViewModel::AnimateStatChanges(std::vector<StatChange> stat_changes) {
+  return Play(stat_change_pop_ups_->AnimateStatChanges(std::move(stat_changes), GetInteractionVisualiser()));
+}
+
+void CardViewModel::ClearEffects() {
+  Overlays().Clear();
+}
+
+CardEffects& CardViewModel::Effects() const {
+  return *Object().GetComponent<CardEffects>();
+}
+
+CardOverlays& CardViewModel::Overlays() const {
+  return *Object().GetComponent<CardOverlays>();
 }
 
 Ref<CardInteractionVisualiser> CardViewModel::GetInteractionVisualiser() const {
@@ -185,6 +263,10 @@ Vec3 CardViewModel::Position() const {
 }
 
 Vec3 CardViewModel::GetTraitLinePosition(TraitLineTarget line_target, int source_team_index) const {
+  return GetTraitLinePlace(line_target, source_team_index).WorldPosition();
+}
+
+SceneObject& CardViewModel::GetTraitLinePlace(TraitLineTarget line_target, int source_team_index) const {
   const auto place = [&]() -> Ref<SceneObject> {
     switch (line_target) {
       case TraitLineTarget::AttackStat:
@@ -200,7 +282,7 @@ Vec3 CardViewModel::GetTraitLinePosition(TraitLineTarget line_target, int source
         return nullptr;
     }
   }();
-  return place && place->IsActive() ? place->WorldPosition() : Position();
+  return place && place->IsActive() ? *place : Object();
 }
 
 void CardViewModel::OnPointerDown() {
@@ -214,8 +296,5 @@ void CardViewModel::OnPointerUp() {
 void CardViewModel::EnablePreviewClick(bool enabled) {
   for (Collider* const collider : Object().FindAllBelow<Collider>(Hidden::Include)) collider->SetEnabled(enabled);
 }
-
-// Nothing is laid on a card yet.
-void CardViewModel::ClearEffects() {}
 
 }  // namespace OrvikGames::Tamsic

@@ -13,7 +13,7 @@ TeamHandModel::TeamHandModel(const TeamData& data, const TeamState& state, bool 
 }
 
 void TeamHandViewModel::Describe(Fields<TeamHandViewModel>& fields) {
-  fields("cardLayout", &TeamHandViewModel::card_layout_);
+  fields("cardLayout", &TeamHandViewModel::card_layout_)("roomForCards", &TeamHandViewModel::room_for_cards_);
 }
 
 void TeamHandViewModel::OnModelChanged() {
@@ -24,8 +24,11 @@ void TeamHandViewModel::OnModelChanged() {
   const int count = showing ? hand->hand_size : static_cast<int>(spawned_cards_.All().size());
   if (is_same || count == 0) return hand->on_hand_animation_finished();
 
-  const auto on_card_finished = [hand, left = std::make_shared<int>(count)] {
-    if (--*left == 0) hand->on_hand_animation_finished();
+  if (showing) MakeRoom();
+  const auto on_card_finished = [view = Ref(this), hand, left = std::make_shared<int>(count)] {
+    if (--*left > 0) return;
+    view->MakeRoom();
+    hand->on_hand_animation_finished();
   };
   std::vector<Shared<TeamCardModel>> cards;
   for (int index = 0; index < count; ++index) {

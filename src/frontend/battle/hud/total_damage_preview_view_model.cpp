@@ -10,6 +10,7 @@ namespace OrvikGames::Tamsic {
 void TotalDamagePreviewViewModel::Describe(Fields<TotalDamagePreviewViewModel>& fields) {
   using Self = TotalDamagePreviewViewModel;
   fields("enemyDamageText", &Self::enemy_damage_text_)("playerDamageText", &Self::player_damage_text_);
+  fields("covers", &Self::covers_);
 }
 
 void TotalDamagePreviewViewModel::OnModelChanged() {

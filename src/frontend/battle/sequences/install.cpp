@@ -1,8 +1,12 @@
 #include "frontend/battle/sequences/install.h"
 
 #include "engine/scene/installation.h"
+#include "frontend/battle/sequences/banners.h"
 #include "frontend/battle/sequences/battle_end_view_model.h"
 #include "frontend/battle/sequences/battle_start_view_model.h"
+#include "frontend/battle/sequences/end_of_turn_boost_view_model.h"
+#include "frontend/battle/sequences/move_selected_view_model.h"
+#include "frontend/battle/sequences/turn_indicator_view_model.h"
 
 #include "battle_end_sequence_view_model.h"
 #include "bodyguard_defeated_view_model.h"
@@ -15,8 +19,10 @@ namespace OrvikGames::Tamsic {
 
 void InstallBattleSequences(Installation& game) {
   game.Components<AnimateGachaSkull, AnimateSmallSkulls, BattleEndSequenceViewModel, BattleEndViewModel,
-                  BattleStartViewModel, BodyguardDefeatedViewModel, TeamView, VersusSequenceViewModel,
-                  WarlordIntroViewModel>();
+                  BattleStartViewModel, BodyguardDefeatedViewModel, WarlordIntroViewModel>();
+  game.Components<EndOfTurnBoostViewModel, MoveSelectedViewModel, MoveTimeoutViewModel, OpponentsTurnViewModel,
+                  TeamDeployingViewModel, TeamSurrenderedViewModel, TurnIndicatorViewModel, YourTurnViewModel>();
+  game.Components<TeamView, VersusSequenceViewModel>();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -4,12 +4,21 @@
 
 #include "engine/particles/particle_system.h"
 #include "engine/scene/links.h"
-#include "engine/scene/scene_object.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/template.h"
 
 namespace OrvikGames::Tamsic {
 
 void LinePointEffect::Describe(Fields<LinePointEffect>& fields) {
   fields("effectsParticles", &LinePointEffect::effects_particles_);
+}
+
+void LinePointEffect::TriggerCopy(const Template& effect, const SceneObject& object, Vec3 position) {
+  Scene* const scene = object.GetScene();
+  if (!scene) return;
+  SceneObject& copy = scene->Top().AddCopy(effect, {.active = true, .world_position = position});
+  LinePointEffect* const played = copy.GetComponent<LinePointEffect>();
+  played ? played->TriggerEffect() : copy.Destroy();  // nothing else would ever take it away
 }
 
 void LinePointEffect::TriggerEffect() {

@@ -69,6 +69,11 @@ Vec3 TraitVisualLine::GetPosition(const SceneObject& object, bool is_in_ui, cons
   return ray.At(Plane().Meet(ray).value_or(0));
 }
 
+Vec3 TraitVisualLine::GetPosition(const SceneObject& object, bool is_in_ui, const Canvases& canvases) {
+  const Camera* const camera = canvases.WorldCamera();
+  return camera ? GetPosition(object, is_in_ui, *camera) : object.WorldPosition();
+}
+
 void TraitVisualLine::ShowRibbon(Vec3 start, Vec3 end) {
   const LineEffectDefinition& look = *line_definition_;
   const Camera* const camera = canvases_->WorldCamera();

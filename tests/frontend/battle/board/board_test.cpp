@@ -5,6 +5,7 @@
 #include "frontend/battle/board/install.h"
 #include "frontend/battle/hud/install.h"
 #include "frontend/battle/visuals/install.h"
+#include "support/fake_dialogs.h"
 #include "support/recording.h"
 #include "support/stage_test.h"
 #include "ui/controls/controls_fixture.h"
@@ -14,7 +15,10 @@ namespace {
 
 // What only the scene of a battle has.
 class BoardInstaller final : public Component, public IInstaller {
-  void InstallBindings(Bindings& bindings) override { InstallBattleBoardTemplates(bindings); }
+  void InstallBindings(Bindings& bindings) override {
+    InstallBattleBoardTemplates(bindings);
+    InstallBattleVisualPools(bindings);
+  }
 };
 
 // Notes what becomes of its card, and how many the deck then counts: "a arrives 5".
@@ -68,6 +72,7 @@ class TeamBoardTest : public ControlsTest, public ICardViewModelLocator, public 
       InstallBattleBoard(game);
       game.Components<BoardInstaller, Witness>();
       game.Instance<IAudioService*>(this);
+      game.Instance<IDialogService*>(&dialogs_);
     };
     Write("battle/card.xml", R"(
       <object size="280 400">
@@ -131,6 +136,7 @@ class TeamBoardTest : public ControlsTest, public ICardViewModelLocator, public 
   }
 
  private:
+  FakeDialogs dialogs_;
   Ref<BattleTeamViewModel> board_;
 };
 
@@ -298,10 +304,14 @@ TEST_F(TeamBoardTest, TellsWhichCardWasPressed) {
   EXPECT_EQ(clicks.values[1], Board().Model()->active_cards[0]);
 }
 
-class BattleCameraTest : public StageTest {
+class BattleCameraTest : public ControlsTest {
  protected:
   BattleCameraTest() {
-    install_ = InstallBattleBoard;
+    install_more_ = [](Installation& game) {
+      InstallBattleBoard(game);
+      InstallBattleVisuals(game);
+      InstallBattleVisualPools(game);
+    };
     Load(R"(<include file="battle/camera"/>
             <include file="battle/board" name="enemy" position="0 0 1"/>
             <include file="battle/board" name="player" position="0 0 -0.8"/>)");

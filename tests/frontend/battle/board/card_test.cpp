@@ -1,26 +1,15 @@
 #include <filesystem>
 #include <functional>
 
-#include "assets/install.h"
 #include "engine/content/assets.h"
 #include "engine/controls/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "foundation/audio/i_audio_service.h"
-#include "foundation/install.h"
-#include "frontend/battle/board/card_view_model.h"
-#include "frontend/battle/board/install.h"
 #include "frontend/battle/models/card_attack_visualisation_options.h"
-#include "frontend/battle/visuals/i_camera_provider.h"
-#include "frontend/battle/visuals/install.h"
 #include "frontend/battle/visuals/visual_databases.h"
-#include "frontend/cards/i_card_viewer_service.h"
 #include "server/art/live_art.h"
-#include "server/world/cards.h"
-#include "support/asset_files.h"
-#include "support/log_book.h"
-#include "support/stage_test.h"
-#include "ui/controls/install.h"
+
+#include "card_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -28,98 +17,8 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// Notes what the cards ask of others.
-struct Services final : IAudioService, ICardViewerService, ICardViewModelLocator {
-  void TriggerEvent(int event_id) override {
-    for (const char* const name : {"battle_card_limbo", "battle_attack_melee", "battle_damage", "battle_heal"}) {
-      if (event_id == HashAudioEventId(name)) heard.emplace_back(name);
-    }
-  }
-
-  CardViewModel* LocateCard(std::string_view uid) const override {
-    located.emplace_back(uid);
-    return nullptr;
-  }
-
-  Shared<IDialog> ShowBattleCardViewer(const Shared<CharacterModel>&, const Shared<const CardModel>&) override {
-    return nullptr;
-  }
-  Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
-  Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>&, bool) override { return nullptr; }
-  Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>& traits, bool battle) override {
-    EXPECT_TRUE(battle);
-    for (const ExplainedTrait& trait : traits) {
-      explained.push_back(trait.id + trait.description_params.ValueOr("amount", ""));
-    }
-    return nullptr;
-  }
-
-  std::vector<std::string> heard;
-  mutable std::vector<std::string> located;
-  std::vector<std::string> explained;
-};
-
-// Two rows of three cards, as on the table of a battle.
-constexpr std::string_view table = R"(
-  <object name="worldCamera" position="0 9.4 -4.5" rotation="64 0 0"><Camera fieldOfView="42" seesWorld="true"/></object>
-  <object name="board"><Canvas mode="World"/>
-    <image size="1080 1920" scale="0.006" rotation="90 0 0" sprite="art/backdrop" takesPointer="false"/>
-    <include file="battle/card" name="card0" position="-1.15 0 1" rotation="90 0 0" scale="0.0036"/>
-    <include file="battle/card" name="card1" position="0 0 1" rotation="90 0 0" scale="0.0036"/>
-    <include file="battle/card" name="card2" position="1.15 0 1" rotation="90 0 0" scale="0.0036"/>
-    <include file="battle/card" name="card3" position="-1.15 0 -0.8" rotation="90 0 0" scale="0.0036"/>
-    <include file="battle/card" name="card4" position="0 0 -0.8" rotation="90 0 0" scale="0.0036"/>
-    <include file="battle/card" name="card5" position="1.15 0 -0.8" rotation="90 0 0" scale="0.0036"/>
-  </object>)";
-
-class CardTest : public StageTest {
+class CardTest : public CardFixture {
  protected:
-  CardTest() {
-    install_ = [this](Installation& game) {
-      InstallFoundation(game);
-      for (const auto install : {InstallControls, InstallBattleVisuals, InstallBattleBoard}) game.ComponentsOf(install);
-      InstallAssets(game);
-      game.Instance<IAssetDownloadService*>(&downloads_);
-      game.Instance<IGameLogger*>(&log_);
-      game.Instance<IAudioService*>(&services_);
-      game.Instance<ICardViewerService*>(&services_);
-      game.Instance<ICameraProvider*>(&cameras_);
-      InstallBattleBoardTemplates(game);
-    };
-    Load(table);
-    Client().SetWindowSize({360, 780});
-  }
-
-  // With 12 wounds, and 10 in each attack, of which its team makes the most.
-  static CardModel Card(std::string_view id = "CHAR_0001") {
-    CardModel card(World::Card(id), {}, 0, World::Cards());
-    card.id = card.uid = id;
-    card.wounds = 12;
-    card.melee = card.ranged = card.psychic = card.base_melee = card.base_ranged = card.base_psychic = 10;
-    card.current_attack_type = AttackType::Melee;
-    card.has_initiative = true;
-    card.attack_multipliers = {1, 1, 1};
-    card.ready_type = AttackType::Invalid;
-    return card;
-  }
-  // One that would raise or lower an attack, if it cannot strike.
-  static void LetReady(CardModel& card, AttackType type, bool buff) {
-    card.melee = 0;
-    card.ready_type = type;
-    card.ready_buff = buff;
-  }
-  static std::vector<TraitModel> Traits(std::initializer_list<const char*> ids) {
-    std::vector<TraitModel> traits;
-    for (const char* const id : ids) traits.emplace_back(id, World::Cards());
-    return traits;
-  }
-
-  CardViewModel& View(int place = 4) { return The<CardViewModel>(Format("card{0}", place)); }
-  void ShowCard(CardModel card, int place = 4) { View(place).SetModel(std::make_shared<CardModel>(std::move(card))); }
-  RoutineHandle Go(const Shared<const CardModel>& model) {
-    return View().Routines().Start(View().TransitionToModel(model, /*process_ready=*/true));
-  }
-
   // What the card in the middle says about its attack, such as "Melee 10 buffed" or "Ready ranged raise".
   std::string Attack() {
     std::string seen;
@@ -133,17 +32,16 @@ class CardTest : public StageTest {
       if (colour == options.buff_highlight_color) seen += " buffed";
       if (colour == options.nerf_highlight_color) seen += " nerfed";
     }
+    for (const char* const attack : {"melee", "ranged", "psychic"}) {
+      const std::string figure = Format("card4/{0}Figure/figure", attack);
+      if (Client().IsShown(figure)) seen += Format("{0} {1} ", attack, Client().TextOf(figure));
+    }
     if (!Client().IsShown("card4/readyIcons")) return seen;
     for (const char* const icon : {"attackTypeIcon", "buffHighlightImage"}) {
       seen += " " + std::filesystem::path(Client().SpriteOf(Format("card4/{0}", icon))).stem().string();
     }
     return seen;
   }
-
-  FakeDownloads downloads_;
-  LogBook log_;
-  Services services_;
-  CameraProvider cameras_;
 };
 
 TEST_F(CardTest, TellsWhatItWouldDoInTheAttackThatIsAskedFor) {
@@ -158,7 +56,8 @@ TEST_F(CardTest, TellsWhatItWouldDoInTheAttackThatIsAskedFor) {
       {[](CardModel& card) { LetReady(card, AttackType::Psychic, false); }, "Ready psychic lower"},
       {[](CardModel& card) { LetReady(card, AttackType::Ranged, true), card.has_initiative = false; }, "Ready 0"},
       {[](CardModel& card) { card.melee = 0; }, "Ready 0"},
-      {[](CardModel& card) { card.current_attack_type = AttackType::Invalid; }, ""},
+      {[](CardModel& card) { card.current_attack_type = AttackType::Invalid, card.psychic = 3; },
+       "melee 10 ranged 10 psychic 3 "},
       {[](CardModel& card) { card.wounds = 0; }, ""},
       {[](CardModel& card) { card.wounds = -3; }, ""},
   };
@@ -244,7 +143,8 @@ TEST_F(CardTest, PlaysWhatHasChangedAndThenShowsTheNewModel) {
     EXPECT_EQ(Client().TextOf("card4/cardHpText"), Format("{0}", wounds));
   }
   EXPECT_THAT(services_.located, ElementsAre("left", "right"));
-  EXPECT_THAT(services_.heard, ElementsAre("battle_attack_melee", "battle_damage", "battle_heal"));
+  EXPECT_THAT(services_.heard,
+              ElementsAre("battle_attack_melee", "battle_damage", "battle_powerup_buff", "battle_heal"));
 }
 
 TEST_F(CardTest, NobodyWaitsForACardThatIsGone) {

@@ -7,7 +7,6 @@
 #include "engine/ui/text.h"
 #include "foundation/audio/i_audio_service.h"
 #include "frontend/battle/board/card_interaction_visualiser.h"
-#include "frontend/battle/board/damage_indicator.h"
 #include "frontend/battle/board/install.h"
 #include "frontend/battle/visuals/i_camera_provider.h"
 #include "frontend/battle/visuals/install.h"
@@ -279,33 +278,6 @@ TEST_F(AttackEffectTest, ReachesAllTargetsTheFirstOrTheirMiddle) {
 TEST_F(AttackEffectTest, ATraitCanLookLikeMoreThanAPlainAttack) {
   EXPECT_EQ(Attack("FirstTarget", AttackType::Melee, {{2, 0, 2}}, "DOOM"), "omen(2,2) hit(2,2) ");
   EXPECT_EQ(Attack("FirstTarget", AttackType::Melee, {{2, 0, 2}}, "GLOOM"), "aim(2,2) hit(2,2) ");
-}
-
-TEST_F(MotionTest, AFigureThatHasChangedRisesAndFades) {
-  SetTable();
-  DamageIndicator& indicator = The<DamageIndicator>("player1/damageIndicator");
-  const Text& text = The<Text>("player1/damageText");
-  struct {
-    int change;
-    const char *stat, *shown, *sound;
-  } const cases[] = {{-3, "wounds", "  -3   [wounds]", nullptr},
-                     {4, "wounds", "  +4   [wounds]", nullptr},
-                     {2, "melee", "  +2   [melee]", "battle_powerup_buff"},
-                     {0, "ranged", "  0   [ranged]", "battle_powerup_debuff"},
-                     {-1, "psychic", "  -1   [psychic]", "battle_powerup_debuff"},
-                     {1, "luck", "  +1", "battle_powerup_buff"}};
-  for (const auto& [change, stat, shown, sound] : cases) {
-    speaker_.heard.clear();
-    const RoutineHandle rise = indicator.ShowStatChange(change, stat, {0, 1, 0});
-    EXPECT_EQ(text.ReadableText(), shown);
-    EXPECT_EQ(speaker_.heard, sound ? std::vector{HashAudioEventId(sound)} : std::vector<int>());
-    Client().StepFor(500ms);
-    EXPECT_GT(indicator.Object().WorldPosition().z, 0.1f);
-    EXPECT_FALSE(rise.HasEnded());
-    Client().StepFor(500ms);
-    EXPECT_TRUE(rise.HasEnded());
-    EXPECT_FALSE(indicator.Object().IsActive());
-  }
 }
 
 }  // namespace

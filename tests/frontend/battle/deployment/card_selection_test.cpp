@@ -24,6 +24,7 @@ class CardSelectionTest : public StageTest {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
       InstallBattleVisuals(game);
+      InstallBattleVisualPools(game);
       InstallBattleBoard(game);
       InstallBattleBoardTemplates(game);
       InstallDeployment(game);

@@ -1,77 +1,10 @@
-#include "assets/install.h"
-#include "engine/ui/canvas.h"
-#include "engine/ui/text.h"
-#include "foundation/texts/i_localisation_helper.h"
-#include "frontend/battle/hud/battle_buttons_view_model.h"
-#include "frontend/battle/hud/install.h"
-#include "frontend/battle/hud/team_panel_view_model.h"
-#include "frontend/battle/hud/total_damage_preview_view_model.h"
-#include "frontend/social/install.h"
-#include "support/fake_customisations.h"
-#include "ui/controls/controls_fixture.h"
+#include "hud_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 using testing::IsEmpty;
 using enum AttackType;
-
-// The head-up display of a battle, by itself.
-class HudTest : public ControlsTest {
- protected:
-  HudTest() {
-    install_more_ = [this](Installation& game) {
-      game.ComponentsOf(InstallAssets);
-      game.ComponentsOf(InstallSocial);
-      game.Instance<ICustomisationService*>(&customisations_);
-      InstallBattleHud(game);
-      InstallBattleHudPools(game);
-      game.Single(FromFile<CardAttackVisualisationOptions>("tables/attackColours"));
-    };
-    Show(R"(<include file="battle/hud"/><include file="battle/note" rotation="0" scale="1"/>)");
-  }
-
-  BattleButtonsViewModel& Buttons() { return The<BattleButtonsViewModel>("buttons"); }
-
-  void SetTeam(std::string_view panel, const TeamModel& team) {
-    The<TeamPanelViewModel>(panel).SetModel(std::make_shared<const TeamModel>(team));
-  }
-
-  // How each attack looks: whether it can be pressed, pulses, or is the chosen one.
-  std::string Attacks() {
-    std::string all;
-    for (const std::string attack : {"melee", "ranged", "psychic"}) {
-      SceneObject& button = Object(attack + "AttackButton");
-      std::string state;
-      if (button.GetComponent<Button>()->IsInteractable()) state += " usable";
-      if (button.GetComponent<Button>()->IsSelected()) state += " selected";
-      if (button.Find("availableEffect")->IsActive()) state += " pulsing";
-      if (button.Find("selectedEffect")->IsActive()) state += " chosen";
-      if (!state.empty()) all += (all.empty() ? "" : ", ") + attack + state;
-    }
-    return all;
-  }
-
-  // Deals or takes back, and counts how often it has ended.
-  Shared<int> SetHand(int size) {
-    const auto ended = std::make_shared<int>(0);
-    const auto model = std::make_shared<TeamHandModel>();
-    model->hand_size = size;
-    model->on_hand_animation_finished = [ended] { ++*ended; };
-    The<TeamHandViewModel>("handViewModel").SetModel(model);
-    return ended;
-  }
-  // The cards that can be seen.
-  int ShownCards() {
-    int count = 0;
-    for (SceneObject* const card : Object("handViewModel").Children()) {
-      if (card->IsActive() && card->GetComponent<CanvasGroup>()->Alpha() > 0) ++count;
-    }
-    return count;
-  }
-
-  FakeCustomisations customisations_;
-};
 
 TEST_F(HudTest, ThePlayerSeesWhichAttacksThereAreAndWhichOneHeHasChosen) {
   EXPECT_EQ(Attacks(), "");
@@ -96,24 +29,27 @@ TEST_F(HudTest, ThePlayerSeesWhichAttacksThereAreAndWhichOneHeHasChosen) {
   EXPECT_THROW(buttons.HighlightAttackButton(Invalid), std::invalid_argument);
 
   buttons.Deactivate();
-  EXPECT_FALSE(Client().IsShown("meleeAttackButton") || Client().IsShown("psychicBoostBar"));
+  EXPECT_FALSE(Client().IsShown("meleeAttackButton") || Client().IsShown("playerPanel/psychicBoostBar"));
   buttons.SetAllButtonsActive(true);
   buttons.Deactivate();  // it is so already
   EXPECT_TRUE(Client().IsShown("meleeAttackButton"));
 }
 
 TEST_F(HudTest, OnlyItsButtonsKeepThePointerFromTheBoard) {
+  SetTeam("playerPanel", FullTeam());
   Buttons().EnableSurrenderButton(true);
   Buttons().HighlightAttackButton(Melee);
-  Object("totalDamagePreview").SetActive(true);
   Client().Step();
   for (const char* const button :
        {"meleeAttackButton", "rangedAttackButton", "psychicAttackButton", "surrenderButton"}) {
     EXPECT_TRUE(Get<Input>().HitAt(Client().PlaceOf(button))) << button;
   }
-  for (const char* const part : {"noteText", "enemyPanel", "playerPanel/nameText", "totalDamagePreview"}) {
+  for (const char* const part : {"noteText", "enemyPanel", "playerPanel/nameText"}) {
     EXPECT_FALSE(Get<Input>().HitAt(Client().PlaceOf(part))) << part;
   }
+  Object("totalDamagePreview").SetActive(true);
+  Client().Step();
+  EXPECT_FALSE(Get<Input>().HitAt(Client().PlaceOf("totalDamagePreview")));
 }
 
 TEST_F(HudTest, ThePreviewTellsTheDamageOfBothSides) {
@@ -140,9 +76,9 @@ TEST_F(HudTest, APanelTellsTheNameTheBoostsAndTheTimeThatIsLeft) {
   SetTeam("playerPanel", team);
   Client().StepFor(300ms);
   EXPECT_EQ(Client().TextOf("playerPanel/nameText"), "Ilva");
-  EXPECT_EQ(The<Text>("meleeBoostText").GetText(), "+25%");
-  EXPECT_EQ(The<Text>("rangedBoostText").GetText(), "");
-  EXPECT_EQ(The<Text>("psychicBoostText").GetText(), "−10%");
+  EXPECT_EQ(The<Text>("playerPanel/meleeBoostBar/valueText").GetText(), "+25%");
+  EXPECT_EQ(The<Text>("playerPanel/rangedBoostBar/valueText").GetText(), "");
+  EXPECT_EQ(The<Text>("playerPanel/psychicBoostBar/valueText").GetText(), "−10%");
   EXPECT_EQ(The<CanvasGroup>("playerPanel/inputDeadline").Alpha(), 1);
 
   team.input_deadline.reset();
@@ -156,6 +92,7 @@ TEST_F(HudTest, AHandIsDealtAndTakenBackCardByCard) {
   Client().StepFor(200ms);
   EXPECT_EQ(ShownCards(), 2);
   EXPECT_EQ(*dealt, 0);
+  EXPECT_FALSE(Client().IsShown("enemyPanel/meleeBoostBar")) << "The cards need its place.";
   Client().StepFor(1s);
   EXPECT_EQ(ShownCards(), 4);
   EXPECT_EQ(*dealt, 1);
@@ -165,6 +102,7 @@ TEST_F(HudTest, AHandIsDealtAndTakenBackCardByCard) {
   EXPECT_EQ(*taken, 0);
   Client().StepFor(1s);
   EXPECT_EQ(ShownCards(), 0);
+  EXPECT_TRUE(Client().IsShown("enemyPanel/meleeBoostBar"));
   EXPECT_EQ(*taken, 1);
   EXPECT_EQ(*dealt, 1);
 }
@@ -205,13 +143,7 @@ TEST(TeamHandModelTest, CountsTheCardsOfATeamThatShowsItsHandWhileItDeploys) {
 
 // Leaves a picture of each, too.
 TEST_F(HudTest, AllOfItFitsInEveryWindowAndLanguage) {
-  TeamModel team;
-  team.name = "Wilhelmina the Unforgiving";
-  team.attack_multipliers = {1.25f, 2, 0.9f};
-  server_clock_.date = Now();
-  team.input_deadline = {.duration = 30, .deadline = Now() + 20s};
-  for (const char* const panel : {"playerPanel", "enemyPanel"}) SetTeam(panel, team);
-  SetHand(7);
+  for (const char* const panel : {"playerPanel", "enemyPanel"}) SetTeam(panel, FullTeam());
   Buttons().EnableSurrenderButton(true);
   for (const AttackType type : {Melee, Ranged, Psychic}) Buttons().SetAttackButtonActive(type, type != Psychic);
   The<TotalDamagePreviewViewModel>("totalDamagePreview")
@@ -226,6 +158,7 @@ TEST_F(HudTest, AllOfItFitsInEveryWindowAndLanguage) {
         for (const AttackType type : {Melee, Ranged, Psychic}) Buttons().SetAttackButtonActive(type, type != Psychic);
         if (is_previewing) Buttons().HighlightAttackButton(Melee);
         Object("totalDamagePreview").SetActive(is_previewing);
+        SetHand(is_previewing ? 7 : 0);
         Get<ILocalisationHelper>().SetLocalisedText(The<Text>("noteText"),
                                                     is_previewing ? "BATTLE_PICK_CARDS" : "BATTLE_PICK_MOVE");
         Client().StepFor(500ms);

@@ -8,8 +8,13 @@
 #include "frontend/battle/board/card_slot.h"
 #include "frontend/battle/board/i_ready_renderer.h"
 #include "frontend/battle/hud/team_panel_view_model.h"
+#include "frontend/battle/visuals/trait_visual_line.h"
 
 namespace OrvikGames::Tamsic {
+
+struct TokenVisualConfig;
+struct TokenVisualDatabase;
+struct TraitVisualDatabase;
 
 // The cards of one team on the table, and the panel beside them. A card keeps its view for as long as it is on the
 // board, wherever it goes.
@@ -64,6 +69,17 @@ class BattleTeamViewModel final : public Component {
   Arrangement Arrange(const TeamModel& team);
   CardViewModel& NewCard(CardSlot& slot);
 
+  Routine ShowWarlordEffect(Shared<const TeamModel> new_model);
+  // Those that are on the table.
+  Cards Locate(const std::vector<std::string>& uids) const;
+  Routine SpawnTokenEffect(const TokenVisualConfig& look, Ref<SceneObject> token_counter);
+  SceneObject& AddTokenEffect(const TokenVisualConfig& look, SceneObject& token_counter) const;
+  // From there to the cards, or back. Each comes when its line has arrived.
+  template <class Look>
+  std::vector<Observable<Unit>> DrawLines(const Look& look, Vec3 from, const Cards& targets);
+  // What is seen behind a place of the panel.
+  Vec3 OnTable(const Ref<SceneObject>& place_in_ui) const;
+
   Routine ShowReadies(TeamModels teams, Shared<const TeamModel> new_model);
   Routine ShowReady(const AttackMultiplierModificationModel& change, const TeamModels& teams, const TeamModel& team);
   Routine RemoveCards(Cards leaving, Shared<const TeamModel> new_model);
@@ -71,8 +87,12 @@ class BattleTeamViewModel final : public Component {
   Routine LetCardsArrive(Cards cards, Shared<const TeamModel> new_model);
   Routine UpdateCards(Cards cards, Shared<const TeamModel> new_model);
 
+  Need<const Canvases> canvases_{this};
+  Need<TraitVisualLine::Pool> line_renderer_pool_{this};
   std::vector<Ref<CardSlot>> card_slots_;
   Ref<TeamPanelViewModel> ui_panel_view_model_;
+  Shared<const TraitVisualDatabase> trait_visual_database_;
+  Shared<const TokenVisualDatabase> token_visual_database_;
   IReadyRenderer* ready_renderer_ = nullptr;
   ICardViewModelLocator* card_locator_ = nullptr;
   Subject<Shared<const CardModel>> on_card_clicked_;

@@ -12,12 +12,15 @@ namespace OrvikGames::Tamsic {
 
 class AttackPreviewViewModel;
 class Button;
+class CardEffects;
 class CardInteractionVisualiser;
+class CardOverlays;
 class DownloadedSprite;
 class IAudioService;
 class ICardViewerService;
 class Image;
 class Sprite;
+class StatChangePopUps;
 class Template;
 class Text;
 class TraitIconMesh;
@@ -33,8 +36,11 @@ class CardViewModel final : public Component {
 
   // Never null; an empty card at first.
   const Shared<const CardModel>& Model() const { return model_; }
-  // Draws it at once.
+  // Draws it at once. A transition that is under way ends.
   void SetModel(Shared<const CardModel> model);
+
+  // All of these end with the card, and whoever waits for them goes on.
+
   // Plays what has changed, one thing after the other, and ends with the new model.
   Routine TransitionToModel(Shared<const CardModel> new_model, bool process_ready);
   Routine ShowArrival();
@@ -58,6 +64,7 @@ class CardViewModel final : public Component {
   // Where others aim at it.
   Vec3 Position() const;
   // Where a line of an effect begins or ends, by the team that it comes from.
+  SceneObject& GetTraitLinePlace(TraitLineTarget line_target, int source_team_index) const;
   Vec3 GetTraitLinePosition(TraitLineTarget line_target, int source_team_index) const;
   // Either may be null. They must outlive the card.
   void SetCardLocator(ICardViewModelLocator* locator) { card_locator_ = locator; }
@@ -78,17 +85,27 @@ class CardViewModel final : public Component {
 
  private:
   void OnAwake() override;
+  void OnDisable() override { shown_direction_ = CardAttackDirection::None; }
 
-  void UpdateUi();
+  void Draw(Shared<const CardModel> model);
   void ShowAttackFigure(const CardModel& card) const;
   void ShowDefeat();
   void ShowTraits();
   void ExplainTraits();
 
+  // Runs it as the card's own.
+  Routine Play(Routine routine);
+  Routine Transition(Shared<const CardModel> new_model, bool process_ready);
   // What has changed on the way to that model. Each is empty if there is nothing to see.
   RoutineHandle ShowAttackPreview(const CardModel& new_model);
+  Routine ShowActiveEffect(Shared<const ActiveEffectModel> effect);
   RoutineHandle ShowAttack(const CardModel& new_model);
-  RoutineHandle ShowWounds(const CardModel& new_model);
+  Routine ShowLastReady(const CardModel& new_model);
+  Routine ShowStatChanges(const CardModel& new_model);
+  // Those that are on the board.
+  std::vector<Ref<CardViewModel>> LocateCards(const std::vector<std::string>& uids) const;
+  CardEffects& Effects() const;
+  CardOverlays& Overlays() const;
 
   Ref<DownloadedSprite> card_mini_;
   Ref<Image> card_mini_renderer_;
@@ -99,14 +116,18 @@ class CardViewModel final : public Component {
   Ref<SceneObject> wounds_;
   Ref<Text> card_hp_text_;
   Ref<AttackPreviewViewModel> attack_type_visualisation_;
+  // All three, while none is asked for.
+  Ref<SceneObject> attack_figures_;
+  Ref<Text> melee_figure_, ranged_figure_, psychic_figure_;
   Shared<const CardAttackVisualisationOptions> card_attack_visualisation_options_;
   Ref<SceneObject> broken_state_overlay_;
   Ref<Image> kill_skull_image_;
   Shared<const Sprite> bodyguard_skull_sprite_, warlord_skull_sprite_;
-  // Those of the highest levels.
-  Ref<TraitIconMesh> primary_trait_icon_mesh_, secondary_trait_icon_mesh_;
+  // From the highest level down.
+  Ref<TraitIconMesh> primary_trait_icon_mesh_, secondary_trait_icon_mesh_, tertiary_trait_icon_mesh_;
   Ref<Button> trait_button_;
   Ref<SceneObject> top_edge_, bottom_edge_;
+  Ref<StatChangePopUps> stat_change_pop_ups_;
 
   Need<IAudioService> audio_service_{this};
   OptionalNeed<ICardViewerService> card_viewer_service_{this};
@@ -114,6 +135,9 @@ class CardViewModel final : public Component {
   ICardViewModelLocator* card_locator_ = nullptr;
   IReadyRenderer* ready_renderer_ = nullptr;
   Subject<Unit> on_click_;
+  // In which it is raised, also if that was cut short.
+  CardAttackDirection shown_direction_ = CardAttackDirection::None;
+  RoutineHandle transition_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -27,9 +27,12 @@ class TeamHandViewModel final : public ViewModelOf<TeamHandModel> {
 
  private:
   void OnModelChanged() override;
+  void MakeRoom() const { room_for_cards_->SetActive(current_hand_size_ == 0); }
 
   Need<TeamCardViewModel::Pool> card_pool_{this};
   Ref<SceneObject> card_layout_;
+  // What gives way to the cards while there are any.
+  Ref<SceneObject> room_for_cards_;
   PooledRows<TeamCardViewModel::Pool> spawned_cards_;
   int current_hand_size_ = 0;
 };

@@ -19,11 +19,15 @@ class TotalDamagePreviewViewModel final : public ViewModelOf<TotalDamagePreviewM
   static void Describe(Fields<TotalDamagePreviewViewModel>& fields);
 
  private:
+  void OnEnable() override { covers_->SetActive(false); }
+  void OnDisable() override { covers_->SetActive(true); }
   void OnModelChanged() override;
   void ShowDamage(const Ref<LocalisedText>& text, std::string_view side, int damage, BoostState boost) const;
 
   Need<const CardAttackVisualisationOptions> card_attack_visualisation_options_{this};
   Need<IGameLogger> logger_{this};
+  // What gives way to it.
+  Ref<SceneObject> covers_;
   Ref<LocalisedText> enemy_damage_text_, player_damage_text_;
 };
 

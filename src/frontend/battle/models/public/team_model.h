@@ -13,17 +13,23 @@ namespace OrvikGames::Tamsic {
 
 struct TeamStrikesModel {
   int strikes = 0, strike_limit = 0;
+
+  bool operator==(const TeamStrikesModel&) const = default;
 };
 
 struct TeamTokensModel {
   std::string title, description;
   int current_tokens = 0, max_tokens = 0, current_token_probability = 0;
+
+  bool operator==(const TeamTokensModel&) const = default;
 };
 
 struct InputDeadlineModel {
   int duration = 0;  // in seconds
   Instant deadline;
   std::optional<int> show_after;
+
+  bool operator==(const InputDeadlineModel&) const = default;
 };
 
 struct AttackModificationSourceModel {

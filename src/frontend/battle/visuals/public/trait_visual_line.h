@@ -39,6 +39,8 @@ class TraitVisualLine final : public Component {
 
   // Where a line to this object ends. For one of the interface, that is the point of the table which is seen behind it.
   static Vec3 GetPosition(const SceneObject& object, bool is_in_ui, const Camera& camera);
+  // As the camera sees it that sees the world.
+  static Vec3 GetPosition(const SceneObject& object, bool is_in_ui, const Canvases& canvases);
 
  private:
   void OnUpdate() override;

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/routines/routine.h"
+#include "engine/scene/ref.h"
+
+namespace OrvikGames::Tamsic {
+
+// Shows an effect for as long as the state "Animate" of its animator takes, and then removes it. Ends after the block
+// time, or else with the effect. One without an animator stays as it is.
+Routine PlayOneShot(Ref<SceneObject> effect, std::optional<float> block_time);
+
+}  // namespace OrvikGames::Tamsic
