@@ -314,8 +314,9 @@ TEST_F(RunningGameTest, EveryReferenceInTheContentIsClear) {
   LaunchAndHold();
   const fs::path content = client_->Get<Folders>().packaged;
   Subscriptions prepared;
-  for (const auto& file : ListFiles(content / "scenes", "*.xml")) {
-    client_->Get<Scenes>().Prepare(file.stem().native()).AddTo(prepared);
+  for (const fs::path& file : ListFiles(content / "scenes", "*.xml")) {
+    const fs::path name = file.lexically_relative(content / "scenes").replace_extension();
+    client_->Get<Scenes>().Prepare(name.native()).AddTo(prepared);
   }
   const std::set<std::string> of_data{"art",    "clips",  "fonts",  "LiveAssets", "music",
                                       "scenes", "sounds", "tables", "texts"};
