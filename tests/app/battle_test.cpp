@@ -31,7 +31,7 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
   bool MustAttack() const { return client_->IsShown("surrenderButton") && client_->IsUsable("surrenderButton"); }
   bool MustDeploy() const { return client_->IsShown("hand/cards"); }
   bool HasEnded() const { return client_->IsShown("onwardsButton"); }
-  // The enemy's warlord has the last word.
+  // The enemy's warlord has the first word, and the last.
   bool IsSpokenTo() const { return client_->IsShown("WarlordIntro/continueButton"); }
 
   // Game time races through what is shown, while the clock of the connection's limits crawls.

@@ -14,6 +14,7 @@ namespace OrvikGames::Tamsic {
 
 void BattleEnvironment::Describe(Fields<BattleEnvironment>& fields) {
   fields("battleThemeDefinition", &BattleEnvironment::battle_theme_definition_);
+  fields("plainLight", &BattleEnvironment::plain_light_);
 }
 
 Routine BattleEnvironment::InitialiseEnvironment(std::string theme_id, Faction faction_to_use) {
@@ -32,6 +33,7 @@ Routine BattleEnvironment::InitialiseEnvironment(std::string theme_id, Faction f
   const SceneOptions options = {.parent = Object().GetScene()};
   try {
     co_await scenes_->Load(environment_scene_, options);
+    plain_light_->SetActive(false);
   } catch (const std::exception&) {
     // The engine has logged why. The table is there without them.
   }
@@ -43,6 +45,7 @@ void BattleEnvironment::DestroyEnvironment() {
   if (scene.empty()) return;
   logger_->InfoFormat("Unloading scene: {0}", scene);
   scenes_->Unload(scene);
+  plain_light_->SetActive(true);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -30,6 +30,7 @@ class BattleEnvironment final : public Component {
   Need<Random> random_{this};
   Need<Scenes> scenes_{this};
   Shared<const BattleThemeDefinition> battle_theme_definition_;
+  Ref<SceneObject> plain_light_;  // of a table without surroundings
   std::string environment_scene_, audio_event_;
 };
 

@@ -59,7 +59,7 @@ class EnvironmentTest : public StageTest {
 
   void Open(std::string_view themes = "tables/battleThemes") {
     StageTest::Load(Format(R"(<include file="battle/camera"/>
-        <object name="rounds"><BattleEnvironment battleThemeDefinition="{0}"/>
+        <object name="rounds"><BattleEnvironment battleThemeDefinition="{0}" plainLight="light"/>
           <object><Canvas mode="World" camera="worldCamera"/><include file="battle/table"/></object></object>)",
                            themes));
     Client().Step();
