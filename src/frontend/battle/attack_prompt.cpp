@@ -56,8 +56,7 @@ Routine AttackPrompt::Ask(BattleRoundsViewModel& battle, Shared<const BattleInpu
   co_await tutorial_->Check("attack");
   // An attack that was chosen before is still seen on the cards.
   if (display_->Model().current_attack_type != AttackType::Invalid) co_await Settle(AttackType::Invalid);
-  pulse_ = Routines().Start(PeriodicallyPulseAttackButtons());
-  battle.SetNote("BATTLE_PICK_MOVE");
+  pulse_ = Routines().Start(PeriodicallyPulseAttackButtons(battle));
   buttons_->EnableSurrenderButton(true);
 
   AttackType chosen = AttackType::Invalid;
@@ -103,7 +102,7 @@ std::vector<AttackType> AttackPrompt::PressableAttacks() const {
   return offered_.empty() ? std::vector(std::begin(all_attack_types), std::end(all_attack_types)) : offered_;
 }
 
-Routine AttackPrompt::PeriodicallyPulseAttackButtons() {
+Routine AttackPrompt::PeriodicallyPulseAttackButtons(const BattleRoundsViewModel& battle) {
   audio_->TriggerEvent("battle_buttons_active");
   for (;;) {
     const std::vector<AttackType> pressable = PressableAttacks();
@@ -111,6 +110,7 @@ Routine AttackPrompt::PeriodicallyPulseAttackButtons() {
       buttons_->SetAttackButtonActive(type, std::ranges::count(pressable, type) > 0);
     }
     co_await WaitFor(pulse_interval, ClockKind::Game);
+    battle.SetNote("BATTLE_PICK_MOVE");  // whoever hesitates may not know
   }
 }
 

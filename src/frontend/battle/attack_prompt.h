@@ -39,7 +39,7 @@ class AttackPrompt final : public Component {
 
   // Some can always be pressed.
   std::vector<AttackType> PressableAttacks() const;
-  Routine PeriodicallyPulseAttackButtons();
+  Routine PeriodicallyPulseAttackButtons(const BattleRoundsViewModel& battle);
   Routine Preview(BattleRoundsViewModel& battle, AttackType type);
   // Ends any preview.
   Routine Settle(AttackType chosen);

@@ -26,7 +26,7 @@ void TeamView::Describe(Fields<TeamView>& fields) {
 void TeamView::LayoutTeamView(const Shared<NamePlateModel>& name_plate, const DeckInfo& deck, bool hide_trophies) {
   name_plate_->SetModel(name_plate);
   trophy_layout_->SetActive(deck.trophy_count && !hide_trophies);
-  if (deck.trophy_count) trophy_count_->SetUnlocalisedText(ToText(*deck.trophy_count));
+  if (deck.trophy_count) trophy_count_->SetAmount(*deck.trophy_count);
   trophy_faction_icon_->Object().SetActive(deck.faction != Faction::Invalid);
   if (faction_icon_mapping_) {
     trophy_faction_icon_->SetSprite(faction_icon_mapping_->GetIconForObjectiveId(NameOf(deck.faction)));

@@ -131,7 +131,7 @@ TEST_F(BattleStartTest, BothPlayersMeetAndTheMeanOfTheirCardsTellsWhoBegins) {
   Client().StepFor(800ms);
   EXPECT_EQ(diary_.Take(), "uncover Battle");
   EXPECT_EQ(Client().TextOf("playerSide/nameText"), "Mara");
-  EXPECT_EQ(Client().TextOf("playerSide/trophyCount"), "1200");
+  EXPECT_EQ(Client().TextOf("playerSide/trophyCount"), "1,200");
   EXPECT_EQ(Client().SpriteOf("playerSide/trophyFactionIcon"), "art/factions/vharn");
   EXPECT_FALSE(Client().IsShown("enemySide/trophyLayout") || Client().IsShown("enemySide/trophyFactionIcon"));
   Client().StepFor(900ms);
