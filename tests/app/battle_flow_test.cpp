@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "foundation/audio/i_audio_service.h"
+#include "frontend/cards/i_card_viewer_service.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"
 #include "support/fake_battle_service.h"
@@ -295,6 +296,15 @@ TEST_F(BattleFlowTest, WhoComesBackFindsTheBattleAsItWas) {
   EXPECT_FALSE(client_->IsShown("loadingScreen"));
 }
 
+TEST_F(BattleFlowTest, WhoComesBackIsToldThatTheOpponentIsThinking) {
+  Open(5);
+  battles_.join_completed.OnNext({});
+  state_.setup_finished = true;
+  state_.update_index = 4;
+  Require("9", 1);
+  client_->StepUntil([&] { return client_->IsShown("opponentsTurnViewModel"); });
+}
+
 TEST_F(BattleFlowTest, AServerThatKnowsLessThanWasShownKeepsNobodyWaiting) {
   Open(50);
   battles_.join_completed.OnNext({});
@@ -325,6 +335,30 @@ TEST_F(BattleFlowTest, WhatWasExplainedBeforeIsNotExplainedToWhoComesBack) {
   client_->Get<IGameStateService>().StartFrontend();
   Reach("To battle");
   EXPECT_TRUE(is_explained(-1));
+}
+
+TEST_F(BattleFlowTest, APressedCardIsShownAsItIsInTheBattleOrElseAsThePlayerOwnsIt) {
+  struct CardViewer final : ICardViewerService {
+    Shared<IDialog> ShowBattleCardViewer(const Shared<CharacterModel>& card, const Shared<const CardModel>&) override {
+      shown.push_back(Format("{0} {1}", card->Name("en"), card->num_upgrades));
+      return nullptr;
+    }
+    Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
+    Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>&, bool) override { return nullptr; }
+    Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>&, bool) override { return nullptr; }
+
+    std::vector<std::string> shown;
+  } viewer;
+  const Subscription replaced = Replace<ICardViewerService>(viewer);
+  state_.teams[0].player_deck[0].upgrade_level = 2;
+  Begin();
+  client_->Click("playerPanel/warlordImage");
+  EXPECT_THAT(viewer.shown, ElementsAre("LORD 2"));
+  state_.teams[0].player_deck[0].upgrade_level = -1;
+  Tell();
+  client_->Click("playerPanel/warlordImage");
+  EXPECT_THAT(client_->TakeErrors(),
+              ElementsAre(testing::HasSubstr("Can't find character definition for LORD in local database")));
 }
 
 TEST_F(BattleFlowTest, TheEndIsShownWithoutTheServer) {
