@@ -370,6 +370,17 @@ TEST_F(BattleFlowTest, TheEndIsShownWithoutTheServer) {
   client_->StepUntil([&] { return std::ranges::count(battles_.TakeSent(), "completed") > 0; });
 }
 
+TEST_F(BattleFlowTest, NobodyDeploysAnyMoreWhenTheBattleHasEnded) {
+  state_.battle_context = std::make_shared<BattleContext>(
+      BattleContext{.team_data = {{.name = "Mara"}, {.name = "Kolt", .show_deploying_banner = true}}});
+  Begin();
+  state_.input_required = std::make_shared<InputRequired>(InputRequired{"1", 1, InputRequired::pick_cards});
+  Tell();
+  EXPECT_TRUE(client_->IsShown("teamDeployingViewModel"));
+  End();
+  EXPECT_FALSE(client_->IsShown("teamDeployingViewModel"));
+}
+
 TEST_F(BattleFlowTest, ABattleMayEndBeforeItBegins) {
   Open();
   battles_.join_completed.OnNext({});

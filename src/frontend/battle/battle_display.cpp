@@ -18,9 +18,9 @@ bool IsNews(const Shared<const Event>& before, const Shared<const Event>& now) {
   return now && !HaveSameId(before, now);
 }
 
-// Null if the state does not ask this team.
+// Null if the state does not ask this team. The last one may still hold a question, but nobody is asked any more.
 const InputRequired* PromptFor(const BattleState& state, int team_index) {
-  const InputRequired* const input = state.input_required.get();
+  const InputRequired* const input = state.battle_end ? nullptr : state.input_required.get();
   return input && input->team_index == team_index ? input : nullptr;
 }
 
