@@ -152,6 +152,18 @@ TEST_F(BattleFlowTest, TheFiguresOfAnAttackGoWhenThePlayerIsAskedForTheNext) {
   EXPECT_FALSE(client_->IsShown("playerTeam/cardAttackText"));
 }
 
+TEST_F(BattleFlowTest, OnlyWhoHesitatesIsToldToChoose) {
+  Begin();
+  Require("1");
+  client_->Get<Clock>().SetScale(1);
+  client_->StepUntil([&] { return client_->IsUsable("meleeAttackButton"); });
+  EXPECT_FALSE(client_->IsShown("noteText"));
+  client_->StepFor(6s);
+  EXPECT_EQ(client_->TextOf("noteText"), "Choose your attack");
+  client_->Click("meleeAttackButton");
+  EXPECT_FALSE(client_->IsShown("noteText"));
+}
+
 TEST_F(BattleFlowTest, WhoChangesHisMindQuicklyIsHeard) {
   Begin();
   Require("1");

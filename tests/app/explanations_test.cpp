@@ -53,6 +53,12 @@ TEST_F(ExplanationsTest, OneTooltipShowsUntilThePlayerTurnsToSomethingElse) {
   EXPECT_FALSE(client_->IsShown("tooltipText"));
 }
 
+TEST_F(ExplanationsTest, ATooltipNamesWhatItIsGiven) {
+  LaunchIntoMenu();
+  Explain({.text = "TOOLTIP_READY_BARS", .loc_params = {{"DamageBoost", 25}, {"DamageType", TextKey("MELEE_SORT")}}});
+  EXPECT_THAT(client_->TextOf("tooltipText"), ::testing::StartsWith("Melee: 25%"));
+}
+
 TEST_F(ExplanationsTest, ABlockingTooltipWaitsForItsButton) {
   LaunchIntoMenu();
   const Recording<Unit> read(Explain({.text = "MENU_CLAN_NOTE", .blocking = true}).Cleared());
