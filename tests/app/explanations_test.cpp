@@ -1,6 +1,8 @@
 #include <map>
 #include <set>
 
+#include <gmock/gmock.h>
+
 #include "api/records/card_data.h"
 #include "assets/downloaded_assets.h"
 #include "engine/localisation/text_tables.h"
@@ -14,6 +16,8 @@
 
 namespace OrvikGames::Tamsic {
 namespace {
+
+using testing::StartsWith;
 
 class ExplanationsTest : public GameTest {
  protected:
@@ -56,7 +60,7 @@ TEST_F(ExplanationsTest, OneTooltipShowsUntilThePlayerTurnsToSomethingElse) {
 TEST_F(ExplanationsTest, ATooltipNamesWhatItIsGiven) {
   LaunchIntoMenu();
   Explain({.text = "TOOLTIP_READY_BARS", .loc_params = {{"DamageBoost", 25}, {"DamageType", TextKey("MELEE_SORT")}}});
-  EXPECT_THAT(client_->TextOf("tooltipText"), ::testing::StartsWith("Melee: 25%"));
+  EXPECT_THAT(client_->TextOf("tooltipText"), StartsWith("Melee: 25%"));
 }
 
 TEST_F(ExplanationsTest, ABlockingTooltipWaitsForItsButton) {
