@@ -15,6 +15,14 @@ Shared<const Record> Share(Record record) {
   return std::make_shared<Record>(std::move(record));
 }
 
+inline void ChangeRecord(BattleState& state, const char* card, const std::function<void(Character& record)>& change) {
+  Characters characters = *state.character_data;
+  Character record = *characters[card];
+  change(record);
+  characters[card] = Share(record);
+  state.character_data = Share(characters);
+}
+
 // By the sounds of the cards one can tell what is shown.
 struct SoundLog final : IAudioService {
   void TriggerEvent(int event_id) override {

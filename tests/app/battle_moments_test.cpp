@@ -18,14 +18,6 @@ void ChangeContext(BattleState& state, const std::function<void(BattleContext& c
   state.battle_context = Share(context);
 }
 
-void GiveRule(BattleState& state, const char* warlord, const char* rule) {
-  Characters characters = *state.character_data;
-  Character record = *characters[warlord];
-  record.warlord_trait = rule;
-  characters[warlord] = Share(record);
-  state.character_data = Share(characters);
-}
-
 // The server tells something, and there it is on the screen: objects, texts and scenes that come, if only for a moment,
 // and those that go. The player has the first team; its card "a1" and the enemy's "b1" begin in the first slot.
 struct Moment {
@@ -111,7 +103,7 @@ const Moment moments[] = {
      },
      {"playerTeam/debuffTriggerEffect", "lineRenderer", "−20%"}},
     {"warlords with a rule",
-     [](auto& state, auto&) { GiveRule(state, "LORD", "WL_VHARN"); },
+     [](auto& state, auto&) { ChangeRecord(state, "LORD", [](auto& record) { record.warlord_trait = "WL_VHARN"; }); },
      {"enemyPanel/warlordTraitImage", "playerPanel/warlordTraitImage"}},
     {"the rule acts on a card",
      [](auto&, auto& teams) {

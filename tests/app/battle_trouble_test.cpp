@@ -29,14 +29,13 @@ class BattleTroubleTest : public BattleFlowTest {
     Ask(std::move(id), 0, InputRequired::pick_cards, ToJson(PickCardsInputPayload{{1, -1, 2}, {0}, 1}));
   }
 
-  // A new battle, in which this is shown soon.
+  // Plays a new battle, in which the server tells this at once, until it is shown.
   void PlayUntil(const char* shown, const std::function<void()>& happen) {
     state_ = TwoTeams();
     state_.setup_finished = true;
     Open();
     client_->Get<Clock>().SetScale(5);
     battles_.join_completed.OnNext({});
-    Send();
     happen();
     client_->StepUntil([&] { return client_->IsShown(shown); });
   }
@@ -248,7 +247,12 @@ TEST_F(BattleTroubleTest, TheBackKeyDoesNoHarm) {
 
 TEST_F(BattleTroubleTest, ItCanBeLeftAtAnyTime) {
   const std::pair<const char*, std::function<void()>> moments[] = {
-      {"versus", [] {}},
+      {"versus", [&] { Send(); }},
+      {"WarlordIntro",
+       [&] {
+         ChangeRecord(state_, "LORD", [](Character& record) { record.warlord_intro = "Tremble!"; });
+         Send();
+       }},
       {"yourTurnViewModel", [&] { AskForMove("1", 0); }},
       {"moveSelectedViewModel",
        [&] {
@@ -284,7 +288,7 @@ TEST_F(BattleTroubleTest, TheSpeedOfABattleEndsWithIt) {
 
 TEST_F(BattleTroubleTest, ItMayEndInTheMiddleOfAnything) {
   const std::pair<const char*, std::function<void()>> moments[] = {
-      {"versus", [] {}},
+      {"versus", [&] { Send(); }},
       {"yourTurnViewModel", [&] { AskForMove("1", 0); }},
       {"hand/cards", [&] { AskForCards("1"); }},
       {"opponentsTurnViewModel", [&] { AskForMove("1", 1); }},
@@ -305,6 +309,7 @@ TEST_F(BattleTroubleTest, ItMayEndInTheMiddleOfAnything) {
   }
 }
 
+// To the state in which he has left it.
 TEST_F(BattleTroubleTest, WhoComesBackIsAskedAgain) {
   const struct {
     bool is_legacy;
@@ -313,9 +318,15 @@ TEST_F(BattleTroubleTest, WhoComesBackIsAskedAgain) {
   } cases[] = {
       {false, "availableEffect", [&] { AskForMove("1", 0); }},
       {false, "hand/cards", [&] { AskForCards("1"); }},
-      {true, "availableEffect", [&] { battles_.move_required.OnNext({{AttackType::Melee}}); }},
+      {false, "opponentsTurnViewModel", [&] { AskForMove("1", 1); }},
+      {true, "availableEffect",
+       [&] {
+         Send();
+         battles_.move_required.OnNext({{AttackType::Melee}});
+       }},
       {true, "hand/cards",
        [&] {
+         Send();
          battles_.pick_cards_required.OnNext({{1, -1, 2}, {0}, 1});
        }},
   };
@@ -327,7 +338,8 @@ TEST_F(BattleTroubleTest, WhoComesBackIsAskedAgain) {
     state_.teams[0].strikes = 1;
     Open(3);
     battles_.join_completed.OnNext({});
-    for (int index = 0; index < 3; ++index) Send();
+    Send();
+    Send();
     ask();
     client_->StepUntil([&] { return client_->IsShown(prompt); });
     Leave();

@@ -170,7 +170,7 @@ Routine BattleDisplay::AnnouncePrompt(Shared<const BattleState> state) {
   const int deploying_team = deploys ? enemy : -1;
   co_await events_->HandleTeamDeploying(state, deploying_team);
   for (int index = 0; index < std::ssize(state->teams); ++index) co_await ShowHand(state, index);
-  const bool is_new = !HaveSameId(model_.battle_state->input_required, state->input_required);
+  const bool is_new = !HaveSameId(std::exchange(announced_, state->input_required), state->input_required);
   if (attacks && is_new) co_await events_->TriggerYourTurnBanner(state, enemy);
 }
 

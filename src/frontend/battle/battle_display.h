@@ -73,6 +73,7 @@ class BattleDisplay final : public Component, public ICardViewModelLocator {
   BattleModelBuilder builder_;
   BattleMusic music_{this};
   BattlePictures pictures_{this};
+  Shared<const InputRequired> announced_;  // the last one, which who comes back has yet to hear of
   bool is_picking_cards_ = false;
   std::optional<int> current_player_turn_;  // what the indicator shows
 };
