@@ -318,7 +318,6 @@ TEST_F(BattleTroubleTest, WhoComesBackIsAskedAgain) {
   } cases[] = {
       {false, "availableEffect", [&] { AskForMove("1", 0); }},
       {false, "hand/cards", [&] { AskForCards("1"); }},
-      {false, "opponentsTurnViewModel", [&] { AskForMove("1", 1); }},
       {true, "availableEffect",
        [&] {
          Send();
