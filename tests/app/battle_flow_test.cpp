@@ -56,8 +56,8 @@ TEST_F(BattleFlowTest, TheFiguresOfAnAttackGoWhenThePlayerIsAskedForTheNext) {
 
 TEST_F(BattleFlowTest, OnlyWhoHesitatesIsToldToChoose) {
   Begin();
-  Require("1");
   client_->Get<Clock>().SetScale(1);
+  Require("1");
   client_->StepUntil([&] { return client_->IsUsable("meleeAttackButton"); });
   EXPECT_FALSE(client_->IsShown("noteText"));
   client_->StepFor(6s);
