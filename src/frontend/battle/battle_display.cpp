@@ -13,11 +13,6 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-template <class Event>
-bool IsNews(const Shared<const Event>& before, const Shared<const Event>& now) {
-  return now && !HaveSameId(before, now);
-}
-
 // Null if the state does not ask this team. The last one may still hold a question, but nobody is asked any more.
 const InputRequired* PromptFor(const BattleState& state, int team_index) {
   const InputRequired* const input = state.battle_end ? nullptr : state.input_required.get();
@@ -152,13 +147,7 @@ Routine BattleDisplay::TransitionToModel(BattleModel new_model) {
   const bool shows_boost = boosted && !boosted->attack_multiplier_modifications;
   if (shows_boost) co_await ShowBoost(now);
 
-  if (HasReadied(*now)) co_await tutorial_->Check("ready");
-  const TeamModels teams = ModelsOf(new_model);
-  ShowStrikes(*now, teams);
-  co_await ShowBattleActions(teams);
-  co_await MoveBoards(teams, shows_boost);
-  const bool leads = HasWarlordOnBoard(*now, builder_.GetTerms().player_team_index);
-  if (leads) co_await tutorial_->Check("warlordDeployment");
+  co_await ShowTeams(now, ModelsOf(new_model), shows_boost);
   if (battle_effect_visualiser_) {
     co_await battle_effect_visualiser_->TransitionToModel(BattleEffectsModel(new_model));
   }
@@ -193,6 +182,15 @@ Routine BattleDisplay::ShowBoost(Shared<const BattleState> state) {
   MultiplierChanges boosts;
   for (const AttackType type : boost.attack_types) boosts.emplace_back(type, 1.f);
   return events_->HandleEndOfTurnBoost(std::move(boosts), board->UiPanelViewModel());
+}
+
+Routine BattleDisplay::ShowTeams(Shared<const BattleState> state, TeamModels teams, bool waits_for_boost) {
+  if (HasReadied(*state)) co_await tutorial_->Check("ready");
+  ShowStrikes(*state, teams);
+  co_await ShowBattleActions(teams);
+  co_await MoveBoards(teams, waits_for_boost);
+  const bool leads = HasWarlordOnBoard(*state, builder_.GetTerms().player_team_index);
+  if (leads) co_await tutorial_->Check("warlordDeployment");
 }
 
 void BattleDisplay::ShowStrikes(const BattleState& state, const TeamModels& teams) {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include <optional>
 #include <string>
-#include <vector>
 
 #include "engine/routines/routines.h"
 #include "frontend/battle/board/battle_team_view_model.h"
@@ -59,6 +59,7 @@ class BattleDisplay final : public Component, public ICardViewModelLocator {
   Routine ShowHand(Shared<const BattleState> state, int team_index);
   Routine ShowMove(Shared<const BattleState> state);
   Routine ShowBoost(Shared<const BattleState> state);
+  Routine ShowTeams(Shared<const BattleState> state, TeamModels teams, bool waits_for_boost);
   void ShowStrikes(const BattleState& state, const TeamModels& teams);
   Routine ShowBattleActions(TeamModels teams);
   Routine MoveBoards(TeamModels teams, bool waits_for_boost);

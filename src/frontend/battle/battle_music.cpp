@@ -1,5 +1,7 @@
 #include "battle_music.h"
 
+#include <string_view>
+
 #include "engine/text/letter_case.h"
 #include "foundation/audio/i_audio_service.h"
 

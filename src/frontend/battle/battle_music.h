@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 
 #include "engine/container/need.h"
 #include "foundation/types/enums.h"

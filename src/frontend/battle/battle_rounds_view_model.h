@@ -2,10 +2,10 @@
 
 #include <deque>
 #include <functional>
-#include <optional>
 #include <stop_token>
 #include <vector>
 
+#include "engine/reactive/subject.h"
 #include "engine/routines/routines.h"
 #include "foundation/scenes/scene_init_manager.h"
 #include "frontend/battle/hud/battle_buttons_view_model.h"

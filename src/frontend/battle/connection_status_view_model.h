@@ -3,7 +3,6 @@
 #include <cstdint>
 
 #include "engine/geometry/colour.h"
-#include "engine/geometry/numbers.h"
 #include "engine/scene/component_type.h"
 
 namespace OrvikGames::Tamsic {

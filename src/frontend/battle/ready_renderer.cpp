@@ -4,8 +4,8 @@
 #include "engine/scene/links.h"
 #include "frontend/battle/board/battle_team_view_model.h"
 #include "frontend/battle/board/card_view_model.h"
-#include "frontend/battle/board/play.h"
 #include "frontend/battle/hud/ready_effect_view_model.h"
+#include "frontend/battle/visuals/play.h"
 #include "frontend/battle/visuals/visual_databases.h"
 
 #include "battle_events.h"

@@ -7,10 +7,10 @@
 #include "engine/scene/scene.h"
 #include "engine/ui/canvases.h"
 #include "frontend/battle/board/card_interaction_visualiser.h"
-#include "frontend/battle/board/play.h"
 #include "frontend/battle/visuals/face_enemy_effect.h"
 #include "frontend/battle/visuals/line_point_effect.h"
 #include "frontend/battle/visuals/one_shot_effect.h"
+#include "frontend/battle/visuals/play.h"
 #include "frontend/battle/visuals/visual_databases.h"
 
 namespace OrvikGames::Tamsic {
@@ -165,18 +165,9 @@ Routine BattleTeamViewModel::ShowBattleActions(Shared<const TeamModel> new_model
 Routine BattleTeamViewModel::ShowWarlordEffect(Shared<const TeamModel> new_model) {
   const ActiveEffectModel *const before = EffectOf(model_->warlord), *const effect = EffectOf(new_model->warlord);
   if (!effect || (before && before->uid == effect->uid)) co_return;
-  const Cards targets = Locate(effect->targets);
+  const Cards targets = LocateCards(card_locator_, effect->targets);
   if (IsSpecialRule(effect->trait, *new_model->warlord)) co_await AnimateSpecialRule(*effect->trait, targets);
   if (!effect->token_effect.empty()) co_await AnimateTokenEffect(effect->token_effect, targets);
-}
-
-BattleTeamViewModel::Cards BattleTeamViewModel::Locate(const std::vector<std::string>& uids) const {
-  Cards cards;
-  for (const std::string& uid : uids) {
-    CardViewModel* const card = card_locator_ ? card_locator_->LocateCard(uid) : nullptr;
-    if (card) cards.emplace_back(card);
-  }
-  return cards;
 }
 
 Routine BattleTeamViewModel::AnimateSpecialRule(TraitModel trait, Cards targets) {
@@ -266,7 +257,7 @@ Routine BattleTeamViewModel::TransitionToModel(TeamModels new_models, int team_i
 
 Routine BattleTeamViewModel::ShowReadies(TeamModels teams, Shared<const TeamModel> new_model) {
   const auto batch = new_model->attack_multiplier_modifications;
-  if (!batch || HaveSameId(batch, model_->attack_multiplier_modifications)) co_return;
+  if (!IsNews(model_->attack_multiplier_modifications, batch)) co_return;
   TeamModel ready_model = *model_;
   for (const AttackMultiplierModificationModel& change : batch->modifications) {
     Add(ready_model.attack_multipliers, change.delta);

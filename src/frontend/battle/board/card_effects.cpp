@@ -12,6 +12,7 @@
 #include "foundation/audio/i_audio_service.h"
 #include "frontend/battle/visuals/face_enemy_effect.h"
 #include "frontend/battle/visuals/one_shot_effect.h"
+#include "frontend/battle/visuals/play.h"
 #include "frontend/battle/visuals/visual_databases.h"
 
 #include "card_overlays.h"
@@ -69,10 +70,7 @@ void CardEffects::LightUp(const TraitVisualConfig& config) const {
 Routine CardEffects::PlayTraitIcon(std::size_t place, std::size_t trait_count) {
   static constexpr std::array clips = {"PrimaryTraitActivated", "SecondaryTraitActivated", "TertiaryTraitActivated"};
   const std::string_view name = trait_count == 1 ? "TraitActivated" : clips[std::min(place, clips.size() - 1)];
-  const Shared<const Clip> clip = trait_icon_animation_->FindClip(name);
-  if (!clip) co_return;
-  trait_icon_animation_->PlayClip(clip);
-  co_await WaitFor(FromSeconds(clip->length / clip->speed), ClockKind::Game);
+  return PlayToEnd(trait_icon_animation_, trait_icon_animation_->FindClip(name));
 }
 
 Routine CardEffects::ActivateStatusEffect(StatusEffect status_effect, Cards targets, std::string animation_trigger) {

@@ -1,7 +1,6 @@
 #include "frontend/battle/board/card_view_model.h"
 
 #include <algorithm>
-#include <array>
 #include <ranges>
 
 #include "assets/downloaded_assets.h"
@@ -166,7 +165,7 @@ RoutineHandle CardViewModel::ShowAttackPreview(const CardModel& new_model) {
 Routine CardViewModel::ShowActiveEffect(Shared<const ActiveEffectModel> effect) {
   const std::string_view shown = model_->active_effect ? std::string_view(model_->active_effect->uid) : "";
   if (!effect || effect->uid.empty() || effect->uid == shown) co_return;
-  const std::vector<Ref<CardViewModel>> targets = LocateCards(effect->targets);
+  const std::vector<Ref<CardViewModel>> targets = LocateCards(card_locator_, effect->targets);
   if (effect->trait && !effect->trait->id.empty()) co_await Effects().ActivateTrait(*effect->trait, targets);
   const auto& status_effect = effect->status_effect;
   if (!status_effect || status_effect->id.empty()) co_return;
@@ -175,15 +174,17 @@ Routine CardViewModel::ShowActiveEffect(Shared<const ActiveEffectModel> effect) 
 
 RoutineHandle CardViewModel::ShowAttack(const CardModel& new_model) {
   const Shared<const CardAttack>& attack = new_model.last_attack;
-  if (!attack || attack->id.empty() || HaveSameId(attack, model_->last_attack)) return {};
+  if (!IsNews(model_->last_attack, attack)) return {};
   std::vector<Vec3> positions;
-  for (const Ref<CardViewModel>& target : LocateCards(attack->target_array)) positions.push_back(target->Position());
+  for (const Ref<CardViewModel>& target : LocateCards(card_locator_, attack->target_array)) {
+    positions.push_back(target->Position());
+  }
   return GetInteractionVisualiser()->ShowAttack(attack->attack_type, std::move(positions), attack->attack_visual_id);
 }
 
 Routine CardViewModel::ShowLastReady(const CardModel& new_model) {
   const Shared<const LastReady>& ready = new_model.last_ready;
-  if (!ready || ready->id.empty() || HaveSameId(ready, model_->last_ready)) return {};
+  if (!IsNews(model_->last_ready, ready)) return {};
   return Effects().ShowReady({{ready->type, ready->amount}}, ready->team_index, std::nullopt, ready_renderer_);
 }
 
@@ -198,15 +199,6 @@ Routine CardViewModel::ShowStatChanges(const CardModel& new_model) {
     if (before != now) changes.push_back({id, before, now});
   }
   return changes.empty() ? Routine() : AnimateStatChanges(std::move(changes));
-}
-
-std::vector<Ref<CardViewModel>> CardViewModel::LocateCards(const std::vector<std::string>& uids) const {
-  std::vector<Ref<CardViewModel>> cards;
-  for (const std::string& uid : uids) {
-    CardViewModel* const card = card_locator_ ? card_locator_->LocateCard(uid) : nullptr;
-    if (card) cards.emplace_back(card);
-  }
-  return cards;
 }
 
 Routine CardViewModel::ShowArrival() {

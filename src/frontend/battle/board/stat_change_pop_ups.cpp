@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <iterator>
 
 #include "engine/animation/animation.h"
 #include "engine/routines/routines.h"
@@ -13,6 +12,7 @@
 #include "engine/ui/text.h"
 #include "foundation/audio/i_audio_service.h"
 #include "frontend/battle/board/card_interaction_visualiser.h"
+#include "frontend/battle/visuals/play.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -95,8 +95,7 @@ Routine StatChangePopUps::PopUp(StatChanges stat_changes, bool combine) {
   const Shared<const Clip> clip = ClipFor(is_rise, combine);
   if (!clip || !stat_changed_animation_) co_return;
   stat_changed_animation_->Object().SetActive(true);
-  stat_changed_animation_->PlayClip(clip);
-  co_await WaitFor(FromSeconds(clip->length / clip->speed), ClockKind::Game);
+  co_await PlayToEnd(stat_changed_animation_, clip);
   stat_changed_animation_->Object().SetActive(false);
 }
 

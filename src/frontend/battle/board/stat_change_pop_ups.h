@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/geometry/colour.h"
 #include "engine/routines/routine_runner.h"
 #include "engine/scene/component_type.h"
 #include "frontend/battle/board/card_view_model.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/animation/animator.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "engine/scene/template.h"
+#include "frontend/battle/visuals/one_shot_effect.h"
 #include "frontend/battle/visuals/visual_databases.h"
 
 namespace OrvikGames::Tamsic {
@@ -61,10 +61,8 @@ Routine AttackBarEffectVisualiser::StopAttackBarEffect(std::string attack_bar_ef
   if (known == active_effects_.end()) co_return;
   const Ref<SceneObject> object = known->object;
   active_effects_.erase(known);
-  if (Animator* const animator = object->GetComponent<Animator>()) animator->SetTrigger("TraitEnd");
   const float seconds = attack_bar_effect_database_->Get(attack_bar_effect_id).destroy_block_time;
-  // It goes also if nobody waits any more.
-  object->DestroyAfter(FromSeconds(std::max(seconds, 0.f)));
+  EndEffect(object, seconds);
   if (seconds > 0) co_await WaitFor(FromSeconds(seconds), ClockKind::Game);
 }
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/animation/animator.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "frontend/battle/visuals/one_shot_effect.h"
 #include "frontend/battle/visuals/visual_databases.h"
 
 namespace OrvikGames::Tamsic {
@@ -64,11 +64,7 @@ Routine BattleEffectVisualiser::StopBattleEffect(std::string battle_effect_id) {
   const std::vector<Ref<SceneObject>> objects = std::move(found->objects);
   active_effects_.erase(found);
   const float seconds = battle_effect_database_->Get(battle_effect_id).destroy_block_time;
-  // They also go if nobody waits for that any more.
-  for (const Ref<SceneObject>& object : objects) {
-    if (Animator* const animator = object->GetComponent<Animator>()) animator->SetTrigger("TraitEnd");
-    object->DestroyAfter(FromSeconds(seconds));
-  }
+  for (const Ref<SceneObject>& object : objects) EndEffect(object, seconds);
   if (seconds > 0) co_await WaitFor(FromSeconds(seconds), ClockKind::Game);
 }
 

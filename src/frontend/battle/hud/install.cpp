@@ -6,7 +6,6 @@
 #include "frontend/battle/hud/battle_buttons_view_model.h"
 #include "frontend/battle/hud/battle_effect_visualiser.h"
 #include "frontend/battle/hud/boost_bar_visual_controller.h"
-#include "frontend/battle/hud/mask_offset.h"
 #include "frontend/battle/hud/ready_effect_view_model.h"
 #include "frontend/battle/hud/team_hand_view_model.h"
 #include "frontend/battle/hud/team_panel_view_model.h"
@@ -19,8 +18,7 @@ namespace OrvikGames::Tamsic {
 void InstallBattleHud(Installation& game) {
   game.Components<BattleButtonsViewModel, TeamCardViewModel, TeamHandViewModel, TeamPanelViewModel,
                   TotalDamagePreviewViewModel>();
-  game.Components<AttackBarEffectVisualiser, BattleEffectVisualiser>();
-  game.Components<MaskOffset, ReadyEffectViewModel>();
+  game.Components<AttackBarEffectVisualiser, BattleEffectVisualiser, ReadyEffectViewModel>();
   game.Components<AttackTypeSpecificHandler, BoostBarVisualController, TeamStrikesViewModel, TeamTokensViewModel,
                   TokenDisplayPopupViewModel>();
   game.Single<AttackTypeFilterService>().As<IAttackTypeFilterService>();

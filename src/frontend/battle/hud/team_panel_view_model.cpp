@@ -19,6 +19,7 @@
 #include "frontend/battle/hud/boost_bar_visual_controller.h"
 #include "frontend/battle/hud/team_strikes_view_model.h"
 #include "frontend/battle/hud/team_tokens_view_model.h"
+#include "frontend/battle/visuals/play.h"
 #include "frontend/cards/i_card_viewer_service.h"
 #include "frontend/social/name_plate_view_model.h"
 #include "ui/controls/countdown_progress_bar.h"
@@ -29,12 +30,6 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 using TeamPointer = Shared<const TeamModel>;
-
-// A part of the panel ends its own routine when it is hidden, and whoever waits goes on.
-template <class View>
-RoutineHandle Play(const Ref<View>& view, Routine routine) {
-  return view->IsActiveAndEnabled() ? view->Routines().Start(std::move(routine)) : RoutineHandle();
-}
 
 std::string WarlordId(const TeamPointer& team) {
   return team->warlord ? team->warlord->id : "";

@@ -5,6 +5,7 @@
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "engine/text/whole_numbers.h"
+#include "frontend/battle/visuals/play.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -31,15 +32,9 @@ void TeamStrikesViewModel::SetModel(const TeamStrikesModel& model) {
 Routine TeamStrikesViewModel::TransitionToModel(TeamStrikesModel new_model) {
   const bool is_news = new_model.strikes != model_.strikes;
   UpdateSpawnedStrikes(new_model.strike_limit);
-  if (is_news) co_await Play(show_animation_);
+  if (is_news) co_await PlayToEnd(animation_component_, show_animation_);
   SetModel(new_model);
-  if (is_news) co_await Play(hide_animation_);
-}
-
-Routine TeamStrikesViewModel::Play(Shared<const Clip> clip) {
-  if (!clip || !animation_component_) co_return;
-  animation_component_->PlayClip(clip);
-  co_await WaitFor(FromSeconds(clip->length), ClockKind::Game);
+  if (is_news) co_await PlayToEnd(animation_component_, hide_animation_);
 }
 
 void TeamStrikesViewModel::UpdateSpawnedStrikes(int strike_limit) {

@@ -36,7 +36,7 @@ Shared<const TeamModel> BattleModelBuilder::TeamFromModel(const BattleModel& mod
   std::ranges::transform(team->hand, std::back_inserter(made->hand), card);
   std::ranges::transform(team->active_cards, std::back_inserter(made->active_cards), card);
   const Shared<const EndOfTurnBoost>& boost = state.end_of_turn_boost;
-  made->end_of_turn = boost && boost->team_index == team_index && !HaveSameId(boost, shown);
+  made->end_of_turn = IsNews(shown, boost) && boost->team_index == team_index;
   made->input_deadline = DeadlineFor(state, team_index);
   if (terms_.warlord_frames_enabled && data->customisations) {
     made->warlord_frame_asset_id = data->customisations->warlord_frame;

@@ -6,6 +6,7 @@
 #include "frontend/battle/visuals/hide_game_object_on_anim_end.h"
 #include "frontend/battle/visuals/i_camera_provider.h"
 #include "frontend/battle/visuals/line_point_effect.h"
+#include "frontend/battle/visuals/mask_offset.h"
 #include "frontend/battle/visuals/material_uv_offset_animator.h"
 #include "frontend/battle/visuals/reconnection_view_model.h"
 #include "frontend/battle/visuals/strike_view_model.h"
@@ -16,7 +17,7 @@ namespace OrvikGames::Tamsic {
 
 void InstallBattleVisuals(Installation& game) {
   game.Components<LinePointEffect, ReconnectionViewModel, StrikeViewModel, TraitVisualLine, VersusSequenceCard>();
-  game.Components<EffectSign, FaceEnemyEffect, HideGameObjectOnAnimEnd, MaterialUvOffsetAnimator>();
+  game.Components<EffectSign, FaceEnemyEffect, HideGameObjectOnAnimEnd, MaskOffset, MaterialUvOffsetAnimator>();
 }
 
 void InstallBattleVisualPools(Bindings& bindings) {

@@ -1,5 +1,7 @@
 #include "frontend/battle/visuals/one_shot_effect.h"
 
+#include <algorithm>
+
 #include "engine/animation/animator.h"
 #include "engine/log/log.h"
 #include "engine/routines/routines.h"
@@ -20,6 +22,11 @@ Routine PlayOneShot(Ref<SceneObject> effect, std::optional<float> block_time) {
   const float length = animator->StateLength(), seconds = block_time.value_or(length);
   effect->DestroyAfter(FromSeconds(length));
   if (seconds > 0) co_await WaitFor(FromSeconds(seconds), ClockKind::Game);
+}
+
+void EndEffect(const Ref<SceneObject>& effect, float seconds) {
+  if (Animator* const animator = effect->GetComponent<Animator>()) animator->SetTrigger("TraitEnd");
+  effect->DestroyAfter(FromSeconds(std::max(seconds, 0.f)));
 }
 
 }  // namespace OrvikGames::Tamsic

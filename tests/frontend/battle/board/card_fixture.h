@@ -10,9 +10,9 @@
 #include "frontend/battle/board/install.h"
 #include "frontend/battle/visuals/i_camera_provider.h"
 #include "frontend/battle/visuals/install.h"
-#include "frontend/cards/i_card_viewer_service.h"
 #include "server/world/cards.h"
 #include "support/asset_files.h"
+#include "support/fake_card_viewer.h"
 #include "support/log_book.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
@@ -20,7 +20,7 @@
 namespace OrvikGames::Tamsic {
 
 // Notes what the cards ask of others.
-struct Services final : IAudioService, ICardViewerService, ICardViewModelLocator {
+struct Services final : IAudioService, FakeCardViewer, ICardViewModelLocator {
   void TriggerEvent(int event_id) override {
     for (const char* const name :
          {"battle_card_limbo", "battle_attack_melee", "battle_damage", "battle_heal", "battle_powerup_buff",
@@ -35,11 +35,6 @@ struct Services final : IAudioService, ICardViewerService, ICardViewModelLocator
     return card == cards.end() ? nullptr : card->second;
   }
 
-  Shared<IDialog> ShowBattleCardViewer(const Shared<CharacterModel>&, const Shared<const CardModel>&) override {
-    return nullptr;
-  }
-  Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
-  Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>&, bool) override { return nullptr; }
   Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>& traits, bool battle) override {
     EXPECT_TRUE(battle);
     for (const ExplainedTrait& trait : traits) {

@@ -277,7 +277,9 @@ TEST_F(CardTransitionTest, TellsByHowMuchItsFiguresHaveChanged) {
       if (!texts.empty() && (seen.empty() || seen.back() != texts)) seen.push_back(texts);
       Client().StepFor(100ms);
       // What comes next need not wait for the pop-up.
-      if (step == 2) EXPECT_EQ(transition.HasEnded(), expected.size() == 1);
+      if (step == 2) {
+        EXPECT_EQ(transition.HasEnded(), expected.size() == 1);
+      }
     }
     EXPECT_EQ(seen, expected);
   }

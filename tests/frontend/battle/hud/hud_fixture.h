@@ -11,8 +11,8 @@
 #include "frontend/battle/hud/team_panel_view_model.h"
 #include "frontend/battle/hud/total_damage_preview_view_model.h"
 #include "frontend/battle/visuals/install.h"
-#include "frontend/cards/i_card_viewer_service.h"
 #include "frontend/social/install.h"
+#include "support/fake_card_viewer.h"
 #include "support/fake_customisations.h"
 #include "support/fake_dialogs.h"
 #include "ui/controls/controls_fixture.h"
@@ -23,7 +23,7 @@
 namespace OrvikGames::Tamsic {
 
 // The head-up display of a battle, by itself.
-class HudTest : public ControlsTest, public ICardViewerService, public ITooltipService, public IAudioService {
+class HudTest : public ControlsTest, public FakeCardViewer, public ITooltipService, public IAudioService {
  protected:
   HudTest() {
     install_more_ = [this](Installation& game) {
@@ -40,11 +40,6 @@ class HudTest : public ControlsTest, public ICardViewerService, public ITooltipS
     Show(R"(<include file="battle/hud"/><include file="battle/note" rotation="0" scale="1"/>)");
   }
 
-  Shared<IDialog> ShowBattleCardViewer(const Shared<CharacterModel>&, const Shared<const CardModel>&) override {
-    return nullptr;
-  }
-  Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
-  Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>&, bool) override { return nullptr; }
   Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>& traits, bool) override {
     for (const ExplainedTrait& trait : traits) diary_.Note("explains " + trait.id);
     return nullptr;

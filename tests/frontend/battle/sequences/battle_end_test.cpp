@@ -292,11 +292,16 @@ TEST_F(BattleEndTest, ThereIsRoomForAllOfItInEveryWindow) {
   const std::tuple<const char*, BattleEndState> ends[] = {{"full", full}, {"lost", lost}, {"bare", Ending(true, 0, 0)}};
   for (const auto& [name, end] : ends) {
     for (const Vec2 size : {Vec2{540, 1080}, {540, 720}, {960, 540}}) {
-      Client().SetWindowSize(size);
+      const auto play = [&](int frames) {  // small pictures take far less time
+        Client().SetWindowSize(size / 6);
+        Client().Step(frames, 100ms);
+        Client().SetWindowSize(size);
+        Client().Step();
+      };
       PlayResult(end);
-      Client().Step(8, 100ms);
+      play(8);
       Client().Screenshot(Format("battleEnd/{0}-{1}x{2}-early.png", name, size.x, size.y));
-      Client().Step(40, 100ms);
+      play(40);
       for (const char* const language : {"German", "English"}) {
         Client().SetLanguage(language);
         Client().Step(2);

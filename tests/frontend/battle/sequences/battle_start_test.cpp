@@ -227,9 +227,11 @@ TEST_F(BattleStartTest, ThereIsRoomForAllOfItInEveryWindowAndLanguage) {
   for (const char* const language : {"German", "English"}) {
     Client().SetLanguage(language);
     for (const Vec2 size : {Vec2{540, 1080}, {540, 720}, {960, 540}}) {
-      Client().SetWindowSize(size);
+      Client().SetWindowSize(size / 6);  // until the picture is taken, smaller ones do, and take far less time
       Begin();
       Client().StepFor(2500ms);
+      Client().SetWindowSize(size);
+      Client().Step();
       Client().Screenshot(Format("battleStart/{0}-{1}x{2}.png", language, size.x, size.y));
       EXPECT_THAT(Client().CrampedTexts(), testing::IsEmpty()) << language << ' ' << size.x;
       showing_.Stop();

@@ -1,5 +1,6 @@
 #include "engine/particles/particle_system.h"
 #include "engine/space/mesh_renderer.h"
+#include "engine/ui/image.h"
 #include "frontend/battle/visuals/face_enemy_effect.h"
 #include "frontend/battle/visuals/install.h"
 #include "support/near.h"
@@ -73,6 +74,17 @@ TEST_F(SmallAnimatorsTest, ATextureRunsOverItsMesh) {
   Client().StepFor(1s);
   EXPECT_NEAR(offset().x - before.x, 2, 0.1);
   EXPECT_NEAR(offset().y - before.y, -1, 0.1);
+}
+
+TEST_F(SmallAnimatorsTest, AnArrowIsUncoveredAgainAndAgain) {
+  Show(R"(<image name="arrow"><MaskOffset animLength="1"/></image>)");
+  const auto covered = [this](Duration after) {
+    Client().StepFor(after);
+    return The<Image>("arrow").OwnMaterial().Number("_MaskOffset");
+  };
+  EXPECT_NEAR(covered(230ms), 0.75, 0.05);
+  EXPECT_NEAR(covered(500ms), 0.25, 0.05);
+  EXPECT_NEAR(covered(500ms), 0.75, 0.05);
 }
 
 }  // namespace

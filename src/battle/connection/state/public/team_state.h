@@ -59,6 +59,12 @@ bool HaveSameId(const Shared<const Event>& left, const Shared<const Event>& righ
   return (left ? std::string_view(left->id) : "") == (right ? std::string_view(right->id) : "");
 }
 
+// Whether something has happened between two states.
+template <class Event>
+bool IsNews(const Shared<const Event>& before, const Shared<const Event>& now) {
+  return now && !now->id.empty() && !HaveSameId(before, now);
+}
+
 struct StatusEffectState {
   bool active = false;
   std::optional<int> counter;

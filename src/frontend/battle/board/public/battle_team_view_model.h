@@ -70,8 +70,6 @@ class BattleTeamViewModel final : public Component {
   CardViewModel& NewCard(CardSlot& slot);
 
   Routine ShowWarlordEffect(Shared<const TeamModel> new_model);
-  // Those that are on the table.
-  Cards Locate(const std::vector<std::string>& uids) const;
   Routine SpawnTokenEffect(const TokenVisualConfig& look, Ref<SceneObject> token_counter);
   SceneObject& AddTokenEffect(const TokenVisualConfig& look, SceneObject& token_counter) const;
   // From there to the cards, or back. Each comes when its line has arrived.

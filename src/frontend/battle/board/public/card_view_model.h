@@ -102,8 +102,6 @@ class CardViewModel final : public Component {
   RoutineHandle ShowAttack(const CardModel& new_model);
   Routine ShowLastReady(const CardModel& new_model);
   Routine ShowStatChanges(const CardModel& new_model);
-  // Those that are on the board.
-  std::vector<Ref<CardViewModel>> LocateCards(const std::vector<std::string>& uids) const;
   CardEffects& Effects() const;
   CardOverlays& Overlays() const;
 

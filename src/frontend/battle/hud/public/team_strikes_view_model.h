@@ -25,7 +25,6 @@ class TeamStrikesViewModel final : public Component {
 
   void UpdateSpawnedStrikes(int strike_limit);
   void TakeBack(bool immediate);
-  Routine Play(Shared<const Clip> clip);
 
   Need<StrikeViewModel::Pool> strike_view_model_pool_{this};
   Ref<SceneObject> strike_layout_;

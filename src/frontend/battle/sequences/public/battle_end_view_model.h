@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <string>
 
 #include "engine/routines/routine.h"
 #include "engine/scene/component_type.h"

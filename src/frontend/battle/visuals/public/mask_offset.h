@@ -4,6 +4,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class Clock;
 class Image;
 
 // Uncovers the image beside it from below, again and again: a buff that rises, or upside down a nerf that sinks.
@@ -16,6 +17,7 @@ class MaskOffset final : public Component {
   void OnStart() override;
   void OnUpdate() override;
 
+  Need<const Clock> clock_{this};
   Ref<Image> image_;
   float anim_length_ = 1;  // in seconds
   double current_time_ = 0;

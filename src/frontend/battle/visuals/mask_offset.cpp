@@ -1,6 +1,8 @@
-#include "frontend/battle/hud/mask_offset.h"
+#include "frontend/battle/visuals/mask_offset.h"
 
-#include "engine/loop/main_loop.h"
+#include <algorithm>
+
+#include "engine/loop/clock.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/image.h"
@@ -20,7 +22,7 @@ void MaskOffset::OnStart() {
 }
 
 void MaskOffset::OnUpdate() {
-  current_time_ += MainLoop::Current().Clock().FrameSeconds();
+  current_time_ += clock_->FrameSeconds();
   const double share = anim_length_ > 0 ? std::min(current_time_ / anim_length_, 1.0) : 1;
   image_->OwnMaterial().Set("_MaskOffset", static_cast<float>(1 - share));
   if (share >= 1) current_time_ = 0;
