@@ -11,6 +11,8 @@
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"
 
+#include "cheat_menu.h"
+
 namespace OrvikGames::Tamsic {
 
 void CheatBattles::Start(const Observable<FindMatchResponse>& search, GameMode game_mode) {
@@ -30,8 +32,9 @@ void CheatBattles::RenderSearch(DevGui& gui) {
   if (gui.Button("Stop Waiting")) search_.Clear();
 }
 
-// Out of a battle the way leads through the menu, since a battle's scene serves only one.
+// Out of a battle the way leads through the menu, since a battle's scene serves only one. Its opening is to be seen.
 void CheatBattles::Enter(const FindMatchResponse& match, GameMode game_mode) {
+  cheat_menu_->SetEnabled(false);
   const auto make_way = [this](const Shared<BattleStartOptions>& present) {
     if (present) return game_state_->StartFrontend();
     routine_runner_->StartRoutine(scene_loader_->StartLoadingScene(MainSceneNames::battle, true));

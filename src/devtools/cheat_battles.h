@@ -6,6 +6,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class CheatMenu;
 class DevGui;
 class IErrorService;
 class IGameStateService;
@@ -25,6 +26,7 @@ class CheatBattles final : public IDisposable, public HasNeeds {
  private:
   void Enter(const FindMatchResponse& match, GameMode game_mode);
 
+  Need<CheatMenu> cheat_menu_{this};
   Need<IErrorService> errors_{this};
   Need<IGameStateService> game_state_{this};
   Need<IRoutineRunner> routine_runner_{this};

@@ -44,10 +44,21 @@ void GameInitialisationManager::Activation() {
   const auto read_config = [this](Unit) { return config_->GetConfig<Configuration>("/") | First(); };
   (initialiser_->InitialiseGame(false) | FlatMap(read_config) | UseErrorService(Object(), AfterError::Retry))
       .Subscribe([this](const Configuration& config) {
-        if (config.initial_scene.empty()) return GoTo(config.initial_game_state);
-        routine_runner_->StartRoutine(game_state_->LoadScene(config.initial_scene));
+        const std::string& scene = config.initial_scene;
+        // One that is open already, as this one is, leads nowhere.
+        if (scene.empty() || scenes_->Find(scene)) return GoTo(config.initial_game_state);
+        Routines().Start(GoToScene(scene, config.initial_game_state));
       })
       .AddTo(Lifetime());
+}
+
+Routine GameInitialisationManager::GoToScene(std::string name, HighLevelGameState otherwise) {
+  try {
+    co_await game_state_->LoadScene(name);
+  } catch (const std::exception&) {
+    // The scene loader has logged why.
+    GoTo(otherwise);
+  }
 }
 
 void GameInitialisationManager::GoTo(HighLevelGameState state) {

@@ -21,6 +21,8 @@ class GameInitialisationManager final : public Component, public IActivationBeha
 
  private:
   void GoTo(HighLevelGameState state);
+  // Where there is no such scene, the game goes on as usual.
+  Routine GoToScene(std::string name, HighLevelGameState otherwise);
   // The first one of a new player.
   void StartBattle();
 

@@ -15,7 +15,6 @@ class CheatsTest : public GameTest {
     const Shared<BattleStartOptions> former = battles.values.back();
     ClickCheat("Play Mock Battle");
     client_->StepUntil([&] { return battles.values.back() && battles.values.back() != former; });
-    ToggleCheats();
     ReachBattle();
   }
 };

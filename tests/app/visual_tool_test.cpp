@@ -8,9 +8,12 @@ namespace {
 
 class VisualToolTest : public GameTest {
  protected:
-  void Open() {
-    const std::string_view arguments[] = {"--scene", "VisualTool"};
+  void LaunchInto(std::string_view scene) {
+    const std::string_view arguments[] = {"--scene", scene};
     Launch(CommandLine::Parse(arguments).game);
+  }
+  void Open() {
+    LaunchInto("VisualTool");
     ReachBattle();
     client_->Step(3);
   }
@@ -34,6 +37,9 @@ TEST_F(VisualToolTest, PlaysWhatIsChosenWithoutABattle) {
   client_->StepFor(1s);
   EXPECT_EQ(CountOnTheLeft(), 0);
 
+  Press("Status: shielded");
+  Press("berserk");
+  EXPECT_TRUE(client_->Get<DevGui>().Find("Status: berserk"));
   // Impatiently, and whatever is in the way of the other.
   for (const auto* const label : {"Fire", "Fire", "Line", "Rule", "Outflank", "Fire", "Begin", "Act", "End", "Begin",
                                   "End all", "Wounds -7", "Attacks +3", "Begin##bars", "End##bars"}) {
@@ -42,6 +48,12 @@ TEST_F(VisualToolTest, PlaysWhatIsChosenWithoutABattle) {
   client_->StepFor(10s);
   Press("To the menu");
   Reach("To battle");
+}
+
+TEST_F(VisualToolTest, WhereThereIsNoSuchSceneTheGameGoesOn) {
+  LaunchInto("VisualTol");
+  Reach("To battle");
+  EXPECT_THAT(client_->TakeErrors(), testing::Contains(testing::HasSubstr("Did you mean 'VisualTool'?")));
 }
 
 }  // namespace

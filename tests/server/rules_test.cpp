@@ -401,6 +401,11 @@ TEST_F(RulesTest, ABattleWithAnIdIsOpenToWhoeverKnowsIt) {
   time_->Advance(60s);
   Until([&] { return forgotten.HasEnded(); });
   EXPECT_EQ(CodeOf(forgotten.error), "match_not_found");
+
+  // An id has one host, whoever was first.
+  const Recording one(open), other(guest.MatchMaking().CreateFriendlyMatch(request));
+  Until([&] { return one.HasEnded() || other.HasEnded(); });
+  EXPECT_NE(one.HasEnded(), other.HasEnded());
 }
 
 TEST_F(RulesTest, AnInvitationToBattleIsHeldUntilSomebodyTakesItUp) {

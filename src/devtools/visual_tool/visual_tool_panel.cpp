@@ -31,7 +31,7 @@ std::string VisualToolPanel::Choice::Show(DevGui& gui, std::string_view label, c
   if (gui.Button(Format(">##{0}", label))) ++index;
   index %= names.size();
   gui.SameLine();
-  gui.Label(Format("{0}: {1}", label, names[index]));
+  index = gui.Picker(Format("{0}: {1}", label, names[index]), label, names).value_or(index);
   return names[index];
 }
 

@@ -22,7 +22,7 @@ class VisualToolPanel final : public Component, public IDevPanel {
   static void Declare(ComponentRules& rules) { rules.Needs<TraitVisualTestTool>(); }
 
  private:
-  // One of several, and the buttons that lead to its neighbours.
+  // One of several: from a list, or with the buttons that lead to its neighbours.
   struct Choice {
     std::string Show(DevGui& gui, std::string_view label, const std::vector<std::string>& names);
 

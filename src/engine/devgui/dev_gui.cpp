@@ -34,6 +34,7 @@ int PlaceNextWindow(DevPanelSize size, float offset) {
   ImGui::SetNextWindowPos({offset, offset}, ImGuiCond_FirstUseEver);
   if (size == DevPanelSize::Content) return ImGuiWindowFlags_AlwaysAutoResize;
   ImGui::SetNextWindowSize({room.x - 2 * offset, room.y / 2 - offset});
+  ImGui::SetNextWindowBgAlpha(0.6f);  // what happens beneath is what it tells of
   return ImGuiWindowFlags_NoResize;
 }
 

@@ -1,6 +1,7 @@
 #include "frontend/social/install.h"
 
 #include "engine/container/named.h"
+#include "engine/devgui/cheat.h"
 #include "engine/scene/installation.h"
 #include "foundation/types/enums.h"
 #include "frontend/social/customisation_description_text.h"
@@ -18,7 +19,8 @@ namespace OrvikGames::Tamsic {
 void InstallSocial(Installation& game) {
   game.Components<CustomisationDescriptionText, InAppMessageViewModel, NamePlateViewModel>();
   game.Single<CustomisationService>().As<ICustomisationService>();
-  game.Single<MessageService>().As<IMessageService>();
+  game.Single<MessageService>().As<MessageService, IMessageService>();
+  game.Instance(Cheat::Action("Message/ Tamsic message", &MessageService::PublishTestMessage));
   game.Single<ProfileService>().As<IProfileService>();
   game.AtStart([](IMessageService&) {});  // some messages are for the launch
   game.Single(&OnNewObject<PollingManager>);

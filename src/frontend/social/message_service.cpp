@@ -5,6 +5,7 @@
 #include "api/i_message_api.h"
 #include "api/i_tamsic_api.h"
 #include "engine/reactive/reactive.h"
+#include "engine/text/guid.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -36,6 +37,12 @@ Observable<Unit> MessageService::SendMessageFeedback(const InAppMessage& message
     PublishUnseen(messages_.Value());
   }
   return api_->Messages().SendMessageFeedback(request);
+}
+
+void MessageService::PublishTestMessage() {
+  InAppMessageContent content;
+  content.button = {.text = "Tamsic", .action = InAppMessageContentButtonAction::OpenScreen, .target = "Tamsic"};
+  messages_.OnNext({{.delivery_id = NewGuid(), .appearance = "test", .content = std::move(content)}});
 }
 
 void MessageService::PublishUnseen(std::vector<InAppMessage> messages) {

@@ -17,6 +17,8 @@ class MessageService final : public IMessageService, public IDisposable, public 
   Observable<std::vector<InAppMessage>> Messages() const override { return messages_; }
   void GetMessages(const std::string& context) override;
   Observable<Unit> SendMessageFeedback(const InAppMessage& message, MessageFeedbackType feedback) override;
+  // A cheat: in place of all others, one whose button leads to a screen that there may not be.
+  void PublishTestMessage();
 
   void Dispose() override { fetch_.Dispose(); }
 

@@ -93,10 +93,11 @@ class Backend::Machinery {
     std::optional<Json> answer;
     if (Json* const at_once = std::get_if<Json>(&outcome)) answer = std::move(*at_once);
     while (!answer) {
+      // What is answered to nobody would be lost.
+      Require(is_awaited(), "abandoned");
       call.now = Now();
       Apply(may_change, [&] { answer = std::get<Later>(outcome)(call); });
       if (answer) break;
-      Require(is_awaited(), "abandoned");
       // Neither the clock of a test nor a client that hangs up gives notice.
       changed_.wait_for(lock, 100ms);
     }
@@ -183,6 +184,8 @@ BackendAnswer Backend::Answer(const BackendRequest& request, const std::function
 } catch (const Refusal& refusal) {
   return BackendAnswer::Error(refusal.status, refusal.code.text, refusal.params);
 } catch (const JsonError& error) {
+  // It may be in a script that somebody is writing.
+  Log::InfoFormat("Backend::Answer: {0}", error.what());
   return BackendAnswer::Error(400, "invalid_request", Json::Object{{"problem", error.what()}});
 } catch (const std::exception& error) {
   Log::Exception(error);

@@ -106,8 +106,11 @@ bool IsOpen(const Call& call, const ChatLine& line) {
 }
 
 void CancelInvitations(Call& call) {
-  std::erase_if(call.surroundings.open_battles,
-                [&](const auto& battle) { return battle.second.host == call.player_id; });
+  std::erase_if(call.surroundings.open_battles, [&](const auto& entry) {
+    const Shared<OpenBattle> battle = entry.second.lock();
+    if (battle && battle->host == call.player_id) battle->open_until = call.now;
+    return !battle || battle->host == call.player_id;
+  });
   if (!call.Me().membership) return;
   for (ChatLine& line : MyClan(call).chat) {
     if (line.author == call.player_id && IsOpen(call, line)) DeleteLine(call, line, call.player_id);
@@ -124,17 +127,16 @@ FindMatchResponse FriendlyMatch(Call& call, const std::string& deck_id, const st
                           .opponent_id = opponent_id});
 }
 
-// For anybody who knows the id.
+// For anybody who knows the id. When the host hangs up, the answer that he waited for goes, and the battle with it.
 Later AwaitGuest(Call& call, const FindMatchRequest& request) {
-  call.surroundings.open_battles[request.war_id] = {call.player_id, call.now + invitation_life};
-  return [request](Call& call) -> std::optional<Json> {
-    const auto entry = call.surroundings.open_battles.find(request.war_id);
-    Require(entry != call.surroundings.open_battles.end() && entry->second.host == call.player_id, "match_not_found");
-    const OpenBattle battle = entry->second;
-    if (battle.guest.empty() && battle.open_until > call.now) return std::nullopt;
-    call.surroundings.open_battles.erase(entry);
-    Require(!battle.guest.empty(), "match_not_found");
-    return ToJson(FriendlyMatch(call, request.deck_name, battle.guest, 0));
+  std::weak_ptr<OpenBattle>& entry = call.surroundings.open_battles[request.war_id];
+  Require(entry.expired(), "match_not_found");
+  const auto battle = std::make_shared<OpenBattle>(call.player_id, call.now + invitation_life);
+  entry = battle;
+  return [battle, deck_id = request.deck_name](Call& call) -> std::optional<Json> {
+    if (!battle->guest.empty()) return ToJson(FriendlyMatch(call, deck_id, battle->guest, 0));
+    Require(battle->open_until > call.now, "match_not_found");
+    return std::nullopt;
   };
 }
 
@@ -162,13 +164,14 @@ Later Invite(Call& call, const FindMatchRequest& request) {
 
 FindMatchResponse TakeUpInvitation(Call& call, const FindMatchRequest& request) {
   const auto open = call.surroundings.open_battles.find(request.war_id);
-  if (open != call.surroundings.open_battles.end()) {
-    OpenBattle& battle = open->second;
-    Require(battle.guest.empty() && battle.open_until > call.now && battle.host != call.player_id, "match_not_found");
-    FindMatchResponse match = FriendlyMatch(call, request.deck_name, battle.host, 1);
-    battle.guest = call.player_id;
+  if (const auto battle = open != call.surroundings.open_battles.end() ? open->second.lock() : nullptr) {
+    Require(battle->guest.empty() && battle->open_until > call.now && battle->host != call.player_id,
+            "match_not_found");
+    FindMatchResponse match = FriendlyMatch(call, request.deck_name, battle->host, 1);
+    battle->guest = call.player_id;
     return match;
   }
+  Require(call.Me().membership.has_value(), "match_not_found");
   ChatLine& line = Found(With(MyClan(call).chat, &ChatLine::id, request.war_id), "match_not_found");
   Require(IsOpen(call, line) && line.author != call.player_id, "match_not_found");
   DeleteLine(call, line, call.player_id);

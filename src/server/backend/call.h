@@ -49,7 +49,7 @@ struct Session {
   Instant expires_at;
 };
 
-// Waits for somebody who knows its id.
+// Waits for somebody who knows its id, as long as its host waits too.
 struct OpenBattle {
   std::string host;
   Instant open_until;
@@ -60,8 +60,8 @@ struct OpenBattle {
 struct Surroundings {
   const BackendOptions options;
   const BattlePortSource battle_port;
-  std::map<std::string, Session> sessions;         // by their tickets
-  std::map<std::string, OpenBattle> open_battles;  // by the ids that their hosts have given them
+  std::map<std::string, Session> sessions;                        // by their tickets
+  std::map<std::string, std::weak_ptr<OpenBattle>> open_battles;  // by the ids that their hosts have given them
 };
 
 // One request, and all that its rule may look at and change.

@@ -69,5 +69,18 @@ TEST_F(MessageServiceTest, OnlyTheLastQuestionCountsAndAFailureChangesNothing) {
   EXPECT_THAT(Published(), IsEmpty());
 }
 
+TEST_F(MessageServiceTest, TheTestMessageTakesThePlaceOfAllOthersEachTime) {
+  Pass();
+  AnswerLast(R"({"deliveryId":"a"})");
+  const auto service = std::dynamic_pointer_cast<MessageService>(service_);
+  service->PublishTestMessage();
+  const InAppMessage first = Messages().at(0);
+  EXPECT_EQ(first.content->button->target, "Tamsic");
+  const Recording report(service_->SendMessageFeedback(first, MessageFeedbackType::Displayed));
+  EXPECT_THAT(Published(), IsEmpty());
+  service->PublishTestMessage();
+  EXPECT_THAT(Published(), ElementsAre(testing::Ne(first.delivery_id)));
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic
