@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "foundation/audio/i_audio_service.h"
+#include "frontend/cards/i_card_viewer_service.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"
 #include "support/fake_battle_service.h"
@@ -295,6 +296,15 @@ TEST_F(BattleFlowTest, WhoComesBackFindsTheBattleAsItWas) {
   EXPECT_FALSE(client_->IsShown("loadingScreen"));
 }
 
+TEST_F(BattleFlowTest, WhoComesBackIsToldThatTheOpponentIsThinking) {
+  Open(5);
+  battles_.join_completed.OnNext({});
+  state_.setup_finished = true;
+  state_.update_index = 4;
+  Require("9", 1);
+  client_->StepUntil([&] { return client_->IsShown("opponentsTurnViewModel"); });
+}
+
 TEST_F(BattleFlowTest, AServerThatKnowsLessThanWasShownKeepsNobodyWaiting) {
   Open(50);
   battles_.join_completed.OnNext({});
@@ -327,6 +337,30 @@ TEST_F(BattleFlowTest, WhatWasExplainedBeforeIsNotExplainedToWhoComesBack) {
   EXPECT_TRUE(is_explained(-1));
 }
 
+TEST_F(BattleFlowTest, APressedCardIsShownAsItIsInTheBattleOrElseAsThePlayerOwnsIt) {
+  struct CardViewer final : ICardViewerService {
+    Shared<IDialog> ShowBattleCardViewer(const Shared<CharacterModel>& card, const Shared<const CardModel>&) override {
+      shown.push_back(Format("{0} {1}", card->Name("en"), card->num_upgrades));
+      return nullptr;
+    }
+    Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
+    Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>&, bool) override { return nullptr; }
+    Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>&, bool) override { return nullptr; }
+
+    std::vector<std::string> shown;
+  } viewer;
+  const Subscription replaced = Replace<ICardViewerService>(viewer);
+  state_.teams[0].player_deck[0].upgrade_level = 2;
+  Begin();
+  client_->Click("playerPanel/warlordImage");
+  EXPECT_THAT(viewer.shown, ElementsAre("LORD 2"));
+  state_.teams[0].player_deck[0].upgrade_level = -1;
+  Tell();
+  client_->Click("playerPanel/warlordImage");
+  EXPECT_THAT(client_->TakeErrors(),
+              ElementsAre(testing::HasSubstr("Can't find character definition for LORD in local database")));
+}
+
 TEST_F(BattleFlowTest, TheEndIsShownWithoutTheServer) {
   Begin();
   End();
@@ -334,6 +368,17 @@ TEST_F(BattleFlowTest, TheEndIsShownWithoutTheServer) {
   client_->StepFor(4s);
   client_->Click("onwardsButton");
   client_->StepUntil([&] { return std::ranges::count(battles_.TakeSent(), "completed") > 0; });
+}
+
+TEST_F(BattleFlowTest, NobodyDeploysAnyMoreWhenTheBattleHasEnded) {
+  state_.battle_context = std::make_shared<BattleContext>(
+      BattleContext{.team_data = {{.name = "Mara"}, {.name = "Kolt", .show_deploying_banner = true}}});
+  Begin();
+  state_.input_required = std::make_shared<InputRequired>(InputRequired{"1", 1, InputRequired::pick_cards});
+  Tell();
+  EXPECT_TRUE(client_->IsShown("teamDeployingViewModel"));
+  End();
+  EXPECT_FALSE(client_->IsShown("teamDeployingViewModel"));
 }
 
 TEST_F(BattleFlowTest, ABattleMayEndBeforeItBegins) {

@@ -8,11 +8,28 @@ const std::string& InLanguage(std::string_view language, const LocalisedTexts& t
   return text ? *text : plain;
 }
 
+// With "CHAR_LORE_", the id "CHAR_0001" gives "CHAR_LORE_0001".
+std::string TextKey(std::string id, std::string_view prefix) {
+  constexpr std::string_view id_prefix = "CHAR_";
+  for (auto at = id.find(id_prefix); at != id.npos; at = id.find(id_prefix, at + prefix.size())) {
+    id.replace(at, id_prefix.size(), prefix);
+  }
+  return id;
+}
+
 }  // namespace
 
 const Shared<const Character>& Character::EmptyCharacter() {
   static const auto empty = std::make_shared<const Character>(Character{.points = -1, .num_spent = 1, .quantity = 1});
   return empty;
+}
+
+Shared<const Character> Character::WithTextKeys() const {
+  const auto card = std::make_shared<Character>(*this);
+  card->name = id;
+  card->subtitle = TextKey(id, "CHAR_SUBTITLE_");
+  card->background_text = TextKey(id, "CHAR_LORE_");
+  return card;
 }
 
 const std::string& Character::Name(std::string_view language) const {

@@ -16,23 +16,6 @@ const T& Required(const std::optional<T>& member, const std::string& key) {
   return *member;
 }
 
-// With "CHAR_LORE_", the id "CHAR_0001" gives "CHAR_LORE_0001".
-std::string TextKey(std::string id, std::string_view prefix) {
-  constexpr std::string_view id_prefix = "CHAR_";
-  for (auto at = id.find(id_prefix); at != id.npos; at = id.find(id_prefix, at + prefix.size())) {
-    id.replace(at, id_prefix.size(), prefix);
-  }
-  return id;
-}
-
-Shared<const Character> WithTextKeys(const Character& source) {
-  const auto card = std::make_shared<Character>(source);
-  card->name = card->id;
-  card->subtitle = TextKey(card->id, "CHAR_SUBTITLE_");
-  card->background_text = TextKey(card->id, "CHAR_LORE_");
-  return card;
-}
-
 }  // namespace
 
 std::optional<GachaSlot> GachaSlot::FromRaw(const std::optional<PlayerProfileGachaSlotItem>& source, Instant now) {
@@ -65,7 +48,7 @@ PlayerProfile PlayerProfile::FromRaw(ProfileType profile_type, Shared<const Play
     profile.scheduled_account_deletion = now + seconds(*offset);
   }
   profile.cards = Required(source->cards, "cards");
-  for (auto& [id, card] : profile.cards) card = WithTextKeys(*card);
+  for (auto& [id, card] : profile.cards) card = card->WithTextKeys();
   profile.response = std::move(source);
   return profile;
 }

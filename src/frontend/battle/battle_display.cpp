@@ -18,9 +18,9 @@ bool IsNews(const Shared<const Event>& before, const Shared<const Event>& now) {
   return now && !HaveSameId(before, now);
 }
 
-// Null if the state does not ask this team.
+// Null if the state does not ask this team. The last one may still hold a question, but nobody is asked any more.
 const InputRequired* PromptFor(const BattleState& state, int team_index) {
-  const InputRequired* const input = state.input_required.get();
+  const InputRequired* const input = state.battle_end ? nullptr : state.input_required.get();
   return input && input->team_index == team_index ? input : nullptr;
 }
 
@@ -112,6 +112,12 @@ void BattleDisplay::SetModel(BattleModel model) {
   }
 }
 
+// The first state may not have been shown yet.
+void BattleDisplay::StartMusic(Faction enemy_faction, const std::string& environment_audio_event) {
+  music_.Follow(enemy_faction, /*has_warlord=*/false);
+  music_.Start(environment_audio_event);
+}
+
 void BattleDisplay::End(bool has_won) {
   music_.End(has_won);
   turn_indicator_->DisableAllTurnIndicators();
@@ -170,7 +176,8 @@ Routine BattleDisplay::AnnouncePrompt(Shared<const BattleState> state) {
   const int deploying_team = deploys ? enemy : -1;
   co_await events_->HandleTeamDeploying(state, deploying_team);
   for (int index = 0; index < std::ssize(state->teams); ++index) co_await ShowHand(state, index);
-  const bool is_new = !HaveSameId(model_.battle_state->input_required, state->input_required);
+  // Not by the state that is shown: who comes back is told, too.
+  const bool is_new = IsNews(std::exchange(announced_prompt_, state->input_required), state->input_required);
   if (attacks && is_new) co_await events_->TriggerYourTurnBanner(state, enemy);
 }
 

@@ -38,7 +38,7 @@ class BattleDisplay final : public Component, public ICardViewModelLocator {
   void ShowBattleControls(bool show) const;
   void SetHideTrophies(bool hide) const;
   // With what the surroundings sound like.
-  void StartMusic(const std::string& environment_audio_event) { music_.Start(environment_audio_event); }
+  void StartMusic(Faction enemy_faction, const std::string& environment_audio_event);
   // Nothing happens any more.
   void End(bool has_won);
 
@@ -75,6 +75,7 @@ class BattleDisplay final : public Component, public ICardViewModelLocator {
   BattlePictures pictures_{this};
   bool is_picking_cards_ = false;
   std::optional<int> current_player_turn_;  // what the indicator shows
+  Shared<const InputRequired> announced_prompt_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "api/records/player_profile.h"
 #include "battle/connection/i_battle_service.h"
 #include "battle/connection/state/legacy_messages.h"
 #include "engine/controls/button.h"
@@ -11,6 +12,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/text/guid.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/helpers/wrap_error.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/scenes/i_scene_loader.h"
@@ -212,7 +214,7 @@ Routine BattleRoundsViewModel::StartBattle(Shared<const BattleState> state, bool
   logger_->InfoFormat("Environments: getting environment descriptor for faction {0}", NameOf(faction));
   const std::string theme_id = state->battle_context ? state->battle_context->theme_id : "";
   co_await environment_->InitialiseEnvironment(theme_id, faction);
-  display_->StartMusic(environment_->AudioEvent());
+  display_->StartMusic(faction, environment_->AudioEvent());
   if (!skip_intro_screen) {
     const bool is_friendly = display_->Builder().GetTerms().game_mode == GameMode::FriendlyPvP;
     const bool skips_warlord = !ftue_.warlord_popups_enabled || is_friendly;
@@ -245,13 +247,27 @@ void BattleRoundsViewModel::OfferSurrender() const {
   buttons_->EnableSurrenderButton(true);
 }
 
+// At the level that it has in the battle; where that is not told, as the player owns it.
+Shared<CharacterModel> BattleRoundsViewModel::FindCharacter(const CardModel& card) const {
+  const Shared<const Characters>& characters = display_->Model().battle_state->character_data;
+  if (characters && card.upgrade_level >= 0) {
+    const Shared<const Character>* const record = characters->Find(card.id);
+    if (record) return std::make_shared<CharacterModel>((*record)->WithTextKeys(), card.upgrade_level, false, false);
+    logger_->ErrorFormat("Character {0} not found in battle data", card.id);
+    return nullptr;
+  }
+  const auto profile = PresentValue(repository_->PlayerProfile());
+  const Shared<const Character>* const own = profile ? (*profile)->cards.Find(card.id) : nullptr;
+  if (own) return std::make_shared<CharacterModel>(*own);
+  logger_->ErrorFormat("Can't find character definition for {0} in local database", card.id);
+  return nullptr;
+}
+
 // What comes next waits until it is closed.
 void BattleRoundsViewModel::ShowCardPreview(const CardModel& card) {
-  const BattleState& state = *display_->Model().battle_state;
-  const Shared<const Character>* const record = state.character_data ? state.character_data->Find(card.id) : nullptr;
-  if (!record) return logger_->ErrorFormat("Character {0} not found in battle data", card.id);
-  const Shared<IDialog> dialog = card_viewer_->ShowBattleCardViewer(
-      std::make_shared<CharacterModel>(*record, card.upgrade_level, false, false), std::make_shared<CardModel>(card));
+  const Shared<CharacterModel> character = FindCharacter(card);
+  if (!character) return;
+  const Shared<IDialog> dialog = card_viewer_->ShowBattleCardViewer(character, std::make_shared<CardModel>(card));
   if (!dialog) return;
   pending_interactions_.push_back([dialog]() -> Routine { co_await EndOf(dialog->Result()); });
 }
@@ -272,6 +288,7 @@ void BattleRoundsViewModel::Surrender() {
   const Shared<const BattleInput> input = inputs_.Open();
   if (input) inputs_.Answer(*input);
   battles_->ConcedeGame(input ? AskAgainOnFailure(input) : nullptr);
+  attack_prompt_->Close();
   Interrupt();
 }
 

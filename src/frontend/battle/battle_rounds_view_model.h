@@ -22,6 +22,7 @@ class BattleEndViewModel;
 class BattleEnvironment;
 class BattleEvents;
 class BattleStartViewModel;
+class CharacterModel;
 class Clock;
 class DeploymentPrompt;
 class GameStateRepository;
@@ -80,6 +81,8 @@ class BattleRoundsViewModel final : public Component, public IActivationBehaviou
   Routine StartBattle(Shared<const BattleState> state, bool skip_intro_screen);
   Routine EndBattle(BattleEndState battle_end);
 
+  // Null, and logged, if there is no such card.
+  Shared<CharacterModel> FindCharacter(const CardModel& card) const;
   void ShowCardPreview(const CardModel& card);
   void ShowSurrenderDialog();
   void Surrender();

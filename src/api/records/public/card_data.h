@@ -94,6 +94,8 @@ struct Character {
 
   // Stands in where there is no card.
   static const Shared<const Character>& EmptyCharacter();
+  // A copy whose plain texts are the keys of those that the player reads.
+  Shared<const Character> WithTextKeys() const;
 
   // In the language of this code, or else the plain text.
   const std::string& Name(std::string_view language) const;

@@ -34,7 +34,9 @@ float CardOverlays::Update(StatusEffect status_effect, const CardModel& card) {
       card.status_effects, [&](const auto& effect) { return effect.GetValue().overlay_id == status_effect; });
   const auto overlay = status_effect_overlays_.find(status_effect);
   const bool exists = overlay != status_effect_overlays_.end(), is_shown = exists && overlay->second.object->IsActive();
-  if (is_wanted) return is_shown ? 0 : Show(status_effect, card);
+  const bool is_ending = is_shown && !overlay->second.audio_activated;
+  if (is_wanted) return is_shown && !is_ending ? 0 : Show(status_effect, card);
+  if (is_ending) return 0;
   if (is_shown) return End(status_effect_visual_database_->Get(status_effect), overlay->second);
   if (exists) {
     overlay->second.object->Destroy();
@@ -53,6 +55,7 @@ float CardOverlays::Show(StatusEffect status_effect, const CardModel& card) {
                                     : vfx_overlay_root_->AddChild(NameOf(status_effect));
     overlay.animator = overlay.object->GetComponent<Animator>();
   }
+  overlay.object->SetActive(false);  // what is just ending begins anew
   overlay.object->SetActive(true);
   const bool is_heard = std::exchange(overlay.audio_activated, true);
   if (!is_heard && !config.activate_audio_event.empty()) audio_service_->TriggerEvent(config.activate_audio_event);

@@ -31,7 +31,7 @@ class CardOverlays final : public Component {
   struct StatusEffectOverlay {
     Ref<SceneObject> object;
     Ref<Animator> animator;
-    // Whether its sound has begun, and not yet ended.
+    // Whether its sound has begun, and not yet ended. What is still seen without it plays its end.
     bool audio_activated = false;
   };
 

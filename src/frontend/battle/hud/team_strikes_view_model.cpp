@@ -21,7 +21,7 @@ void TeamStrikesViewModel::Describe(Fields<TeamStrikesViewModel>& fields) {
 }
 
 void TeamStrikesViewModel::SetModel(const TeamStrikesModel& model) {
-  UpdateSpawnedStrikes(Clamp(model.strike_limit, 0, max_strikes));
+  UpdateSpawnedStrikes(model.strike_limit);
   for (int i = 0; i < std::ssize(spawned_strikes_); ++i) {
     spawned_strikes_[i]->SetStrikeActive(i < model.strikes, /*instant=*/false);
   }
@@ -30,6 +30,7 @@ void TeamStrikesViewModel::SetModel(const TeamStrikesModel& model) {
 
 Routine TeamStrikesViewModel::TransitionToModel(TeamStrikesModel new_model) {
   const bool is_news = new_model.strikes != model_.strikes;
+  UpdateSpawnedStrikes(new_model.strike_limit);
   if (is_news) co_await Play(show_animation_);
   SetModel(new_model);
   if (is_news) co_await Play(hide_animation_);
@@ -42,9 +43,10 @@ Routine TeamStrikesViewModel::Play(Shared<const Clip> clip) {
 }
 
 void TeamStrikesViewModel::UpdateSpawnedStrikes(int strike_limit) {
-  if (std::ssize(spawned_strikes_) == strike_limit) return;
+  const int count = Clamp(strike_limit, 0, max_strikes);
+  if (std::ssize(spawned_strikes_) == count) return;
   TakeBack(/*immediate=*/false);
-  for (int i = 0; i < strike_limit; ++i) {
+  for (int i = 0; i < count; ++i) {
     StrikeViewModel& strike = strike_view_model_pool_->Spawn();
     strike.Object().SetParent(*strike_layout_);
     strike.Object().SetSiblingIndex(static_cast<std::size_t>(i));

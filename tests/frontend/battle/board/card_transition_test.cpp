@@ -159,6 +159,17 @@ TEST_F(CardTransitionTest, AnOverlayLastsForAsLongAsItsStatusEffect) {
   EXPECT_THAT(Overlays(), IsEmpty());
   Play();
   EXPECT_THAT(Overlays(), ElementsAre("Show", "Show"));
+
+  // It ends once, and if it is needed before it is gone, it begins anew.
+  services_.heard.clear();
+  card_.status_effects = {};
+  EXPECT_NEAR(Play(), 0.3, 0.11);
+  EXPECT_EQ(Play(), 0);
+  Set("a", StatusEffect::shielded);
+  Play();
+  Client().StepFor(500ms);
+  EXPECT_THAT(Overlays(), testing::Contains("Show"));
+  EXPECT_THAT(services_.heard, ElementsAre("overlay_ends", "overlay_begins"));
 }
 
 TEST_F(CardTransitionTest, TheOverlayOfAStatusEffectThatFiresMoves) {

@@ -212,6 +212,9 @@ TEST_F(PanelTest, StrikesLightUpOneByOne) {
     Client().Step();
     EXPECT_EQ(lit(), shown);
   }
+  team.strikes = {1, 4};
+  Move(team);
+  EXPECT_EQ(lit(), "xx..") << "All stones are there before the row draws attention to itself.";
 }
 
 TEST_F(PanelTest, OnlyTheAttacksThatThereAreAreSeen) {
