@@ -8,6 +8,7 @@
 #include "engine/text/letter_case.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/config/i_config_service.h"
+#include "frontend/battle/hud/attack_type_filter_service.h"
 #include "frontend/battle/models/attack_damage.h"
 
 #include "battle_display.h"
@@ -25,6 +26,14 @@ std::string SoundOf(std::string_view step, AttackType type) {
   return Format("battle_{0}_{1}", step, LowerCased(NameOf(type)));
 }
 
+// Of these attacks; all of them where none is left.
+std::vector<AttackType> Limit(const std::vector<AttackType>& allowed, std::vector<AttackType> attacks) {
+  std::vector<AttackType> left;
+  std::ranges::copy_if(attacks, std::back_inserter(left),
+                       [&](AttackType type) { return std::ranges::count(allowed, type) > 0; });
+  return left.empty() ? attacks : left;
+}
+
 }  // namespace
 
 void AttackPrompt::Describe(Fields<AttackPrompt>& fields) {
@@ -37,6 +46,8 @@ void AttackPrompt::OnEnable() {
   enabled_ = BattleConfiguration().enabled_attack_types;
   const auto follow = [this](const BattleConfiguration& news) { enabled_ = news.enabled_attack_types; };
   config_->GetConfig<BattleConfiguration>("/battle").Subscribe(follow).AddTo(EnablePeriod());
+  const auto follow_types = [this](const std::vector<AttackType>& types) { seen_ = types; };
+  attack_type_filter_->AttackTypes().Subscribe(follow_types).AddTo(EnablePeriod());
   for (const auto& [button, type] : {std::pair(buttons_->MeleeAttackButton(), AttackType::Melee),
                                      std::pair(buttons_->RangedAttackButton(), AttackType::Ranged),
                                      std::pair(buttons_->PsychicAttackButton(), AttackType::Psychic)}) {
@@ -96,11 +107,8 @@ void AttackPrompt::CloseForGood() {
 }
 
 std::vector<AttackType> AttackPrompt::PressableAttacks() const {
-  std::vector<AttackType> pressable;
-  std::ranges::copy_if(offered_, std::back_inserter(pressable),
-                       [this](AttackType type) { return std::ranges::count(enabled_, type) > 0; });
-  if (!pressable.empty()) return pressable;
-  return offered_.empty() ? std::vector(std::begin(all_attack_types), std::end(all_attack_types)) : offered_;
+  const std::vector<AttackType> all(std::begin(all_attack_types), std::end(all_attack_types));
+  return Limit(enabled_, Limit(seen_, Limit(offered_, all)));
 }
 
 Routine AttackPrompt::PeriodicallyPulseAttackButtons() {

@@ -17,6 +17,7 @@ class BattleDisplay;
 class BattleEvents;
 class BattleRoundsViewModel;
 class BattleTutorial;
+class IAttackTypeFilterService;
 class IAudioService;
 class IBattleService;
 class IConfigService;
@@ -46,6 +47,7 @@ class AttackPrompt final : public Component {
   TotalDamagePreviewModel TotalDamageOf(AttackType type) const;
   void Send(BattleRoundsViewModel& battle, const Shared<const BattleInput>& input, AttackType type);
 
+  Need<IAttackTypeFilterService> attack_type_filter_{this};
   Need<IAudioService> audio_{this};
   Need<IBattleService> battles_{this};
   Need<IConfigService> config_{this};
@@ -56,7 +58,8 @@ class AttackPrompt final : public Component {
   Ref<TotalDamagePreviewViewModel> total_damage_preview_;
   Ref<BattleTutorial> tutorial_;
 
-  std::vector<AttackType> offered_, enabled_;
+  // By the server; by the configuration, which may also hide some.
+  std::vector<AttackType> offered_, enabled_, seen_;
   CoroQueue<AttackType> presses_;
   RoutineHandle pulse_;
 };

@@ -246,7 +246,7 @@ Routine BattleDisplay::ShowHand(Shared<const BattleState> state, int team_index)
   const auto is_finished = std::make_shared<bool>(false);
   model->on_hand_animation_finished = [is_finished] { *is_finished = true; };
   hand->SetModel(model);
-  co_await Until([&hand, &is_finished] { return !hand || *is_finished; });
+  co_await Until([&hand, &is_finished] { return *is_finished || !hand->IsActiveAndEnabled(); });
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -276,15 +276,17 @@ void BattleRoundsViewModel::ShowSurrenderDialog() {
   const Shared<IDialog> dialog = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::surrender_confirmation,
                                                        .blur_background = true,
                                                        .fade_background = true});
+  if (!dialog) return;  // it is open already
+  surrender_dialog_ = dialog;
   const auto on_closed = [this](DialogResult result) {
     if (result == DialogResult::Ok) Surrender();
   };
-  if (dialog) dialog->Result().Subscribe(on_closed).AddTo(EnablePeriod());
+  dialog->Result().Subscribe(on_closed).AddTo(EnablePeriod());
 }
 
 // It counts as the answer to what is being asked.
 void BattleRoundsViewModel::Surrender() {
-  if (display_->Model().battle_state->battle_end) return;
+  if (has_ended_.Value()) return;
   const Shared<const BattleInput> input = inputs_.Open();
   if (input) inputs_.Answer(*input);
   battles_->ConcedeGame(input ? AskAgainOnFailure(input) : nullptr);
@@ -297,6 +299,7 @@ void BattleRoundsViewModel::Surrender() {
 Routine BattleRoundsViewModel::EndBattle(BattleEndState battle_end) {
   logger_->Info("BattleEnd received - Activating End");
   has_ended_.Set(true);
+  if (surrender_dialog_) surrender_dialog_->Close(DialogResult::Abort);
   if (!has_started_.Value()) co_await StartBattle(display_->Model().battle_state, /*skip_intro_screen=*/true);
   attack_prompt_->CloseForGood();
   events_->EndOpponentsTurn();

@@ -29,6 +29,7 @@ class GameStateRepository;
 class IBattleService;
 class ICardViewerService;
 class IConfigService;
+class IDialog;
 class IDialogService;
 class IGameLogger;
 class ISceneLoader;
@@ -116,6 +117,7 @@ class BattleRoundsViewModel final : public Component, public IActivationBehaviou
   std::deque<std::function<Routine()>> pending_interactions_;
   std::stop_source interrupt_;
   Shared<const BattleInput> last_asked_;
+  Shared<IDialog> surrender_dialog_;  // the last one
   bool is_pvp_ = false, hide_trophies_ = false;
 
   // The state from which a player who has come back goes on; -1 if he has not. The newest of those that were left out

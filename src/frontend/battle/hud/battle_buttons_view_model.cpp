@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/scene/scene_object.h"
+#include "frontend/battle/hud/attack_type_filter_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -81,7 +82,9 @@ void BattleButtonsViewModel::SetAttackButtonActive(AttackType attack_type, bool 
   const auto attack = std::ranges::find(attacks, attack_type, &Attack::type);
   if (attack == attacks.end()) throw std::invalid_argument("Unexpected AttackType in SetAttackButtonActive()");
   attack->button->SetInteractable(enabled);
-  attack->available_effect->SetActive(false);  // so that its clip begins anew
+  const auto* const filter = attack->button->Object().FindAbove<AttackTypeSpecificHandler>();
+  if (enabled && filter) filter->Object().SetActive(true);  // since the player has no other way on
+  attack->available_effect->SetActive(false);               // so that its clip begins anew
   attack->available_effect->SetActive(enabled);
 }
 

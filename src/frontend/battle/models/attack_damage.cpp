@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/text/whole_numbers.h"
+
 namespace OrvikGames::Tamsic {
 
 int ApplyMultiplier(float multiplier, int value) {
   constexpr float rounding = 0.01f;
-  return static_cast<int>(std::ceil(multiplier * static_cast<float>(value) - rounding));
+  return ToInt(std::ceil(multiplier * static_cast<float>(value) - rounding));
 }
 
 DamageInfo CalculateTotalDamage(const BattleState& state, int team_index, AttackType attack_type) {
