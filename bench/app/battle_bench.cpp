@@ -68,7 +68,10 @@ class OpenBattle {
   const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
   const TemporaryFolder home_;
   FakeBattleService battles_;
-  Engine engine_{TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}}),
+  // Nobody is there who would close a dialog.
+  static constexpr const char* quiet_ =
+      R"({"inAppMessages": {"isEnabled": false}, "ftueConfig": {"warlordPopupsEnabled": false}})";
+  Engine engine_{TamsicGame({.config_overrides = {{quiet_}}}),
                  {.headless = true, .size = size_, .data_folder = home_.Path(), .time = time_}};
   const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
   Subscription binding_;

@@ -130,38 +130,69 @@ SDL_Rect Batch::AllRows() const {
   return {0, 0, static_cast<int>(screen_size_.x), static_cast<int>(screen_size_.y)};
 }
 
+Batch::Triangle Batch::Frame::At(std::size_t triangle) const {
+  const auto next = std::ranges::upper_bound(runs, static_cast<int>(triangle * 3), {}, &Run::first_index);
+  const Run& run = *std::prev(next);
+  const auto corner = [&](std::size_t i) { return &vertices[run.first_vertex + indices[triangle * 3 + i]]; };
+  return {&run, is_snapped[triangle], {corner(0), corner(1), corner(2)}};
+}
+
+bool Batch::Triangle::operator==(const Triangle& other) const {
+  const auto is_same = [](const SDL_Vertex* a, const SDL_Vertex* b) { return std::memcmp(a, b, sizeof(*a)) == 0; };
+  return run->texture == other.run->texture && SDL_RectEquals(&run->clip, &other.run->clip) &&
+         is_snapped == other.is_snapped && std::ranges::equal(corners, other.corners, is_same);
+}
+
 // Most of what moves on a screen at rest is small, and filling pixels takes nearly all the time of a software renderer.
 // They are whole rows, since smooth triangles round what is cut at its side in another way.
-SDL_Rect Batch::ChangedRows() const {
-  if (!AreSame(frame_.runs, submitted_.runs) || !AreSame(frame_.indices, submitted_.indices) ||
-      frame_.is_snapped != submitted_.is_snapped) {
-    return AllRows();
-  }
-  float top = screen_size_.y, bottom = 0;
-  auto next = frame_.runs.begin();
-  for (std::size_t triangle = 0; triangle < frame_.indices.size(); triangle += 3) {
-    while (next != frame_.runs.end() && next->first_index <= static_cast<int>(triangle)) ++next;
-    const auto vertex = [&](const Frame& frame, std::size_t corner) -> const SDL_Vertex& {
-      return frame.vertices[next[-1].first_vertex + frame.indices[triangle + corner]];
-    };
-    const auto has_changed = [&](std::size_t corner) {
-      return std::memcmp(&vertex(frame_, corner), &vertex(submitted_, corner), sizeof(SDL_Vertex)) != 0;
-    };
-    if (!has_changed(0) && !has_changed(1) && !has_changed(2)) continue;
-    for (std::size_t corner = 0; corner < 3; ++corner) {
-      const auto [upper, lower] = std::minmax(vertex(frame_, corner).position.y, vertex(submitted_, corner).position.y);
-      top = std::min(top, upper);
-      bottom = std::max(bottom, lower);
+void Batch::FindChangedRows() {
+  changed_rows_.assign(static_cast<std::size_t>(AllRows().h), false);
+  const auto mark = [&](const Triangle& triangle) {
+    const auto [upper, lower] = std::ranges::minmax(triangle.corners, {}, [](auto* c) { return c->position.y; });
+    const int end = static_cast<int>(std::ceil(std::min(lower->position.y, screen_size_.y)));
+    for (int row = static_cast<int>(std::max(upper->position.y, 0.f)); row < end; ++row) changed_rows_[row] = true;
+  };
+  const std::size_t old_count = submitted_.is_snapped.size(), count = frame_.is_snapped.size();
+  std::size_t old_at = 0, at = 0;
+  while (old_at < old_count && at < count) {
+    const Triangle old = submitted_.At(old_at), now = frame_.At(at);
+    const std::size_t old_left = old_count - old_at, left = count - at;
+    if (old == now) {
+      ++old_at;
+      ++at;
+    } else if (left > old_left && frame_.At(at + left - old_left) == old) {
+      // Something has come, and moved all that follows in the list.
+      for (std::size_t i = old_left; i < left; ++i) mark(frame_.At(at++));
+    } else if (old_left > left && submitted_.At(old_at + old_left - left) == now) {
+      for (std::size_t i = left; i < old_left; ++i) mark(submitted_.At(old_at++));
+    } else {
+      mark(submitted_.At(old_at++));
+      mark(frame_.At(at++));
     }
   }
-  const int begin = static_cast<int>(std::floor(std::max(top, 0.f)));
-  const int end = static_cast<int>(std::ceil(std::min(bottom, screen_size_.y)));
-  return {0, begin, AllRows().w, std::max(end - begin, 0)};
+  while (old_at < old_count) mark(submitted_.At(old_at++));
+  while (at < count) mark(frame_.At(at++));
 }
 
 void Batch::Submit(SDL_Renderer& renderer, SDL_Surface* surface, bool is_surface_kept) {
-  const SDL_Rect rows = surface && is_surface_kept ? ChangedRows() : AllRows();
   is_submitted_ = true;
+  if (!surface || !is_surface_kept) return Draw(renderer, surface, AllRows());
+  FindChangedRows();
+  // All triangles are looked at for each band, so those that are close are drawn as one.
+  constexpr auto least_gap = 32;
+  const auto next = [&](auto from) { return std::find(from, changed_rows_.end(), true); };
+  for (auto begin = next(changed_rows_.begin()); begin != changed_rows_.end();) {
+    auto end = std::find(begin, changed_rows_.end(), false), other = next(end);
+    for (; other != changed_rows_.end() && other - end < least_gap; other = next(end)) {
+      end = std::find(other, changed_rows_.end(), false);
+    }
+    const auto top = static_cast<int>(begin - changed_rows_.begin()), height = static_cast<int>(end - begin);
+    Draw(renderer, surface, {0, top, AllRows().w, height});
+    begin = other;
+  }
+}
+
+void Batch::Draw(SDL_Renderer& renderer, SDL_Surface* surface, const SDL_Rect& rows) const {
   SDL_RenderSetClipRect(&renderer, nullptr);
   SDL_SetRenderDrawColor(&renderer, 0, 0, 0, 255);
   SDL_SetRenderDrawBlendMode(&renderer, SDL_BLENDMODE_NONE);

@@ -59,6 +59,15 @@ class Batch final {
     int first_vertex, first_index;
   };
 
+  struct Triangle {
+    const Run* run;
+    bool is_snapped;
+    std::array<const SDL_Vertex*, 3> corners;
+
+    // Whether it looks the same.
+    bool operator==(const Triangle& other) const;
+  };
+
   struct Frame {
     std::vector<SDL_Vertex> vertices;
     std::vector<int> indices;
@@ -66,10 +75,12 @@ class Batch final {
     std::vector<Run> runs;
 
     bool operator==(const Frame& other) const;
+    Triangle At(std::size_t triangle) const;
   };
 
   SDL_Rect AllRows() const;
-  SDL_Rect ChangedRows() const;
+  void FindChangedRows();
+  void Draw(SDL_Renderer& renderer, SDL_Surface* surface, const SDL_Rect& rows) const;
 
   // Gives the index that the next vertex has within its run.
   int Continue(SDL_Texture* texture);
@@ -81,6 +92,7 @@ class Batch final {
   Rect clip_;
   SDL_Rect sdl_clip_ = {};
   Frame frame_, submitted_;
+  std::vector<bool> changed_rows_;
   bool is_submitted_ = false;  // `frame_`, which then takes the place of the other at the next beginning
 };
 

@@ -32,6 +32,11 @@ bool IsNear(Vec2 a, Vec2 b) {
   return std::abs(a.x - b.x) <= 1e-4f * a.x && std::abs(a.y - b.y) <= 1e-4f * a.y;
 }
 
+// To one of so many steps in each octave, which things of the same size share.
+float RoundUp(float length, float steps) {
+  return std::exp2(std::ceil(std::log2(length) * steps) / steps);
+}
+
 // Renderers stretch a texture evenly over each triangle. What is tilted is shorter where it is farther away, so it goes
 // out in parts for which that is no longer seen.
 constexpr int most_parts = 24;
@@ -226,9 +231,7 @@ Vec2 Appearance::Resolution(Vec2 wanted) {
   if (last == Vec2() || IsNear(last, wanted)) {
     chosen_ = wanted;
   } else if (!serves(chosen_.x, wanted.x) || !serves(chosen_.y, wanted.y)) {
-    // Steps of half an octave, which things of the same size share.
-    const auto step = [](float length) { return std::exp2(std::ceil(std::log2(length) * 2) / 2); };
-    chosen_ = {step(wanted.x), step(wanted.y)};
+    chosen_ = {RoundUp(wanted.x, 2), RoundUp(wanted.y, 2)};
   }
   return chosen_;
 }
@@ -270,7 +273,11 @@ struct Painter::State {
     return max.x > clip.min.x && max.y > clip.min.y && min.x < clip.Max().x && min.y < clip.Max().y;
   }
 
+  // What is tilted is never copied as it is. So it has its size in common with all that is about as large, and keeps it
+  // while the view shakes.
   Vec2 Choose(Appearance& appearance, Vec2 wanted) {
+    constexpr float steps = 8;  // for each octave
+    if (!upright) wanted = {RoundUp(wanted.x, steps), RoundUp(wanted.y, steps)};
     const Vec2 chosen = appearance.Resolution(wanted);
     wants_frame |= chosen != wanted;
     return chosen;

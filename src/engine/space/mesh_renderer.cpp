@@ -15,31 +15,25 @@ Cuboid MeshRenderer::Bounds() const {
   return (mesh_ ? mesh_->Bounds() : Cuboid()).Through(Object().ToWorld());
 }
 
-std::vector<Corner> MeshRenderer::FacingCorners(const Projection& projection) const {
-  struct Facing {
-    float depth;
-    std::size_t triangle;
-  };
-  std::vector<Facing> facing;
-  std::vector<bool> is_facing(mesh_->triangles.size() / 3);
-  for (std::size_t i = 0; i < is_facing.size(); ++i) {
+void MeshRenderer::FindCorners(const Projection& projection) {
+  facing_.clear();
+  is_facing_.resize(mesh_->triangles.size() / 3);
+  for (std::size_t i = 0; i < is_facing_.size(); ++i) {
     const auto seen = [&](std::size_t side) { return projection.matrix.Point(CornerAt(i, side).position); };
     const Vec3 a = seen(0), b = seen(1), c = seen(2);
-    is_facing[i] = Dot(Cross(a, b), c) < 0;
-    if (is_facing[i]) facing.push_back({a.z + b.z + c.z, i});
+    is_facing_[i] = Dot(Cross(a, b), c) < 0;
+    if (is_facing_[i]) facing_.emplace_back(-(a.z + b.z + c.z), i);
   }
-  std::ranges::stable_sort(facing, std::greater(), &Facing::depth);
+  std::ranges::sort(facing_);
 
-  std::vector<Corner> corners;
-  corners.reserve(facing.size() * 3);
-  for (const auto& [depth, triangle] : facing) {
-    for (std::size_t side = 0; side < 3; ++side) corners.push_back(CornerAt(triangle, side));
+  corners_.clear();
+  for (const auto& [nearness, triangle] : facing_) {
+    for (std::size_t side = 0; side < 3; ++side) corners_.push_back(CornerAt(triangle, side));
     for (std::size_t side = 0; side < 3; ++side) {
       const int neighbour = mesh_->Neighbour(triangle, side);
-      if (neighbour < 0 || !is_facing[neighbour]) AddRim(corners, triangle, side, projection);
+      if (neighbour < 0 || !is_facing_[neighbour]) AddRim(triangle, side, projection);
     }
   }
-  return corners;
 }
 
 Corner MeshRenderer::CornerAt(std::size_t triangle, std::size_t side) const {
@@ -48,8 +42,7 @@ Corner MeshRenderer::CornerAt(std::size_t triangle, std::size_t side) const {
 }
 
 // What ends at a whole pixel looks torn. So the outline fades away over one more.
-void MeshRenderer::AddRim(std::vector<Corner>& corners, std::size_t triangle, std::size_t side,
-                          const Projection& projection) const {
+void MeshRenderer::AddRim(std::size_t triangle, std::size_t side, const Projection& projection) {
   const Corner from = CornerAt(triangle, side), to = CornerAt(triangle, side + 1);
   const Vec3 along = (to.position - from.position).Unit(),
              inwards = CornerAt(triangle, side + 2).position - from.position;
@@ -62,13 +55,13 @@ void MeshRenderer::AddRim(std::vector<Corner>& corners, std::size_t triangle, st
   const auto faded = [&](const Corner& corner) {
     return Corner{corner.position + outwards * (1 / pixels), corner.uv, Colour().WithAlpha(0)};
   };
-  corners.insert(corners.end(), {from, faded(from), faded(to), from, faded(to), to});
+  corners_.insert(corners_.end(), {from, faded(from), faded(to), from, faded(to), to});
 }
 
 void MeshRenderer::Draw(Painter& painter, Colour colour) {
   if (!mesh_) return;
-  std::vector<Corner> corners = FacingCorners(painter.GetProjection());
-  DrawTriangles(painter, corners, colour, [&](const Texture& texture) { return mesh_->SizeOf(texture.Size()); });
+  FindCorners(painter.GetProjection());
+  DrawTriangles(painter, corners_, colour, [&](const Texture& texture) { return mesh_->SizeOf(texture.Size()); });
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -115,13 +115,16 @@ TEST_F(PainterTest, WhereverSomethingMovesTheScreenLooksAsIfAllWereDrawnAnew) {
   Show(R"(<object rotation='50 0 10' size='900 1500'><image anchor='fill' sprite='art/emblem'/></object>
           <object name='photo' size='700 400'><RawImage/></object><label y='-80' text='Still'/>
           <image name='veil' size='70 90' kind='Solid' colour='#FF000080'/>
-          <image name='other' size='9 9' kind='Solid' active='false'/>)");
+          <image name='mote' y='700' size='9 9' kind='Solid' active='false'/>
+          <image name='other' size='9 2000' kind='Solid' active='false'/>)");
   Pixels photo(7, 5);
   for (int i = 0; i < 35; ++i) photo.values[i] = Pixel::Of(i * 7, 255 - i * 7, i % 2 * 255);
   The<RawImage>("photo").SetTexture(std::make_shared<Texture>(std::move(photo)));
   Client().Step(9);
   for (const Vec3 place : {Vec3(), {20, 100, 0}, {0, 130, 0}, {-90, 935, 0}, {0, 2000, 0}, {0, -170, 0}}) {
     Object("veil").SetLocalPosition(place);
+    // It comes and goes, far from there.
+    Object("mote").SetActive(!Object("mote").IsActive());
     Client().Step();
     const Pixels seen = Client().GetEngine().Capture();
     for (const bool shows_more : {true, false}) {

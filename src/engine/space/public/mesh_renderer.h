@@ -24,11 +24,15 @@ class MeshRenderer final : public Renderer {
 
  private:
   // Those of its triangles that are seen, corner by corner, in their order.
-  std::vector<Corner> FacingCorners(const Projection& projection) const;
+  void FindCorners(const Projection& projection);
   Corner CornerAt(std::size_t triangle, std::size_t side) const;
-  void AddRim(std::vector<Corner>& corners, std::size_t triangle, std::size_t side, const Projection& projection) const;
+  void AddRim(std::size_t triangle, std::size_t side, const Projection& projection);
 
   Shared<const Mesh> mesh_;
+  // Kept for their memory. How near each triangle is that faces the viewer, and which one it is.
+  std::vector<std::pair<float, std::size_t>> facing_;
+  std::vector<bool> is_facing_;
+  std::vector<Corner> corners_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -17,6 +17,7 @@
 #include "frontend/battle/board/card_interaction_visualiser.h"
 #include "frontend/battle/board/trait_icon_mesh.h"
 #include "frontend/battle/models/card_attack_visualisation_options.h"
+#include "frontend/battle/visuals/trait_visual_line.h"
 #include "frontend/battle/visuals/visual_databases.h"
 #include "frontend/cards/i_card_viewer_service.h"
 #include "ui/mappings/id_mappings.h"
@@ -255,7 +256,7 @@ Vec3 CardViewModel::Position() const {
 }
 
 Vec3 CardViewModel::GetTraitLinePosition(TraitLineTarget line_target, int source_team_index) const {
-  return GetTraitLinePlace(line_target, source_team_index).WorldPosition();
+  return TraitVisualLine::GetPosition(GetTraitLinePlace(line_target, source_team_index));
 }
 
 SceneObject& CardViewModel::GetTraitLinePlace(TraitLineTarget line_target, int source_team_index) const {

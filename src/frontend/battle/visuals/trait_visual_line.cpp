@@ -61,17 +61,22 @@ void TraitVisualLine::CancelLine() {
   effect_disposables_.Clear();
 }
 
+Vec3 TraitVisualLine::GetPosition(const SceneObject& object) {
+  return object.LocalToWorld(Vec3(object.GetRect().Centre()));
+}
+
 Vec3 TraitVisualLine::GetPosition(const SceneObject& object, bool is_in_ui, const Camera& camera) {
+  const Vec3 place = GetPosition(object);
   const Canvas* const canvas = is_in_ui ? object.FindAbove<Canvas>() : nullptr;
-  const auto seen = canvas ? canvas->WorldToScreen(object.WorldPosition()) : std::nullopt;
-  if (!seen) return object.WorldPosition();
+  const auto seen = canvas ? canvas->WorldToScreen(place) : std::nullopt;
+  if (!seen) return place;
   const Ray ray = camera.RayThrough(*seen);
   return ray.At(Plane().Meet(ray).value_or(0));
 }
 
 Vec3 TraitVisualLine::GetPosition(const SceneObject& object, bool is_in_ui, const Canvases& canvases) {
   const Camera* const camera = canvases.WorldCamera();
-  return camera ? GetPosition(object, is_in_ui, *camera) : object.WorldPosition();
+  return camera ? GetPosition(object, is_in_ui, *camera) : GetPosition(object);
 }
 
 void TraitVisualLine::ShowRibbon(Vec3 start, Vec3 end) {

@@ -199,10 +199,11 @@ TEST_F(LinesTest, ThePoolTakesALineBackWhenItIsOverAndTellsWhenItArrives) {
 
 TEST_F(LinesTest, WhatLiesOnTheInterfaceStandsForThePointOfTheTableBehindIt) {
   Load(R"(<object name="eye" position="0 10 0" rotation="90 0 0"><Camera seesWorld="true"/></object>
-          <object name="card" position="1 2 3"/><canvas><object name="counter" position="200 300"/></canvas>)");
+          <object name="card" position="1 2 3"/><object name="figure" pivot="0 0" position="1 2 3" size="2 4"/><canvas><object name="counter" position="200 300"/></canvas>)");
   Client().Step();
   const Camera& eye = The<Camera>("eye");
   EXPECT_EQ(TraitVisualLine::GetPosition(Object("card"), false, eye), Vec3(1, 2, 3));
+  EXPECT_EQ(TraitVisualLine::GetPosition(Object("figure"), false, eye), Vec3(2, 4, 3));
   const Vec3 point = TraitVisualLine::GetPosition(Object("counter"), true, eye);
   EXPECT_NEAR(point.y, 0, 1e-4f);
   EXPECT_THAT(*eye.WorldToScreen(point), IsNear(Client().PlaceOf("counter")));

@@ -37,7 +37,9 @@ class TraitVisualLine final : public Component {
   TraitLineObservables DrawLine(Vec3 start, Vec3 end, Shared<const LineEffectDefinition> line);
   void CancelLine();
 
-  // Where a line to this object ends. For one of the interface, that is the point of the table which is seen behind it.
+  // Where a line to this object ends: in its middle, wherever it is held.
+  static Vec3 GetPosition(const SceneObject& object);
+  // For one of the interface, that is the point of the table which is seen behind it.
   static Vec3 GetPosition(const SceneObject& object, bool is_in_ui, const Camera& camera);
   // As the camera sees it that sees the world.
   static Vec3 GetPosition(const SceneObject& object, bool is_in_ui, const Canvases& canvases);
