@@ -9,8 +9,10 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr int page_size = 2048;
-// Room for what came and went, before it is worth rendering anew all that is shown.
+// Room for what came and went, before a page is given up.
 constexpr std::size_t spare_pages = 3;
+// A page of which more is still seen is worth keeping.
+constexpr float greatest_loss = page_size * page_size / 8.f;
 
 // Glyphs and small icons are too many, and take too little room, to look for an old place for each.
 constexpr float least_tile_area = 96 * 96;
@@ -108,17 +110,35 @@ Atlas::Owned Atlas::NewTexture(int width, int height) const {
 
 void Atlas::BeginFrame() {
   ++frame_;
-  if (fresh_pages_ == 0) fresh_pages_ = pages_.size();
-  if (pages_.size() > fresh_pages_ + spare_pages) ClearPages();
+  if (needed_pages_ == 0) needed_pages_ = pages_.size();
+  if (pages_.size() > needed_pages_ + spare_pages) GiveUpPage();
   if (own_textures_ == 0) return;
   own_textures_ -= std::erase_if(entries_, [&](const auto& e) { return e.second.own_texture && !IsRecent(e.second); });
+}
+
+// The one of which least is still seen, since that has to be rendered anew. The last page is still being filled.
+void Atlas::GiveUpPage() {
+  std::unordered_map<SDL_Texture*, float> seen;
+  for (const auto& [key, entry] : entries_) {
+    if (IsRecent(entry)) seen[entry.place.texture] += entry.place.pixels.size.x * entry.place.pixels.size.y;
+  }
+  const auto page = std::ranges::min_element(pages_.begin(), pages_.end() - 1, {},
+                                             [&](const Owned& each) { return seen[each.get()]; });
+  SDL_Texture* const texture = page->get();
+  if (seen[texture] > greatest_loss) {
+    ++needed_pages_;
+    return;
+  }
+  std::erase_if(entries_, [&](const auto& e) { return e.second.place.texture == texture; });
+  std::erase_if(shelves_, [&](const Shelf& shelf) { return shelf.page == texture; });
+  pages_.erase(page);
 }
 
 void Atlas::ClearPages() {
   std::erase_if(entries_, [](const auto& e) { return !e.second.own_texture; });
   shelves_.clear();
   pages_.clear();
-  fresh_pages_ = 0;
+  needed_pages_ = 0;
 }
 
 void Atlas::Clear() {

@@ -79,6 +79,7 @@ class Atlas final {
   // Drawn in this frame or the one before.
   bool IsRecent(const Entry& entry) const { return entry.last_frame + 1 >= frame_; }
   std::optional<Place> TakeAbandoned(Vec2 size);
+  void GiveUpPage();
   Place NewPlace(int width, int height);
   Shelf& ShelfFor(int width, int height);
 
@@ -91,8 +92,8 @@ class Atlas final {
   int used_height_ = 0;  // of the last page
   std::size_t own_textures_ = 0;
   std::uint64_t frame_ = 0;
-  // How many pages the first frame after they were last cleared needed; 0 until that is known.
-  std::size_t fresh_pages_ = 0;
+  // How many pages are needed at once, as far as that is known; 0 until the first frame after they were last cleared.
+  std::size_t needed_pages_ = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -73,6 +73,28 @@ TEST_F(PainterTest, AnAnimationStretchesAndTheRestingPictureIsSharpAgain) {
   EXPECT_TRUE(Client().GetEngine().Capture().values == settled.values);
 }
 
+TEST_F(PainterTest, WhatComesAndGoesLeavesTheRestAsItIs) {
+  constexpr int first = 420, last = 580;
+  std::string images;
+  for (int side = 60; side < 80; ++side) images += Format("<image size='{0} {0}' sprite='art/emblem'/>", side);
+  for (int side = first; side < last; ++side) {
+    images += Format("<image name='passing{0}' size='{0} {0}' sprite='art/emblem' active='false'/>", side);
+  }
+  Show(images);
+  Client().SetWindowSize({1080, 1920});
+  Client().Step(2);
+  int most = 0;
+  for (int side = first; side < last; ++side) {
+    const int before = Statistics().renderings;
+    Object(Format("passing{0}", side)).SetActive(true);
+    Client().Step(2);
+    Object(Format("passing{0}", side)).SetActive(false);
+    Client().Step();
+    most = std::max(most, Statistics().renderings - before);
+  }
+  EXPECT_LE(most, 5);
+}
+
 TEST_F(PainterTest, AFadeRendersNothingAnewAndLooksAsItDoesAtRest) {
   Show("<button name='x' text='Go'><CanvasGroup/></button>");
   const auto fade_to = [&](float alpha) {
