@@ -44,6 +44,10 @@ void BattleViewModel::OnStart() {
     if (options) Join(*options);
   };
   battles_->BattleStartOptions().Subscribe(join).AddTo(Lifetime());
+}
+
+// Until then the scene lies ready behind the menu, and nobody waits for it.
+void BattleViewModel::Activation() {
   // Also while a server that was joined has nothing to say.
   const auto is_waiting =
       CombineLatest(battles_->IsConnecting() | ObserveOnMainThread(), battle_rounds_view_model_->HasStarted(),

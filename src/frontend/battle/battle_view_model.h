@@ -3,6 +3,7 @@
 #include "engine/records/enum_names.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/component.h"
+#include "foundation/scenes/scene_init_manager.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -19,11 +20,12 @@ struct BattleStartOptions;
 enum class BattleViewState { Init, Battle, BackToFrontend };
 
 // The root of the scene "Battle": joins the battle, has it played, and hands the player back to the menu.
-class BattleViewModel final : public Component {
+class BattleViewModel final : public Component, public IActivationBehaviour {
  public:
   static void Describe(Fields<BattleViewModel>& fields);
   static void Declare(ComponentRules& rules);
 
+  void Activation() override;
   // Leaves the battle for the menu.
   void Disconnect();
 

@@ -100,7 +100,7 @@ Routine StatChangePopUps::PopUp(StatChanges stat_changes, bool combine) {
 }
 
 void StatChangePopUps::Fill(const StatChange& change) const {
-  const std::string_view look = change.id != "wounds" ? change.id : Difference(change) < 0 ? "damage" : "heal";
+  const std::string look = change.id != "wounds" ? change.id : Difference(change) < 0 ? "damage" : "heal";
   const auto config = std::ranges::find(stat_change_configs_, look, &StatChangeConfig::id);
   if (config != stat_change_configs_.end()) {
     for (const ImageTint& tint : config->image_tints) tint.image->SetColour(tint.colour);
