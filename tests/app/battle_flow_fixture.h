@@ -68,7 +68,10 @@ class BattleFlowTest : public GameTest {
     Open();
     battles_.join_completed.OnNext({});
     state_.setup_finished = true;
+    const Recording indices(battles_.index);
     Tell();
+    // What it was, then that of the opening, and again when all has been shown.
+    client_->StepUntil([&] { return indices.values.size() == 3; });
     client_->Get<Clock>().SetScale(Clock::max_scale);  // the battle begins at a speed of its own
   }
 

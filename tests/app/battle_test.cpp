@@ -119,6 +119,16 @@ TEST_P(PlayedBattleTest, ItIsPlayedToItsEndAcrossARestartAndItsKillsReachTheMenu
   LaunchIntoMenu();
 }
 
+TEST_P(PlayedBattleTest, WhoIsTornAwayFromTheOpeningFindsTheWayBack) {
+  Relaunch();
+  Reach("To battle");
+  client_->Click("To battle");
+  client_->StepUntil([&] { return client_->IsShown("versus"); });
+  Relaunch();
+  AwaitChoice();
+  EXPECT_TRUE(MustAttack() || MustDeploy());
+}
+
 TEST_P(PlayedBattleTest, ALostConnectionIsMendedAndThePlayerSurrenders) {
   BeginBattle();
   client_->Tolerate("ConnectionLost");

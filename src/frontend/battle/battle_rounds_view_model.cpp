@@ -209,6 +209,8 @@ Routine BattleRoundsViewModel::Ask(Shared<const BattleInput> input) {
 
 Routine BattleRoundsViewModel::StartBattle(Shared<const BattleState> state, bool skip_intro_screen) {
   has_started_.Set(true);
+  // Whoever is torn away from the opening finds the way back into this battle.
+  if (!skip_intro_screen) battles_->SetLatestBattleIndex(state->update_index);
   const int enemy = display_->Builder().GetTerms().enemy_team_index;
   const Faction faction = GetEnemyFaction(*state, enemy);
   logger_->InfoFormat("Environments: getting environment descriptor for faction {0}", NameOf(faction));
