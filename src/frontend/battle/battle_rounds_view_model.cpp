@@ -96,12 +96,9 @@ void BattleRoundsViewModel::FollowSurroundings() {
     display_->Builder().SetTerms(terms);
   };
   config_->GetConfig<CustomisationConfiguration>("/customisation").Subscribe(take_customisation).AddTo(EnablePeriod());
-  const auto follow = [this]<class Record>(const char* path, Record& record) {
-    config_->GetConfig<Record>(path).Subscribe([&record](const Record& news) { record = news; }).AddTo(EnablePeriod());
-  };
-  follow("/battle", configuration_);
-  follow("/ftueConfig", ftue_);
-  follow("/speedModifier", speed_modifier_);
+  config_->Keep("/battle", configuration_).AddTo(EnablePeriod());
+  config_->Keep("/ftueConfig", ftue_).AddTo(EnablePeriod());
+  config_->Keep("/speedModifier", speed_modifier_).AddTo(EnablePeriod());
   const auto take_cards = [this](const Shared<const CardData>& cards) { display_->Builder().SetCardData(cards); };
   repository_->CardData().Subscribe(take_cards).AddTo(EnablePeriod());
 }

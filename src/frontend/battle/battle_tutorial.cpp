@@ -29,11 +29,8 @@ void BattleTutorial::Describe(Fields<BattleTutorial>& fields) {
 }
 
 void BattleTutorial::OnEnable() {
-  const auto follow = [this]<class Record>(const char* path, Record& record) {
-    config_->GetConfig<Record>(path).Subscribe([&record](const Record& news) { record = news; }).AddTo(EnablePeriod());
-  };
-  follow("/battle", configuration_);
-  follow("/ftueConfig", ftue_);
+  config_->Keep("/battle", configuration_).AddTo(EnablePeriod());
+  config_->Keep("/ftueConfig", ftue_).AddTo(EnablePeriod());
   const auto take_stages = [this](const Shared<const PlayerProfile>& profile) {
     stages_complete_ = profile->ftue_stages_complete;
   };

@@ -135,12 +135,6 @@ std::vector<std::string> UidsOf(const std::vector<Fighter*>& fighters) {
   return uids;
 }
 
-// Only what the change names.
-template <class Record>
-void Change(Record& record, const Json& change) {
-  if (!change.IsNull()) value_type_of<Record>.Read(change, &record);
-}
-
 // Breaks off whatever is under way.
 struct Defeat {
   int team;
@@ -193,7 +187,7 @@ class Battle::Rules {
     }
     for (const auto& [name, change] : script_.characters) {
       const auto card = std::make_shared<Character>(World::Card(World::CardNamed(name)));
-      Change(*card, change);
+      ApplyChange(*card, change);
       cards[card->id] = card;
     }
     state_.battle_context = std::make_shared<BattleContext>(std::move(context));
@@ -270,10 +264,10 @@ class Battle::Rules {
   }
 
   void Take(const ScriptStep& step) {
-    Change(state_, step.battle);
+    ApplyChange(state_, step.battle);
     for (Team& team : teams_) {
-      Change(team.shown, step.teams.ValueOr(std::to_string(team.index), nullptr));
-      for (Fighter& fighter : team.deck) Change(fighter.shown, step.cards.ValueOr(fighter.shown.uid, nullptr));
+      ApplyChange(team.shown, step.teams.ValueOr(std::to_string(team.index), nullptr));
+      for (Fighter& fighter : team.deck) ApplyChange(fighter.shown, step.cards.ValueOr(fighter.shown.uid, nullptr));
     }
     if (!step.battle.IsNull() || !step.teams.empty() || !step.cards.empty()) ShowAndBury(time_for_scripted_step);
   }

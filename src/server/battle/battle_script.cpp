@@ -25,7 +25,7 @@ const Character& CardWithName(const std::string& name) try {
 
 template <class Record>
 Record Changed(Record record, const Json& change) {
-  if (!change.IsNull()) value_type_of<Record>.Read(change, &record);
+  ApplyChange(record, change);
   return record;
 }
 

@@ -21,7 +21,7 @@ void BattleSetup::Follow(const BattleScript& told) {
     BattleSide& side = sides[index];
     side.deck.clear();
     for (const std::string& name : deck) side.deck.push_back({World::CardNamed(name), level});
-    if (!player.IsNull()) value_type_of<TeamData>.Read(player, &side.player);
+    ApplyChange(side.player, player);
   }
   modifiers = told.modifiers;
   turn_seconds = told.turn_seconds;

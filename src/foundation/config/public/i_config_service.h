@@ -40,7 +40,12 @@ class IConfigService {
       record ? emit(*static_cast<const T*>(record.get())) : emit(T());
     });
   }
-  // The same with none for a missing section.
+  // Keeps a record as its section stands, for as long as the subscription lasts.
+  template <Record T>
+  Subscription Keep(std::string_view path, T& record) {
+    return GetConfig<T>(path).Subscribe([&record](const T& news) { record = news; });
+  }
+  // GetConfig() with none for a missing section.
   virtual Observable<Boxed> GetConfig(std::string_view path, const ConfigType& type) = 0;
 };
 

@@ -9,6 +9,12 @@
 
 namespace OrvikGames::Tamsic {
 
+// Sets those members of a record that a script names.
+template <Record T>
+void ApplyChange(T& record, const Json& change) {
+  if (!change.IsNull()) value_type_of<T>.Read(change, &record);
+}
+
 // A team of a scripted battle.
 struct ScriptedTeam {
   // Names of cards, the warlord first. They are drawn in this order.
