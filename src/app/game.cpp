@@ -38,8 +38,10 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
   game.Single<StandIn::ClanChatService>().As<IClanChatService>();
   game.Single<StandIn::ClansService>().As<IClansService>();
+  game.Single<StandIn::CollectionItemContextMenuService>().As<ICollectionItemContextMenuService>();
   game.Single<StandIn::CollectionService>().As<ICollectionService>();
   game.Single<StandIn::ConsentService>().As<IConsentService>();
+  game.Single<StandIn::DeckEditService>().As<IDeckEditService>();
   game.Single<StandIn::DeckService>().As<IDeckService>();
   game.Single<StandIn::DeviceConfigService>().As<IDeviceConfigService>();
   game.Single<StandIn::LiveEventService>().As<ILiveEventService>();
@@ -50,6 +52,7 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::PlatformLoginService>().As<IPlatformLoginService>();
   game.Single<StandIn::RewardedAdService>().As<IRewardedAdService>();
   game.Single<StandIn::StoreService>().As<IStoreService>();
+  game.Single<StandIn::WildcardService>().As<IWildcardService>();
   game.Single<StandIn::ZentarSdkService>().As<IZentarSdkService>();
 }
 

@@ -4,8 +4,11 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "frontend/accounts/i_account_service.h"
-#include "frontend/cards/i_collection_service.h"
-#include "frontend/cards/i_deck_service.h"
+#include "frontend/cards/collection/i_collection_item_context_menu_service.h"
+#include "frontend/cards/collection/i_collection_service.h"
+#include "frontend/cards/decks/i_deck_edit_service.h"
+#include "frontend/cards/decks/i_deck_service.h"
+#include "frontend/cards/wildcards/i_wildcard_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
 #include "frontend/events/i_live_event_service.h"
@@ -25,6 +28,7 @@ namespace OrvikGames::Tamsic {
 
 class IApiProvider;
 class IGameConfig;
+class GameStateRepository;
 class ILocalNotifications;
 class LocalCluster;
 struct GameOptions;
@@ -51,20 +55,99 @@ class LocalNotificationsService final : public ILocalNotificationsService, publi
 
 class DeckService final : public IDeckService {
  public:
+  Observable<std::vector<Shared<CharacterModel>>> CardItems() const override {
+    return Standing<std::vector<Shared<CharacterModel>>>();
+  }
+  Observable<int> MaxDeckPointsObservable() const override { return Standing(100); }
+  Observable<int> MaxDeckSlotsObservable() const override { return Standing(4); }
+  Observable<std::string> AddBodyguardObservable() const override { return Standing<std::string>(); }
+  int DeckSizeLimit() const override { return 0; }
+  bool EditingDeck() const override { return false; }
+  void SetEditingDeck(bool) override {}
+  const std::string& CurrentDeckId() const override { return deck_id_; }
+  void SetCurrentDeckId(std::string) override {}
+  int CurrentDeckTab() const override { return 0; }
+  void SetCurrentDeckTab(int) override {}
+  void SetCurrentLiveEvent(Shared<const LiveEvent>) override {}
+  void SetCurrentPvpConfig(std::optional<FriendlyPvpConfigResponse>) override {}
+  void SetCurrentTrainingCageBattle(std::optional<TrainingCageBattleDeckEdit>) override {}
+  void SetCurrentStageIndex(std::optional<int>) override {}
   Observable<Shared<DecksModel>> GetDeckObservable(const std::string&) override {
     return Standing(std::make_shared<DecksModel>());
   }
+  Observable<Shared<DecksModel>> EnsureDeckObservable(const std::string& id) override { return GetDeckObservable(id); }
+  void SetWarlord(const std::string&, const std::string&, bool) override {}
+  void AddBodyguard(const std::string&, const std::string&, int) override {}
+  void DeleteBodyguard(const std::string&, const std::string&, int) override {}
+  void DeleteBodyguards(const std::vector<std::string>&, const std::string&, int) override {}
+  void DeleteBodyguardsFromAllDecks(const std::vector<std::string>&, const std::string&) override {}
+  Observable<Unit> SaveDeck(const std::string&, int) override { return Return(Unit()); }
+  Observable<Unit> UpdateSelectedDeckTab(const std::string&, int) override { return Return(Unit()); }
+  Observable<bool> HasValidDeck(const std::string&, int) override { return Standing(true); }
+
+ private:
+  std::string deck_id_;
+};
+
+class DeckEditService final : public IDeckEditService {
+ public:
+  void SetFilter(DeckFilter) override {}
+  void ShowDeckSummary(const DeckPurpose&) override {}
+  void ShowEditDeckScreen(const DeckPurpose&) override {}
 };
 
 class CollectionService final : public ICollectionService {
  public:
   Observable<int> TabCTAValue() const override { return Standing(0); }
-  Observable<std::vector<Shared<CharacterModel>>> Items() const override {
-    return Standing<std::vector<Shared<CharacterModel>>>();
+  Observable<CharacterModels> Items() const override { return Standing<CharacterModels>(); }
+  Observable<Shared<CharacterModel>> GetCharacterModelObservable(const std::string&) const override {
+    return Never<Shared<CharacterModel>>();
   }
+  const Shared<FilterSubject>& Filter() const override { return filter_; }
+  void SetFilter(Shared<FilterDefinition>) override {}
+  void SetClearSearchText() override {}
+  Observable<Shared<CardCollectionScreenModel>> CreateCollectionScreenModel() override {
+    return Never<Shared<CardCollectionScreenModel>>();
+  }
+  Observable<Shared<CardsOwnedModel>> CreateCardsOwnedModel() override { return Never<Shared<CardsOwnedModel>>(); }
+  void ShowCardFilterOptionsScreen(const Shared<FilterSubject>&, const std::string&, bool) override {}
+
+ private:
+  Shared<FilterSubject> filter_ = std::make_shared<FilterSubject>(std::make_shared<FilterDefinition>());
 };
 
-class LiveEventService final : public ILiveEventService {
+class CollectionItemContextMenuService final : public ICollectionItemContextMenuService {
+ public:
+  void ShowMenu(SceneObject&, const Shared<const CollectionItemContextMenuModel>&) override {}
+  void HideMenu(const SceneObject&) override {}
+  void HideMenu() override {}
+};
+
+class WildcardService final : public IWildcardService {
+ public:
+  Observable<Shared<const Wildcards>> CurrentWildcardData() const override {
+    return Standing(Shared<const Wildcards>(std::make_shared<Wildcards>()));
+  }
+  Observable<bool> GetWildcardCollectionCTAObservable() override { return Standing(false); }
+  bool IsTrueWildcardType(const std::string&) const override { return true; }
+  Rarity GetRarityForWildcardType(const std::string&) const override { return Rarity::Invalid; }
+  Faction GetFactionForWildcardType(const std::string&) const override { return Faction::Invalid; }
+  Observable<Unit> SpendWildcards(const std::string&, int, const std::string&) override { return Return(Unit()); }
+  Observable<Shared<SpendWildcardModel>> GetWildcardSpendModel(const Shared<CharacterModel>&, const std::string&,
+                                                               bool) override {
+    return Never<Shared<SpendWildcardModel>>();
+  }
+  Observable<Shared<WildcardCollectionScreenModel>> GetWildcardCollectionScreenModel() override {
+    return Never<Shared<WildcardCollectionScreenModel>>();
+  }
+  Observable<Shared<WildcardChooseCardScreenModel>> GetWildcardChooseCardScreenModel(const std::string&) override {
+    return Never<Shared<WildcardChooseCardScreenModel>>();
+  }
+  void ShowWildcardCollectionScreen() override {}
+  void ShowWildcardSpendSequence(const std::string&, const Shared<CharacterModel>&, bool) override {}
+};
+
+class LiveEventService final : public ILiveEventService, public HasNeeds {
  public:
   Observable<int> TabCTAValue() const override { return Standing(0); }
   Routine RevealLiveEventContents(Shared<const AwardItemsEvent>) override { return {}; }
@@ -80,6 +163,12 @@ class LiveEventService final : public ILiveEventService {
   void ShowVictoryPointInfoScreen(const std::optional<ClientScoring>&) override {}
   std::vector<std::string> GetCTAEventsIDs() const override { return {}; }
   void SetTabProvider(ITabProvider*) override {}
+  Observable<std::optional<LiveEventCampaignSaveData>> GetCampaignSaveData(const std::string& campaign_id) override;
+  bool HasEventModifiers(const Shared<const LiveEvent>&, std::optional<int>) const override { return false; }
+  void ShowEventModifiersScreen(const Shared<const LiveEvent>&, std::optional<int>) override {}
+
+ private:
+  Need<GameStateRepository> repository_{this};
 };
 
 class BattleScreenService final : public IBattleScreenService {
@@ -176,6 +265,7 @@ class ConsentService final : public IConsentService {
 
 class MetricsService final : public IMetricsService {
  public:
+  void StartTimer(Metric) override {}
   void StopTimer(Metric) override {}
   void CancelTimer(Metric) override {}
 };

@@ -16,6 +16,9 @@ struct FakeLiveEvents : ILiveEventService {
     return {};
   }
   void ShowVictoryPointInfoScreen(const std::optional<ClientScoring>&) override {}
+  Observable<std::optional<LiveEventCampaignSaveData>> GetCampaignSaveData(const std::string&) override { return {}; }
+  bool HasEventModifiers(const Shared<const LiveEvent>&, std::optional<int>) const override { return false; }
+  void ShowEventModifiersScreen(const Shared<const LiveEvent>&, std::optional<int>) override {}
   std::vector<std::string> GetCTAEventsIDs() const override { return {}; }
   void SetTabProvider(ITabProvider*) override {}
 };

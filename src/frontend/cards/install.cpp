@@ -1,15 +1,17 @@
 #include "frontend/cards/install.h"
 
-#include "engine/scene/installation.h"
-
-#include "card_viewer_service.h"
-#include "trait_display_view_model.h"
+#include "frontend/cards/collection/install.h"
+#include "frontend/cards/decks/install.h"
+#include "frontend/cards/viewer/install.h"
+#include "frontend/cards/wildcards/install.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallCards(Installation& game) {
-  game.Components<TraitDisplayViewModel>();
-  game.Single<CardViewerService>().As<ICardViewerService>();
+  InstallCollection(game);
+  InstallDecks(game);
+  InstallCardViewer(game);
+  InstallWildcards(game);
 }
 
 }  // namespace OrvikGames::Tamsic

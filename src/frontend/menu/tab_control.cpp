@@ -7,7 +7,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/text/format.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/cards/i_collection_service.h"
+#include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/events/i_live_event_service.h"
 #include "frontend/menu/main_screen_definition.h"

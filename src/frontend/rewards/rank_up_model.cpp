@@ -8,7 +8,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-OrderedMap<std::string, std::string> CardTexts(const CardData& cards, std::initializer_list<const char*> keys) {
+OrderedMap<std::string, std::string> TextsOf(const CardData& cards, std::initializer_list<const char*> keys) {
   OrderedMap<std::string, std::string> texts;
   for (const char* const key : keys) {
     if (const std::string* const text = cards.localisation.Find(key)) texts[key] = *text;
@@ -28,7 +28,7 @@ RankUpModel::RankUpModel(const RankUpEvent& event, const CardData& cards, bool c
       unlocked_customisation(event.reward.unlocked_customisation),
       wildcard_chance_increased(event.reward.wildcard_chance),
       wildcard_caps_increased(event.reward.wildcard_caps),
-      localisations(CardTexts(cards, {"RANK_UP_HONOUR_TITLE", "RANK_UP_HONOUR_TEXT"})) {
+      localisations(TextsOf(cards, {"RANK_UP_HONOUR_TITLE", "RANK_UP_HONOUR_TEXT"})) {
   const CardDataConstants& consts = cards.consts;
   shop_unlocked = rank == consts.shop_unlock_rank;
   game_speed_modifier_unlocked = rank == consts.game_speed_modifier_unlock_rank;
@@ -43,7 +43,7 @@ RankUpModel::RankUpModel(const HonourRankUpEvent& event, const CardData& cards)
     : rank(event.honour_rank),
       is_honour_rank(true),
       currency_awarded(event.rewards.awarded_currency),
-      localisations(CardTexts(cards, {"HONOUR_RANK_UP_TITLE"})) {
+      localisations(TextsOf(cards, {"HONOUR_RANK_UP_TITLE"})) {
   for (const auto& [id, type] : event.rewards.awarded_customisations) unlocked_customisation.push_back({id, type});
 }
 

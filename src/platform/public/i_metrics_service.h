@@ -9,6 +9,8 @@ class IMetricsService {
  public:
   virtual ~IMetricsService() = default;
 
+  // Anew, if it is running.
+  virtual void StartTimer(Metric metric) = 0;
   // Reports its duration, if it is running.
   virtual void StopTimer(Metric metric) = 0;
   // Reports nothing.

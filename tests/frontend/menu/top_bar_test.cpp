@@ -22,6 +22,7 @@ struct Witness final : IAudioService, IMetricsService {
       if (HashAudioEventId(name) == id) events.emplace_back(name);
     }
   }
+  void StartTimer(Metric) override {}
   void StopTimer(Metric metric) override {
     if (metric == Metric::ObjectiveClaim) events.emplace_back("claimed");
   }

@@ -4,14 +4,14 @@
 #include "engine/ui/image.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
-#include "frontend/cards/i_card_viewer_service.h"
-#include "frontend/cards/i_collection_service.h"
+#include "frontend/cards/viewer/i_card_viewer_service.h"
 #include "frontend/rewards/card_viewer_helper.h"
 #include "frontend/rewards/install.h"
 #include "frontend/rewards/reward_view_model.h"
 #include "frontend/rewards/trait_views.h"
 #include "frontend/social/i_customisation_service.h"
 #include "frontend/social/install.h"
+#include "support/fake_collection.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 #include "ui/controls/faded_image.h"
@@ -22,7 +22,7 @@ namespace {
 
 using testing::ElementsAre;
 
-struct Services final : IAudioService, ICardViewerService, ICollectionService, ICustomisationService {
+struct Services final : IAudioService, ICardViewerService, FakeCollection, ICustomisationService {
   void TriggerEvent(int) override {}
 
   Shared<IDialog> ShowBattleCardViewer(const Shared<CharacterModel>&, const Shared<const CardModel>&) override {
@@ -41,7 +41,6 @@ struct Services final : IAudioService, ICardViewerService, ICollectionService, I
     return nullptr;
   }
 
-  Observable<int> TabCTAValue() const override { return {}; }
   Observable<std::vector<Shared<CharacterModel>>> Items() const override { return items; }
 
   Observable<Unit> ShowEditCustomisationScreen() override { return {}; }

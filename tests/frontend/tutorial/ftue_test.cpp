@@ -2,9 +2,10 @@
 #include "engine/reactive/reactive.h"
 #include "engine/text/split.h"
 #include "foundation/config/json_pointer.h"
-#include "frontend/cards/i_deck_service.h"
+#include "frontend/cards/decks/i_deck_service.h"
 #include "frontend/tutorial/ftue_service_v2.h"
 #include "platform/i_platform_login_service.h"
+#include "support/fake_decks.h"
 #include "support/fake_dialogs.h"
 #include "support/game_state_test.h"
 #include "support/stage_test.h"
@@ -88,7 +89,7 @@ TEST(FtueOverlay, EachStageOpensWhatComesNext) {
   }
 }
 
-struct Surroundings final : IDeckService, IPlatformLoginService {
+struct Surroundings final : FakeDecks, IPlatformLoginService {
   Observable<Shared<DecksModel>> GetDeckObservable(const std::string&) override { return decks; }
   void Initialise() override {}
   Observable<bool> LoggedIn() const override { return is_logged_in; }

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "api/records/live_event_progress.h"
 #include "api/records/live_events.h"
 #include "engine/routines/routine.h"
 #include "ui/controls/i_tab_cta_provider.h"
@@ -33,6 +34,12 @@ class ILiveEventService : public ITabCTAProvider {
   virtual std::optional<ClientScoring> GetVictoryPointScores(const VictoryPoints& victory_points,
                                                              const LiveEvent& event) const = 0;
   virtual void ShowVictoryPointInfoScreen(const std::optional<ClientScoring>& scoring) = 0;
+
+  // The player's progress in a campaign, or in that of a stage: now, then at each change. None before the first battle.
+  virtual Observable<std::optional<LiveEventCampaignSaveData>> GetCampaignSaveData(const std::string& campaign_id) = 0;
+  // What is special about the battles of an event, or of one of its stages.
+  virtual bool HasEventModifiers(const Shared<const LiveEvent>& live_event, std::optional<int> stage_index) const = 0;
+  virtual void ShowEventModifiersScreen(const Shared<const LiveEvent>& live_event, std::optional<int> stage_index) = 0;
 
   virtual std::vector<std::string> GetCTAEventsIDs() const = 0;
   // Null while the menu is not there.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/container/need.h"
-#include "frontend/cards/i_card_viewer_service.h"
+#include "frontend/cards/viewer/i_card_viewer_service.h"
 
 namespace OrvikGames::Tamsic {
 

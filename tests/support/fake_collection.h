@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/reactive/reactive.h"
+#include "frontend/cards/collection/i_collection_service.h"
+
+namespace OrvikGames::Tamsic {
+
+// Has no cards.
+struct FakeCollection : ICollectionService {
+  Observable<int> TabCTAValue() const override { return Return(0); }
+  Observable<CharacterModels> Items() const override { return Return(CharacterModels()); }
+  Observable<Shared<CharacterModel>> GetCharacterModelObservable(const std::string&) const override {
+    return Never<Shared<CharacterModel>>();
+  }
+  const Shared<FilterSubject>& Filter() const override { return filter_; }
+  void SetFilter(Shared<FilterDefinition>) override {}
+  void SetClearSearchText() override {}
+  Observable<Shared<CardCollectionScreenModel>> CreateCollectionScreenModel() override {
+    return Never<Shared<CardCollectionScreenModel>>();
+  }
+  Observable<Shared<CardsOwnedModel>> CreateCardsOwnedModel() override { return Never<Shared<CardsOwnedModel>>(); }
+  void ShowCardFilterOptionsScreen(const Shared<FilterSubject>&, const std::string&, bool) override {}
+
+  Shared<FilterSubject> filter_ = std::make_shared<FilterSubject>(std::make_shared<FilterDefinition>());
+};
+
+}  // namespace OrvikGames::Tamsic
