@@ -111,6 +111,18 @@ TEST_F(LayoutsTest, AColumnGrowsWithItsContentUpToItsLimit) {
   }
 }
 
+TEST_F(LayoutsTest, AGroupTurnsWithTheWindow) {
+  Show(R"(<object name="group" size="300 200">
+            <TurningLayoutGroup controlWidth="true" controlHeight="true" spacing="10"/>
+            <object name="a"><LayoutElement preferred="60 50" flexible="1 0"/></object>
+            <object name="b"><LayoutElement flexible="1 1"/></object></object>
+          <object name="row" size="300 200"><TurningLayoutGroup isRowUpright="true"/>
+            <object name="c" size="60 50"/><object name="d" size="60 50"/></object>)");
+  EXPECT_EQ(PlacesOf("abcd"), "0 0 300 50, 0 60 300 140, 0 0 60 50, 60 0 60 50");
+  Client().SetWindowSize({960, 540});
+  EXPECT_EQ(PlacesOf("abcd"), "0 0 175 50, 185 0 115 200, 0 0 60 50, 0 50 60 50");
+}
+
 TEST_F(LayoutsTest, AnchorsSpreadFromCornerToCorner) {
   const std::pair<int, std::vector<Vec2>> cases[] = {
       {1, {{0.5f, 0.5f}}}, {2, {{0.25f, 0.75f}, {0.75f, 0.25f}}}, {3, {{0, 1}, {0.5f, 0.5f}, {1, 0}}}};
