@@ -65,6 +65,7 @@ class LaunchTest : public GameTest {
 };
 
 struct Metrics final : IMetricsService {
+  void StartTimer(Metric) override {}
   void StopTimer(Metric) override {}
   void CancelTimer(Metric metric) override { cancelled.push_back(metric); }
 
