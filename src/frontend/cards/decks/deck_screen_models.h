@@ -5,6 +5,7 @@
 
 #include "engine/lifetime/delegate.h"
 #include "frontend/cards/collection/filter_definition.h"
+#include "frontend/cards/decks/i_deck_edit_service.h"
 #include "frontend/cards/decks/i_deck_service.h"
 
 namespace OrvikGames::Tamsic {
@@ -46,6 +47,7 @@ struct EditDecksModel {
   int max_deck_points = 0, locked_slots = 0;
   bool hide_slot_unlock_ranks = false, show_deck_filter_options = false, has_modifiers = false;
   int current_deck_index = 0;
+  DeckFilter deck_filter = DeckFilter::FactionOnly;
   Delegate<> on_deploy_clicked, on_dismiss_clicked, on_deck_tab_clicked, on_sort_clicked, on_clear_defeated;
   Delegate<> on_modifiers_clicked;
   Delegate<const std::string&> on_search_updated;
