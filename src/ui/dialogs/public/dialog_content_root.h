@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -37,6 +38,21 @@ ShowDialogParameters::Callback ShowsModel(Shared<Model> model) {
     IViewModel<Model>* const view = content.FindBelow<IViewModel<Model>>(Hidden::Include);
     if (view) view->SetModel(model);
   };
+}
+
+// A dialog whose view draws each model of the stream, for as long as it is seen.
+template <class Model>
+ShowDialogParameters DialogOf(const char* content_scene_name, const Observable<Shared<Model>>& models) {
+  const auto following = std::make_shared<SubscriptionSlot>();
+  const auto follow = [following, models](SceneObject& content) {
+    IViewModel<Model>* const view = content.FindBelow<IViewModel<Model>>(Hidden::Include);
+    if (view) following->Set(ViewModel::Bind(*view, models));
+  };
+  return {.content_scene_name = content_scene_name,
+          .focus = follow,
+          .hidden = [following](SceneObject&) { following->Clear(); },
+          .blur_background = true,
+          .fade_background = true};
 }
 
 }  // namespace OrvikGames::Tamsic
