@@ -52,7 +52,6 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::PlatformLoginService>().As<IPlatformLoginService>();
   game.Single<StandIn::RewardedAdService>().As<IRewardedAdService>();
   game.Single<StandIn::StoreService>().As<IStoreService>();
-  game.Single<StandIn::WildcardService>().As<IWildcardService>();
   game.Single<StandIn::ZentarSdkService>().As<IZentarSdkService>();
 }
 

@@ -8,7 +8,6 @@
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
 #include "frontend/cards/decks/i_deck_service.h"
-#include "frontend/cards/wildcards/i_wildcard_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
 #include "frontend/events/i_live_event_service.h"
@@ -121,30 +120,6 @@ class CollectionItemContextMenuService final : public ICollectionItemContextMenu
   void ShowMenu(SceneObject&, const Shared<const CollectionItemContextMenuModel>&) override {}
   void HideMenu(const SceneObject&) override {}
   void HideMenu() override {}
-};
-
-class WildcardService final : public IWildcardService {
- public:
-  Observable<Shared<const Wildcards>> CurrentWildcardData() const override {
-    return Standing(Shared<const Wildcards>(std::make_shared<Wildcards>()));
-  }
-  Observable<bool> GetWildcardCollectionCTAObservable() override { return Standing(false); }
-  bool IsTrueWildcardType(const std::string&) const override { return true; }
-  Rarity GetRarityForWildcardType(const std::string&) const override { return Rarity::Invalid; }
-  Faction GetFactionForWildcardType(const std::string&) const override { return Faction::Invalid; }
-  Observable<Unit> SpendWildcards(const std::string&, int, const std::string&) override { return Return(Unit()); }
-  Observable<Shared<SpendWildcardModel>> GetWildcardSpendModel(const Shared<CharacterModel>&, const std::string&,
-                                                               bool) override {
-    return Never<Shared<SpendWildcardModel>>();
-  }
-  Observable<Shared<WildcardCollectionScreenModel>> GetWildcardCollectionScreenModel() override {
-    return Never<Shared<WildcardCollectionScreenModel>>();
-  }
-  Observable<Shared<WildcardChooseCardScreenModel>> GetWildcardChooseCardScreenModel(const std::string&) override {
-    return Never<Shared<WildcardChooseCardScreenModel>>();
-  }
-  void ShowWildcardCollectionScreen() override {}
-  void ShowWildcardSpendSequence(const std::string&, const Shared<CharacterModel>&, bool) override {}
 };
 
 class LiveEventService final : public ILiveEventService, public HasNeeds {

@@ -2,8 +2,14 @@
 
 #include "engine/scene/installation.h"
 
+#include "use_wildcard_panel_view_model.h"
+#include "wildcard_service.h"
+
 namespace OrvikGames::Tamsic {
 
-void InstallWildcards(Installation&) {}
+void InstallWildcards(Installation& game) {
+  game.Components<UseWildcardPanelViewModel, WildcardSelectPanelViewModel>();
+  game.Single<WildcardService>().As<IWildcardService>();
+}
 
 }  // namespace OrvikGames::Tamsic

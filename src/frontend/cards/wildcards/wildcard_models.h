@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/lifetime/delegate.h"
+#include "game/cards/character_model.h"
+
+namespace OrvikGames::Tamsic {
+
+// So many of these wildcards for that card.
+struct SpendWildcardModel {
+  // As it is now.
+  Shared<CharacterModel> character;
+  std::string character_name, wildcard_type;
+  int number_to_spend = 0;
+  // The copies that the player has towards the next level, and those that it takes.
+  int current_card_total = 0, next_upgrade_total = 0;
+  bool is_from_upgrade_screen = false;
+  // Not while it is still open what has become of the last ones.
+  bool can_spend = false;
+};
+
+// One kind. Without any balance it is 0 of 0.
+struct WildcardListItemModel {
+  Tamsic::Rarity rarity = Rarity::Invalid;
+  std::string wildcard_id;
+  int current_amount = 0, max_amount = 0;
+  bool play_shiny = true;
+};
+
+// One kind for each rarity.
+struct WildcardCollectionScreenSetModel {
+  bool ShowFactionHeader() const { return faction != Faction::Invalid; }
+
+  Tamsic::Faction faction = Faction::Invalid;
+  std::vector<Shared<WildcardListItemModel>> wildcard_list_items;
+  bool play_shiny = true;
+};
+
+struct WildcardCollectionScreenModel {
+  Shared<WildcardCollectionScreenSetModel> true_wildcard_set;
+  std::vector<Shared<WildcardCollectionScreenSetModel>> faction_wildcard_sets;
+};
+
+struct WildcardChooseCardScreenModel {
+  std::vector<Shared<CharacterModel>> cards;
+  int number_to_spend = 0;
+  std::string search_text, wildcard_id;
+  Delegate<> on_sort_clicked;
+  Delegate<const std::string&> on_search_updated;
+};
+
+}  // namespace OrvikGames::Tamsic
