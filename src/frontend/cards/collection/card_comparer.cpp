@@ -1,0 +1,60 @@
+#include "card_comparer.h"
+
+#include "frontend/cards/collection/card_texts.h"
+
+namespace OrvikGames::Tamsic {
+
+CardComparer::CardComparer(SortType type, SortOrder order, const TraitTable& traits, const CardTexts& texts)
+    : type_(type), direction_(order == SortOrder::Ascending ? 1 : -1), traits_(traits), texts_(texts) {}
+
+CardComparer::Keys CardComparer::KeysOf(const CharacterModel& card) const {
+  const bool is_owned = card.quantity > 0;
+  const std::array<long long, 3> values = ValuesOf(card);
+  const long long ownership = is_owned ? 0 : type_ == SortType::Upgrade ? direction_ : 1;
+  return {.values = {ownership, values[0], values[1], values[2]},
+          .text = TextOf(card),
+          .further_values = {is_owned ? !card.IsWarlord() : card.unlock_tier, -static_cast<long long>(card.points),
+                             -static_cast<long long>(card.faction)},
+          .id = &texts_.WordsOf(card).id_key};
+}
+
+int CardComparer::Compare(const Keys& first, const Keys& second) {
+  if (first.values != second.values) return first.values < second.values ? -1 : 1;
+  const int texts = first.text && second.text ? first.text->compare(*second.text) : 0;
+  if (texts != 0) return texts;
+  if (first.further_values != second.further_values) return first.further_values < second.further_values ? -1 : 1;
+  return first.id->compare(*second.id);
+}
+
+std::array<long long, 3> CardComparer::ValuesOf(const CharacterModel& card) const {
+  // Cards without this attack come last in both directions.
+  const auto attack = [this](int points) { return std::array<long long, 3>{points == 0 && direction_ > 0, points}; };
+  switch (type_) {
+    case SortType::Cost:
+      return {card.points};
+    case SortType::Wounds:
+      return {card.Wounds()};
+    case SortType::Melee:
+      return attack(card.MeleeAttackPoints());
+    case SortType::Psychic:
+      return attack(card.PsychicAttackPoints());
+    case SortType::Ranged:
+      return attack(card.RangedAttackPoints());
+    case SortType::Upgrade: {
+      const int available = card.NumAvailableUpgrades();
+      return {direction_ * (available == 0), card.num_upgrades, -direction_ * available};
+    }
+    case SortType::Wildcards:
+      return {!card.IsWildcardUpgradeable(), card.CardsNeededToUpgrade() - card.Owned()};
+    default:
+      return {};
+  }
+}
+
+const std::string* CardComparer::TextOf(const CharacterModel& card) const {
+  if (type_ == SortType::Name) return &texts_.WordsOf(card).name;
+  const TraitData* const trait = type_ == SortType::Trait ? traits_.Find(card.AchievedTrait()) : nullptr;
+  return trait ? &trait->title : nullptr;
+}
+
+}  // namespace OrvikGames::Tamsic
