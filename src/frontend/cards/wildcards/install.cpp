@@ -2,13 +2,14 @@
 
 #include "engine/scene/installation.h"
 
+#include "spend_wildcard_view_model.h"
 #include "use_wildcard_panel_view_model.h"
 #include "wildcard_service.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallWildcards(Installation& game) {
-  game.Components<UseWildcardPanelViewModel, WildcardSelectPanelViewModel>();
+  game.Components<SpendWildcardViewModel, UseWildcardPanelViewModel, WildcardSelectPanelViewModel>();
   game.Single<WildcardService>().As<IWildcardService>();
 }
 
