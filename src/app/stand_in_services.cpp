@@ -1,6 +1,7 @@
 #include "stand_in_services.h"
 
 #include "api/i_api_provider.h"
+#include "api/records/player_profile.h"
 #include "app/game.h"
 #include "engine/device/local_notifications.h"
 #include "engine/routines/routines.h"

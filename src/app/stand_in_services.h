@@ -7,7 +7,6 @@
 #include "frontend/cards/collection/i_collection_item_context_menu_service.h"
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
-#include "frontend/cards/decks/i_deck_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
 #include "frontend/events/i_live_event_service.h"
@@ -50,42 +49,6 @@ class LocalNotificationsService final : public ILocalNotificationsService, publi
 
  private:
   Need<ILocalNotifications> notifications_{this};
-};
-
-class DeckService final : public IDeckService {
- public:
-  Observable<std::vector<Shared<CharacterModel>>> CardItems() const override {
-    return Standing<std::vector<Shared<CharacterModel>>>();
-  }
-  Observable<int> MaxDeckPointsObservable() const override { return Standing(100); }
-  Observable<int> MaxDeckSlotsObservable() const override { return Standing(4); }
-  Observable<std::string> AddBodyguardObservable() const override { return Standing<std::string>(); }
-  int DeckSizeLimit() const override { return 0; }
-  bool EditingDeck() const override { return false; }
-  void SetEditingDeck(bool) override {}
-  const std::string& CurrentDeckId() const override { return deck_id_; }
-  void SetCurrentDeckId(std::string) override {}
-  int CurrentDeckTab() const override { return 0; }
-  void SetCurrentDeckTab(int) override {}
-  void SetCurrentLiveEvent(Shared<const LiveEvent>) override {}
-  void SetCurrentPvpConfig(std::optional<FriendlyPvpConfigResponse>) override {}
-  void SetCurrentTrainingCageBattle(std::optional<TrainingCageBattleDeckEdit>) override {}
-  void SetCurrentStageIndex(std::optional<int>) override {}
-  Observable<Shared<DecksModel>> GetDeckObservable(const std::string&) override {
-    return Standing(std::make_shared<DecksModel>());
-  }
-  Observable<Shared<DecksModel>> EnsureDeckObservable(const std::string& id) override { return GetDeckObservable(id); }
-  void SetWarlord(const std::string&, const std::string&, bool) override {}
-  void AddBodyguard(const std::string&, const std::string&, int) override {}
-  void DeleteBodyguard(const std::string&, const std::string&, int) override {}
-  void DeleteBodyguards(const std::vector<std::string>&, const std::string&, int) override {}
-  void DeleteBodyguardsFromAllDecks(const std::vector<std::string>&, const std::string&) override {}
-  Observable<Unit> SaveDeck(const std::string&, int) override { return Return(Unit()); }
-  Observable<Unit> UpdateSelectedDeckTab(const std::string&, int) override { return Return(Unit()); }
-  Observable<bool> HasValidDeck(const std::string&, int) override { return Standing(true); }
-
- private:
-  std::string deck_id_;
 };
 
 class DeckEditService final : public IDeckEditService {

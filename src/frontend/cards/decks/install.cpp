@@ -2,8 +2,12 @@
 
 #include "engine/scene/installation.h"
 
+#include "deck_service.h"
+
 namespace OrvikGames::Tamsic {
 
-void InstallDecks(Installation&) {}
+void InstallDecks(Installation& game) {
+  game.Single<DeckService>().As<IDeckService>();
+}
 
 }  // namespace OrvikGames::Tamsic

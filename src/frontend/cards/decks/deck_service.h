@@ -1,0 +1,125 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/container/need.h"
+#include "engine/reactive/subject.h"
+#include "engine/time/time.h"
+#include "frontend/cards/decks/i_deck_edit_service.h"
+#include "frontend/cards/decks/i_deck_service.h"
+
+#include "deck_limits.h"
+
+namespace OrvikGames::Tamsic {
+
+class Clock;
+class GameStateRepository;
+class IErrorService;
+class IGameLogger;
+class ILoadingCounter;
+class ITamsicApi;
+struct PlayerUpdateDecksRequest;
+
+// A tab that the player has changed stays as he has left it until the backend has it, whatever profiles arrive.
+class DeckService final : public IDeckService, public IDisposable, public HasNeeds {
+ public:
+  Observable<std::vector<Shared<CharacterModel>>> CardItems() const override { return card_items_; }
+  Observable<int> MaxDeckPointsObservable() const override { return max_deck_points_; }
+  Observable<int> MaxDeckSlotsObservable() const override { return max_deck_slots_; }
+  Observable<std::string> AddBodyguardObservable() const override { return added_bodyguard_; }
+  int DeckSizeLimit() const override { return limits_.size; }
+
+  bool EditingDeck() const override { return is_editing_; }
+  void SetEditingDeck(bool is_editing) override { is_editing_ = is_editing; }
+  const std::string& CurrentDeckId() const override { return current_deck_id_; }
+  void SetCurrentDeckId(std::string deck_id) override { current_deck_id_ = std::move(deck_id); }
+  int CurrentDeckTab() const override { return current_deck_tab_; }
+  void SetCurrentDeckTab(int tab) override { current_deck_tab_ = tab; }
+
+  void SetCurrentLiveEvent(Shared<const LiveEvent> live_event) override;
+  void SetCurrentPvpConfig(std::optional<FriendlyPvpConfigResponse> config) override;
+  void SetCurrentTrainingCageBattle(std::optional<TrainingCageBattleDeckEdit> battle) override;
+  void SetCurrentStageIndex(std::optional<int> stage_index) override;
+
+  Observable<Shared<DecksModel>> GetDeckObservable(const std::string& deck_id) override;
+  Observable<Shared<DecksModel>> EnsureDeckObservable(const std::string& deck_id) override;
+
+  void SetWarlord(const std::string& warlord_id, const std::string& deck_id, bool silent) override;
+  void AddBodyguard(const std::string& bodyguard_id, const std::string& deck_id, int selected_tab) override;
+  void DeleteBodyguard(const std::string& bodyguard_id, const std::string& deck_id, int selected_tab) override;
+  void DeleteBodyguards(const std::vector<std::string>& bodyguard_ids, const std::string& deck_id,
+                        int selected_tab) override;
+  void DeleteBodyguardsFromAllDecks(const std::vector<std::string>& bodyguard_ids, const std::string& deck_id) override;
+
+  // Saves go out one after the other, and are carried through also if nobody waits for them.
+  Observable<Unit> SaveDeck(const std::string& deck_id, int selected_tab) override;
+  Observable<Unit> UpdateSelectedDeckTab(const std::string& deck_id, int selected_tab) override;
+  Observable<bool> HasValidDeck(const std::string& deck_id, int selected_tab) override;
+
+  void Dispose() override;
+
+ private:
+  struct Entry {
+    BehaviourSubject<Shared<DecksModel>> model;
+    // Profiles from before this moment do not know what the backend has been told.
+    Instant saved_at;
+    int tab_updates_under_way = 0;
+  };
+  struct Place {
+    std::string deck_id;
+    int tab;
+  };
+
+  void OnInitialise() override;
+
+  void TakeProfile(const Shared<const PlayerProfile>& profile);
+  bool IsNews(const std::string& deck_id, const Entry& deck) const;
+  void PublishCards();
+  void RecalculateDeckLimits();
+
+  // Null, and logged, if none is named.
+  std::optional<Place> Locate(const std::string& deck_id, int tab, std::string_view operation) const;
+  // It is made if there is none.
+  Entry& DeckWith(const std::string& deck_id, int tabs = 1);
+  DeckModel* TabAt(const Place& place);
+
+  void ChangeWarlord(const std::string& warlord_id, const std::string& deck_id);
+  void Summarise(DeckModel& tab) const;
+  void OnChanged(DeckModel& tab) const;
+  void Tell(Entry& deck);
+
+  Observable<Unit> SaveNow(const Place& place);
+  void OnSaved(const PlayerUpdateDecksRequest& request);
+
+  Need<IGameLogger> logger_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<ITamsicApi> api_{this};
+  Need<IErrorService> errors_{this};
+  Need<ILoadingCounter> loading_{this};
+  Need<Clock> clock_{this};
+
+  // The one that screens show, and the newest one, which knows the latest saves.
+  Shared<const PlayerProfile> profile_, latest_profile_;
+  Shared<const CardData> card_data_;
+  std::map<std::string, Entry, std::less<>> decks_;
+
+  std::string current_deck_id_;
+  int current_deck_tab_ = 0;
+  bool is_editing_ = false;
+  DeckPurpose purpose_;
+  DeckLimits limits_;
+
+  BehaviourSubject<std::vector<Shared<CharacterModel>>> card_items_{{}};
+  BehaviourSubject<int> max_deck_points_{limits_.points}, max_deck_slots_{limits_.slots};
+  BehaviourSubject<std::string> added_bodyguard_{""};
+  Property<bool> is_saving_;
+
+  SubscriptionSlot warlord_change_;
+  Subscriptions subscriptions_;
+};
+
+}  // namespace OrvikGames::Tamsic
