@@ -41,7 +41,6 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::CollectionItemContextMenuService>().As<ICollectionItemContextMenuService>();
   game.Single<StandIn::CollectionService>().As<ICollectionService>();
   game.Single<StandIn::ConsentService>().As<IConsentService>();
-  game.Single<StandIn::DeckEditService>().As<IDeckEditService>();
   game.Single<StandIn::DeviceConfigService>().As<IDeviceConfigService>();
   game.Single<StandIn::LiveEventService>().As<ILiveEventService>();
   game.Single<StandIn::LocalNotificationsService>().As<ILocalNotificationsService>();

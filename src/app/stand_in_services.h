@@ -6,7 +6,6 @@
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/cards/collection/i_collection_item_context_menu_service.h"
 #include "frontend/cards/collection/i_collection_service.h"
-#include "frontend/cards/decks/i_deck_edit_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
 #include "frontend/events/i_live_event_service.h"
@@ -49,13 +48,6 @@ class LocalNotificationsService final : public ILocalNotificationsService, publi
 
  private:
   Need<ILocalNotifications> notifications_{this};
-};
-
-class DeckEditService final : public IDeckEditService {
- public:
-  void SetFilter(DeckFilter) override {}
-  void ShowDeckSummary(const DeckPurpose&) override {}
-  void ShowEditDeckScreen(const DeckPurpose&) override {}
 };
 
 class CollectionService final : public ICollectionService {

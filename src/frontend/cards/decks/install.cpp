@@ -2,12 +2,21 @@
 
 #include "engine/scene/installation.h"
 
+#include "deck_actions.h"
+#include "deck_edit_service.h"
 #include "deck_service.h"
+#include "deck_summary_models.h"
+#include "edit_deck_models.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallDecks(Installation& game) {
+  game.Single<DeckActions>();
+  game.Single<DeckEditService>().As<IDeckEditService>();
   game.Single<DeckService>().As<IDeckService>();
+  game.Single<DeckStates>();
+  game.Single<DeckSummaryModels>();
+  game.Single<EditDeckModels>();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,0 +1,110 @@
+#include "deck_actions.h"
+
+#include "api/i_live_events_api.h"
+#include "api/i_match_making_api.h"
+#include "api/i_tamsic_api.h"
+#include "api/i_training_cages_api.h"
+#include "battle/connection/i_battle_service.h"
+#include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/helpers/i_routine_runner.h"
+#include "foundation/requests/i_error_service.h"
+#include "foundation/requests/request_exception.h"
+#include "foundation/requests/request_operators.h"
+#include "foundation/scenes/i_scene_loader.h"
+#include "foundation/types/scene_names.h"
+#include "frontend/cards/decks/i_deck_service.h"
+#include "game/state/battle_start_options.h"
+#include "game/state/game_state_repository.h"
+#include "game/state/i_game_state_service.h"
+#include "ui/dialogs/i_dialog_service.h"
+
+#include "deck_purpose.h"
+
+namespace OrvikGames::Tamsic {
+
+void DeckActions::Deploy(const DeckPurpose& purpose) {
+  if (IsDeploying()) return;
+  // The loading screen comes first, since the search may fail while it is being subscribed to.
+  const auto cancel = [=, this, began = clock_->Now()] { Cancel(purpose, began); };
+  routine_runner_->StartRoutine(scene_loader_->StartLoadingScene(MainSceneNames::battle, true, cancel));
+  const auto start = [=, this](const FindMatchResponse& match) { StartBattle(purpose, match); };
+  const auto go_back = [this](const std::exception_ptr&) { HideLoadingScreen(); };
+  search_ = (FindBattle(purpose) | DoOnError(go_back) | UseErrorService(*errors_)).Subscribe(start);
+}
+
+Observable<FindMatchResponse> DeckActions::FindBattle(const DeckPurpose& purpose) {
+  const std::string deck_id = DeckIdOf(purpose);
+  const auto take_rank = [](Unit, Unit, int rank) { return rank; };
+  return Zip(decks_->SaveDeck(deck_id, -1), decks_->UpdateSelectedDeckTab(deck_id, -1),
+             repository_->PlayerProfile() | Map(&PlayerProfile::rank), take_rank) |
+         First() | FlatMap([=, this](int rank) { return AskForBattle(purpose, rank); }) | First();
+}
+
+Observable<FindMatchResponse> DeckActions::AskForBattle(const DeckPurpose& purpose, int rank) {
+  const std::string live_event_id = LiveEventIdOf(purpose);
+  if (!live_event_id.empty()) {
+    std::optional<ExplorationRequest> stage;
+    if (purpose.stage_index) stage = {*purpose.stage_index};
+    return api_->LiveEvents().StartMatch(live_event_id, stage);
+  }
+  if (const auto& battle = purpose.training_battle) {
+    return api_->TrainingCages().StartMatch(battle->cage_id, battle->battle_index);
+  }
+  return FindOpponent(purpose, rank);
+}
+
+Observable<FindMatchResponse> DeckActions::FindOpponent(const DeckPurpose& purpose, int rank) {
+  errors_->AddContextLog("Matchmaking::FindMatch: Started");
+  const auto check = [this](const FindMatchResponse& match) {
+    const bool is_found = !match.server.empty() && !match.join_token.empty();
+    errors_->AddContextLog(is_found ? "Matchmaking::FindMatch: Successful" : "Matchmaking::FindMatch: Failed");
+    if (!is_found) throw RequestException("A request exception occurred.", "match_not_found");
+  };
+  return api_->MatchMaking().FindMatch({.deck_name = DeckIdOf(purpose), .rank = rank}) | Do(check);
+}
+
+void DeckActions::StartBattle(const DeckPurpose& purpose, const FindMatchResponse& match) {
+  errors_->AddContextLog("Matchmaking::StartBattle: Starting battle");
+  dialogs_->HideAllDialogs(DialogResult::Abort, /*skip_animation=*/true);
+  const bool hides_trophies =
+      purpose.live_event && purpose.live_event->season && purpose.live_event->season->hide_trophies;
+  game_state_->StartBattle(std::make_shared<BattleStartOptions>(DeckIdOf(purpose), match, GameModeOf(purpose),
+                                                                IsPvp(purpose), hides_trophies));
+}
+
+void DeckActions::Cancel(const DeckPurpose& purpose, Instant began) {
+  // The search is over, so the way back leads through the battle.
+  if (!IsDeploying()) return battle_->Disconnect();
+  search_.Dispose();
+  HideLoadingScreen();
+  const std::string deck_id = DeckIdOf(purpose);
+  Save(deck_id);
+
+  const auto& cage = purpose.training_battle;
+  const TrackCancelledMatchRequest report = {
+      .deck_name = deck_id,
+      .live_event_id = LiveEventIdOf(purpose),
+      .exploration_stage_index = purpose.stage_index.value_or(-1),
+      .traing_cage_id = cage ? cage->cage_id : "",
+      .training_battle_index = cage ? cage->battle_index : -1,
+      .search_time = static_cast<int>(std::chrono::duration_cast<std::chrono::seconds>(clock_->Now() - began).count())};
+  const auto ignore = [](const std::exception_ptr&) {};
+  api_->MatchMaking().TrackCancelledMatch(report).Subscribe([] {}, ignore).AddTo(reports_);
+}
+
+void DeckActions::HideLoadingScreen() {
+  routine_runner_->StartRoutine(scene_loader_->CancelLoadingScene(MainSceneNames::battle));
+}
+
+void DeckActions::Save(const std::string& deck_id) {
+  save_.Set((decks_->SaveDeck(deck_id, -1) | UseErrorService(*errors_)).Subscribe());
+}
+
+void DeckActions::Dispose() {
+  search_.Dispose();
+  save_.Dispose();
+  reports_.Dispose();
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,104 @@
+#include "deck_edit_service.h"
+
+#include <string_view>
+
+#include "engine/reactive/reactive.h"
+#include "engine/scene/scene_object.h"
+#include "foundation/types/scene_names.h"
+#include "foundation/views/view_model.h"
+#include "ui/dialogs/i_dialog_service.h"
+
+#include "deck_actions.h"
+#include "deck_summary_models.h"
+#include "edit_deck_models.h"
+#include "i_deck_screens.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+template <class Model>
+void Bind(SceneObject& content, const Observable<Shared<Model>>& models, Subscriptions& dialog) {
+  auto* const view = content.FindBelow<IViewModel<Model>>(Hidden::Include);
+  if (view) ViewModel::Bind(*view, models).AddTo(dialog);
+}
+
+}  // namespace
+
+void DeckEditService::ShowDeckSummary(const DeckPurpose& purpose) {
+  Open(ContentSceneNames::deck_summary, purpose, [=, this](SceneObject& content, Subscriptions& dialog) {
+    Bind(content, summaries_->Create(purpose), dialog);
+    if (const auto* const screen = content.FindBelow<IDeckSummaryScreen>(Hidden::Include)) {
+      FollowTabs(*screen, DeckIdOf(purpose), dialog);
+    }
+  });
+}
+
+void DeckEditService::ShowEditDeckScreen(const DeckPurpose& purpose) {
+  const auto show = [=, this](SceneObject& content, Subscriptions& dialog) { ShowEditor(purpose, content, dialog); };
+  const Shared<IDialog> dialog = Open(ContentSceneNames::edit_deck, purpose, show);
+  if (!dialog) return;
+  SetFilter(DeckFilter::FactionOnly);
+  editor_.Set(dialog->Result().Subscribe([this, deck_id = DeckIdOf(purpose)] { LeaveEditor(deck_id); }));
+}
+
+Shared<IDialog> DeckEditService::Open(const char* content, const DeckPurpose& purpose, const Show& show) {
+  const auto lifetime = std::make_shared<Subscriptions>();
+  const auto configure = [=, this](SceneObject& root) {
+    Prepare(purpose);
+    show(root, *lifetime);
+  };
+  const auto finish = [lifetime](SceneObject& root) {
+    lifetime->Clear();
+    if (auto* const screen = root.FindBelow<IDeckScreen>(Hidden::Include)) screen->Finished();
+  };
+  return dialogs_->ShowDialog({.content_scene_name = content,
+                               .configure = configure,
+                               .finished = finish,
+                               .blur_background = true,
+                               .fade_background = true});
+}
+
+void DeckEditService::Prepare(const DeckPurpose& purpose) {
+  decks_->SetCurrentDeckId(DeckIdOf(purpose));
+  decks_->SetCurrentLiveEvent(purpose.live_event);
+  decks_->SetCurrentPvpConfig(purpose.friendly_pvp_config);
+  decks_->SetCurrentTrainingCageBattle(purpose.training_battle);
+  decks_->SetCurrentStageIndex(purpose.stage_index);
+}
+
+void DeckEditService::FollowTabs(const IDeckScreen& screen, const std::string& deck_id, Subscriptions& dialog) {
+  // Nobody needs to hear that it has failed: the deck goes into battle with the tab that is shown.
+  const auto ignore = [](const std::exception_ptr&) {};
+  const auto store = [=, this](int tab) {
+    tab_update_.Set(decks_->UpdateSelectedDeckTab(deck_id, tab).Subscribe([] {}, ignore));
+  };
+  screen.CurrentlySelectedDeckIndex().Subscribe(store).AddTo(dialog);
+}
+
+void DeckEditService::ShowEditor(const DeckPurpose& purpose, SceneObject& content, Subscriptions& dialog) {
+  decks_->SetEditingDeck(true);
+  Bind(content, editors_->Create(purpose, filter_), dialog);
+  auto* const screen = content.FindBelow<IEditDeckScreen>(Hidden::Include);
+  if (!screen) return;
+  screen->ResetScroller();
+  const auto is_named = [](const std::string& id) { return id.find_first_not_of(' ') != std::string::npos; };
+  (decks_->AddBodyguardObservable() | Filter(is_named))
+      .Subscribe([screen = Ref(screen)] {
+        if (screen) screen->ScrollToAddedBodyguard();
+      })
+      .AddTo(dialog);
+  FollowTabs(*screen, DeckIdOf(purpose), dialog);
+}
+
+// However the player has left it. A deployment saves the deck itself.
+void DeckEditService::LeaveEditor(const std::string& deck_id) {
+  decks_->SetEditingDeck(false);
+  if (!actions_->IsDeploying()) actions_->Save(deck_id);
+}
+
+void DeckEditService::Dispose() {
+  editor_.Dispose();
+  tab_update_.Dispose();
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,121 @@
+#include "deck_state.h"
+
+#include <algorithm>
+
+#include "engine/reactive/reactive.h"
+#include "frontend/events/i_live_event_service.h"
+#include "game/state/game_state_repository.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+int LevelOf(Rarity rarity, const CardLevelOverrides& levels) {
+  switch (rarity) {
+    case Rarity::Common:
+      return levels.common;
+    case Rarity::Rare:
+      return levels.rare;
+    case Rarity::Epic:
+      return levels.epic;
+    case Rarity::Legendary:
+      return levels.legendary;
+    default:
+      return 0;
+  }
+}
+
+// Stands in a deck for a card that the player does not have.
+Shared<const Character> Blank(bool is_warlord) {
+  auto blank = std::make_shared<Character>(*Character::EmptyCharacter());
+  blank->warlord = is_warlord;
+  return blank;
+}
+
+}  // namespace
+
+bool CampaignProgress::IsDefeated(const std::string& card_id) const {
+  return std::ranges::find(defeated, card_id) != defeated.end();
+}
+
+std::vector<std::string> DeckState::BoostedKeywords(Instant now) const {
+  std::vector<std::string> keywords;
+  for (const auto& [id, event] : live_events->live_events) {
+    if (!event.mission || event.active_start_time > now || event.active_end_time <= now) continue;
+    const std::vector<std::string>& more = event.mission->score_modifier_keywords;
+    keywords.insert(keywords.end(), more.begin(), more.end());
+  }
+  return keywords;
+}
+
+Observable<Shared<const DeckState>> DeckStates::For(const DeckPurpose& purpose) {
+  const auto combine = [](const Shared<DecksModel>& decks, const CharacterModels& cards, int points, int slots,
+                          const Shared<const LiveEventsResponse>& live_events, const CampaignProgress& progress) {
+    return std::make_shared<const DeckState>(DeckState{decks, cards, points, slots, live_events, progress});
+  };
+  return CombineLatest(decks_->EnsureDeckObservable(DeckIdOf(purpose)), decks_->CardItems(),
+                       decks_->MaxDeckPointsObservable(), decks_->MaxDeckSlotsObservable(), repository_->LiveEvents(),
+                       ProgressIn(purpose), combine);
+}
+
+Observable<CampaignProgress> DeckStates::ProgressIn(const DeckPurpose& purpose) {
+  const auto read = [](const std::optional<LiveEventCampaignSaveData>& save) {
+    return save ? CampaignProgress{save->difficulty_level, save->defeated_characters} : CampaignProgress();
+  };
+  return live_events_->GetCampaignSaveData(LiveEventIdOf(purpose)) | Map(read) | Distinct();
+}
+
+std::vector<std::string> Lend(const DeckOverride& lent, const DecksModel& decks, IDeckService& service) {
+  std::vector<std::string> ids;
+  if (lent.warlord) ids.push_back(lent.warlord->id);
+  for (const CardOverride& card : lent.bodyguard_deck) ids.push_back(card.id);
+  for (const Shared<DeckModel>& tab : decks.decks) {
+    if (lent.warlord && tab->warlord != lent.warlord->id) service.SetWarlord(lent.warlord->id, decks.deck_id, true);
+    for (const CardOverride& card : lent.bodyguard_deck) {
+      const auto wanted = std::ranges::count(lent.bodyguard_deck, card.id, &CardOverride::id);
+      if (std::ranges::count(tab->bodyguards, card.id) < wanted) {
+        service.AddBodyguard(card.id, decks.deck_id, tab->tab_id);
+      }
+    }
+  }
+  return ids;
+}
+
+Shared<CharacterModel> DeckCards::Warlord(const std::string& id, CollectionItemRole role) const {
+  return id.empty() ? nullptr : Find(id, /*is_warlord=*/true, role);
+}
+
+CharacterModels DeckCards::Bodyguards(const std::vector<std::string>& ids, CollectionItemRole role) const {
+  CharacterModels models;
+  for (const std::string& id : ids) models.push_back(Find(id, /*is_warlord=*/false, role));
+  return models;
+}
+
+Shared<CharacterModel> DeckCards::Find(const std::string& id, bool is_warlord, CollectionItemRole role) const {
+  const auto card = std::ranges::find(cards_, id, [](const Shared<CharacterModel>& card) { return card->id; });
+  return Make(card == cards_.end() ? CharacterModel(Blank(is_warlord)) : **card, role);
+}
+
+Shared<CharacterModel> DeckCards::Make(const CharacterModel& card, CollectionItemRole role) const {
+  Shared<CharacterModel> model;
+  const bool is_defeated = progress_.IsDefeated(card.id);
+  if (const CardOverride* const lent = LentCard(card)) {
+    model = std::make_shared<CharacterModel>(card.character, lent->current_level, true, is_defeated);
+  } else if (rules_.card_levels) {
+    const int level = LevelOf(card.rarity, *rules_.card_levels);
+    model = std::make_shared<CharacterModel>(card.character, level, false, is_defeated);
+  } else {
+    model = std::make_shared<CharacterModel>(card);
+    model->is_defeated = is_defeated;
+  }
+  model->item_role = role;
+  return model;
+}
+
+const CardOverride* DeckCards::LentCard(const CharacterModel& card) const {
+  if (!lent_) return nullptr;
+  if (card.IsWarlord()) return lent_->warlord && lent_->warlord->id == card.id ? &*lent_->warlord : nullptr;
+  const auto found = std::ranges::find(lent_->bodyguard_deck, card.id, &CardOverride::id);
+  return found == lent_->bodyguard_deck.end() ? nullptr : &*found;
+}
+
+}  // namespace OrvikGames::Tamsic

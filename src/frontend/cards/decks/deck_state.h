@@ -1,0 +1,86 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/container/need.h"
+#include "engine/reactive/combining.h"
+#include "engine/reactive/timing.h"
+#include "frontend/cards/collection/filter_definition.h"
+#include "frontend/cards/decks/i_deck_service.h"
+
+#include "deck_purpose.h"
+
+namespace OrvikGames::Tamsic {
+
+class GameStateRepository;
+class ILiveEventService;
+
+// How far the player has come in the campaign that the deck is for.
+struct CampaignProgress {
+  int difficulty = 0;
+  std::vector<std::string> defeated;
+
+  bool IsDefeated(const std::string& card_id) const;
+  bool operator==(const CampaignProgress&) const = default;
+};
+
+// All that both deck screens show, at one moment.
+struct DeckState {
+  Shared<DecksModel> decks;
+  CharacterModels cards;
+  int max_deck_points = 0, max_deck_slots = 0;
+  Shared<const LiveEventsResponse> live_events;
+  CampaignProgress progress;
+
+  // Of the missions that run now.
+  std::vector<std::string> BoostedKeywords(Instant now) const;
+  bool HasValidPoints(const DeckModel& tab) const { return tab.points <= max_deck_points; }
+};
+
+class DeckStates final : public HasNeeds {
+ public:
+  // Now, then at each change.
+  Observable<Shared<const DeckState>> For(const DeckPurpose& purpose);
+
+ private:
+  Observable<CampaignProgress> ProgressIn(const DeckPurpose& purpose);
+
+  Need<IDeckService> decks_{this};
+  Need<ILiveEventService> live_events_{this};
+  Need<GameStateRepository> repository_{this};
+};
+
+// Whoever waits for the first value gets it at once. Of a burst of later ones only the last passes, in time for the
+// frame that is being made.
+inline auto OncePerFrame() {
+  return []<class T>(const Observable<T>& source) { return Merge(source | First(), source | Skip(1) | Debounce(0ms)); };
+}
+
+// Puts the cards of a lent deck into each tab. Returns their ids.
+std::vector<std::string> Lend(const DeckOverride& lent, const DecksModel& decks, IDeckService& service);
+
+// Makes the models of the cards in a deck as they will fight, and of those that may come into it.
+class DeckCards {
+ public:
+  // All of it must outlive this.
+  DeckCards(const CharacterModels& cards, const DeckRules& rules, const DeckOverride* lent,
+            const CampaignProgress& progress)
+      : cards_(cards), rules_(rules), lent_(lent), progress_(progress) {}
+
+  // Null without an id.
+  Shared<CharacterModel> Warlord(const std::string& id, CollectionItemRole role) const;
+  CharacterModels Bodyguards(const std::vector<std::string>& ids, CollectionItemRole role) const;
+  Shared<CharacterModel> Make(const CharacterModel& card, CollectionItemRole role) const;
+
+ private:
+  Shared<CharacterModel> Find(const std::string& id, bool is_warlord, CollectionItemRole role) const;
+  const CardOverride* LentCard(const CharacterModel& card) const;
+
+  const CharacterModels& cards_;
+  const DeckRules& rules_;
+  const DeckOverride* const lent_;
+  const CampaignProgress& progress_;
+};
+
+}  // namespace OrvikGames::Tamsic
