@@ -39,7 +39,6 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::ClanChatService>().As<IClanChatService>();
   game.Single<StandIn::ClansService>().As<IClansService>();
   game.Single<StandIn::CollectionItemContextMenuService>().As<ICollectionItemContextMenuService>();
-  game.Single<StandIn::CollectionService>().As<ICollectionService>();
   game.Single<StandIn::ConsentService>().As<IConsentService>();
   game.Single<StandIn::DeviceConfigService>().As<IDeviceConfigService>();
   game.Single<StandIn::LiveEventService>().As<ILiveEventService>();

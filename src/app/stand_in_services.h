@@ -5,7 +5,6 @@
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/cards/collection/i_collection_item_context_menu_service.h"
-#include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
 #include "frontend/events/i_live_event_service.h"
@@ -48,26 +47,6 @@ class LocalNotificationsService final : public ILocalNotificationsService, publi
 
  private:
   Need<ILocalNotifications> notifications_{this};
-};
-
-class CollectionService final : public ICollectionService {
- public:
-  Observable<int> TabCTAValue() const override { return Standing(0); }
-  Observable<CharacterModels> Items() const override { return Standing<CharacterModels>(); }
-  Observable<Shared<CharacterModel>> GetCharacterModelObservable(const std::string&) const override {
-    return Never<Shared<CharacterModel>>();
-  }
-  const Shared<FilterSubject>& Filter() const override { return filter_; }
-  void SetFilter(Shared<FilterDefinition>) override {}
-  void SetClearSearchText() override {}
-  Observable<Shared<CardCollectionScreenModel>> CreateCollectionScreenModel() override {
-    return Never<Shared<CardCollectionScreenModel>>();
-  }
-  Observable<Shared<CardsOwnedModel>> CreateCardsOwnedModel() override { return Never<Shared<CardsOwnedModel>>(); }
-  void ShowCardFilterOptionsScreen(const Shared<FilterSubject>&, const std::string&, bool) override {}
-
- private:
-  Shared<FilterSubject> filter_ = std::make_shared<FilterSubject>(std::make_shared<FilterDefinition>());
 };
 
 class CollectionItemContextMenuService final : public ICollectionItemContextMenuService {

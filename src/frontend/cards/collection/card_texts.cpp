@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/localisation/text_tables.h"
-#include "engine/reactive/observable.h"
 #include "engine/text/alphabet.h"
 #include "engine/text/letter_case.h"
 #include "foundation/texts/i_localisation_service.h"
@@ -21,8 +20,13 @@ std::string TextOrKey(const ILocalisationService& localisation, const std::strin
 
 // Both kinds of texts follow the language, each in its own time.
 void CardTexts::OnInitialise() {
-  texts_->OnLanguageChanged([this] { known_.clear(); }).AddTo(subscriptions_);
-  localisation_->GetString({}).Subscribe([this](const std::string&) { known_.clear(); }).AddTo(subscriptions_);
+  texts_->OnLanguageChanged([this] { Forget(); }).AddTo(subscriptions_);
+  localisation_->GetString({}).Subscribe([this] { Forget(); }).AddTo(subscriptions_);
+}
+
+void CardTexts::Forget() {
+  known_.clear();
+  language_.OnNext(language_.Value() + 1);
 }
 
 std::string CardTexts::NameOf(const CharacterModel& card) const {

@@ -3,10 +3,16 @@
 #include "engine/scene/installation.h"
 #include "frontend/cards/collection/card_texts.h"
 
+#include "card_collection_models.h"
+#include "collection_service.h"
+
 namespace OrvikGames::Tamsic {
 
 void InstallCollection(Installation& game) {
   game.Single<CardTexts>();
+  game.Single<CollectionService>().As<ICollectionService>();
+  game.PerRequest(&ICollectionService::CreateCollectionScreenModel).WithId("CollectionScreen");
+  game.PerRequest(&ICollectionService::CreateCardsOwnedModel).WithId("CardsOwned");
 }
 
 }  // namespace OrvikGames::Tamsic

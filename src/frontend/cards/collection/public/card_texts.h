@@ -5,7 +5,7 @@
 #include <unordered_map>
 
 #include "engine/container/need.h"
-#include "engine/lifetime/subscription.h"
+#include "engine/reactive/subject.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -31,6 +31,8 @@ class CardTexts final : public HasNeeds {
   // Such as "Beast" for "beast"; empty for one without a text.
   std::string KeywordOf(std::string_view keyword) const;
 
+  // Another number each time that there are other texts.
+  Observable<int> Language() const { return language_; }
   // Worked out once for each record of a card. It is there as long as the model is, and the language stays.
   const CardWords& WordsOf(const CharacterModel& card) const;
   std::string InSmallLetters(std::string_view text) const;
@@ -43,6 +45,7 @@ class CardTexts final : public HasNeeds {
   };
 
   void OnInitialise() override;
+  void Forget();
   CardWords FindWords(const CharacterModel& card) const;
   void ForgetUnused() const;
 
@@ -50,6 +53,7 @@ class CardTexts final : public HasNeeds {
   Need<TextTables> texts_{this};
   mutable std::unordered_map<const Character*, KnownCard> known_;
   mutable std::size_t most_known_ = 0;
+  BehaviourSubject<int> language_{0};
   Subscriptions subscriptions_;
 };
 
