@@ -24,7 +24,9 @@ class OpenMenu {
   Shared<PlayerProfile> Read() {
     payload_["wallet"]["CN"] = ++coins_;
     const auto response = FromJson<Shared<const PlayerProfileResponse>>(payload_);
-    return std::make_shared<PlayerProfile>(PlayerProfile::FromRaw(ProfileType::Fetched, response, {}));
+    latest_ =
+        std::make_shared<PlayerProfile>(PlayerProfile::FromRaw(ProfileType::Fetched, response, {}, latest_.get()));
+    return latest_;
   }
   // Through the repository to all who read it.
   void Deliver() {
@@ -44,6 +46,7 @@ class OpenMenu {
   const Scenes& scenes_ = *engine.Services().Resolve<Scenes>();
   Shared<GameStateRepository> repository_;
   Json payload_;
+  Shared<PlayerProfile> latest_;
   int coins_ = 0;
 };
 

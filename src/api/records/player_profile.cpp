@@ -16,6 +16,14 @@ const T& Required(const std::optional<T>& member, const std::string& key) {
   return *member;
 }
 
+// Null if the card has changed, or is new.
+const Shared<const Character>* FindUnchanged(const PlayerProfile* previous, const std::string& id,
+                                             const Character& source) {
+  if (!previous || !previous->response || !previous->response->cards) return nullptr;
+  const Shared<const Character>* const old_source = previous->response->cards->Find(id);
+  return old_source && **old_source == source ? previous->cards.Find(id) : nullptr;
+}
+
 }  // namespace
 
 std::optional<GachaSlot> GachaSlot::FromRaw(const std::optional<PlayerProfileGachaSlotItem>& source, Instant now) {
@@ -30,8 +38,8 @@ void ObjectiveSlot::CalculateTimes(Instant now) {
   if (next_objective_time_offset) next_objective_time = now + seconds(*next_objective_time_offset);
 }
 
-PlayerProfile PlayerProfile::FromRaw(ProfileType profile_type, Shared<const PlayerProfileResponse> source,
-                                     Instant now) {
+PlayerProfile PlayerProfile::FromRaw(ProfileType profile_type, Shared<const PlayerProfileResponse> source, Instant now,
+                                     const PlayerProfile* previous) {
   PlayerProfile profile = {*source, profile_type};
   for (const auto& slot : Required(source->gacha_slots, "gachaSlots")) {
     profile.gacha_slots.push_back(GachaSlot::FromRaw(slot, now));
@@ -48,7 +56,10 @@ PlayerProfile PlayerProfile::FromRaw(ProfileType profile_type, Shared<const Play
     profile.scheduled_account_deletion = now + seconds(*offset);
   }
   profile.cards = Required(source->cards, "cards");
-  for (auto& [id, card] : profile.cards) card = card->WithTextKeys();
+  for (auto& [id, card] : profile.cards) {
+    const Shared<const Character>* const unchanged = FindUnchanged(previous, id, *card);
+    card = unchanged ? *unchanged : card->WithTextKeys();
+  }
   profile.response = std::move(source);
   return profile;
 }

@@ -110,8 +110,9 @@ Observable<Shared<PlayerProfile>> GameStateRepository::FetchPlayerProfile(const 
 }
 
 Shared<PlayerProfile> GameStateRepository::MakeProfile(Shared<const PlayerProfileResponse> response) const {
+  const auto previous = latest_player_profile_.HasValue() ? latest_player_profile_.Value() : nullptr;
   const auto profile = std::make_shared<Tamsic::PlayerProfile>(
-      Tamsic::PlayerProfile::FromRaw(ProfileType::Fetched, std::move(response), clock_->Now()));
+      Tamsic::PlayerProfile::FromRaw(ProfileType::Fetched, std::move(response), clock_->Now(), previous.get()));
   profile->id = player_id_;
   return profile;
 }

@@ -18,11 +18,12 @@ using testing::Optional;
 const Instant now = Instant::Parse("2026-05-01T10:00:00Z");
 
 // A profile with the least that it needs, and these members over it.
-PlayerProfile ProfileWith(std::string_view members) {
+PlayerProfile ProfileWith(std::string_view members, const PlayerProfile* previous = nullptr) {
   Json json = Json::Parse(R"({"gachaSlots": [], "events": [], "timestampOffsets": {}, "cards": {}})");
   const Json more = Json::Parse(members);
   for (const auto& [key, value] : *more.AsObject()) json[key] = value;
-  return PlayerProfile::FromRaw(ProfileType::Fetched, FromJson<Shared<const PlayerProfileResponse>>(json), now);
+  return PlayerProfile::FromRaw(ProfileType::Fetched, FromJson<Shared<const PlayerProfileResponse>>(json), now,
+                                previous);
 }
 
 template <class Kind>
@@ -97,6 +98,26 @@ TEST(PlayerProfile, NamesItsCardsByKeysAndKeepsTheAnswerAsItCame) {
   EXPECT_EQ((*profile.response->cards->Find("c"))->name, "Sent");
   EXPECT_EQ(std::pair(profile.GetCurrency("CN"), profile.GetCurrency("GM")), std::pair(5, 0));
   EXPECT_FALSE(profile.display_name || profile.scheduled_account_deletion);
+}
+
+TEST(PlayerProfile, SharesWithThePreviousOneTheCardsThatHaveNotChanged) {
+  const PlayerProfile previous = ProfileWith(R"({"cards": {
+      "same": {"id": "CHAR_1", "name": "One", "upgrades": [{"increases": {"melee": 1}}]}, "gone": {"id": "CHAR_2"},
+      "found": {"id": "CHAR_3", "quantity": 0}, "improved": {"id": "CHAR_4", "upgrades": [{"increases": {"melee": 1}}]},
+      "renamed": {"id": "CHAR_5", "name": "Five"}}})");
+  const PlayerProfile next = ProfileWith(R"({"wallet": {"CN": 5}, "cards": {"new": {"id": "CHAR_6"},
+      "renamed": {"id": "CHAR_5", "name": "Cinq"}, "found": {"id": "CHAR_3", "quantity": 1},
+      "improved": {"id": "CHAR_4", "upgrades": [{"increases": {"melee": 2}}]},
+      "same": {"id": "CHAR_1", "name": "One", "upgrades": [{"increases": {"melee": 1}}]}}})",
+                                         &previous);
+  std::vector<std::string> shared;
+  for (const auto& [id, card] : next.cards) {
+    if (card == previous.cards.ValueOr(id, nullptr)) shared.push_back(id);
+  }
+  EXPECT_THAT(shared, ElementsAre("same"));
+  EXPECT_EQ((*next.cards.Find("found"))->quantity, 1);
+  EXPECT_EQ((*next.cards.Find("same"))->name, "CHAR_1");
+  EXPECT_EQ(next.cards.size(), 5u);
 }
 
 TEST(PlayerProfile, IsNotMadeOfAnAnswerThatLacksSomething) {

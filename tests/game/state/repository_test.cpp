@@ -114,6 +114,18 @@ TEST_F(RepositoryTest, SyntheticEventsFollowThoseOfTheServerInTheNextFetchedProf
   EXPECT_THAT(next_events(), ElementsAre("real"));
 }
 
+TEST_F(RepositoryTest, ACardThatHasNotChangedIsTheSameObjectInTheNextProfile) {
+  const auto next_cards = [&](const std::string& quantity) {
+    repository.RefreshPlayerProfile();
+    Pass(45ms);
+    Last().Answer(ProfileText(R"("cards":{"a":{"id":"a"},"b":{"id":"b","quantity":)" + quantity + "}}"));
+    return Recording(repository.LatestPlayerProfile()).values.at(0)->cards;
+  };
+  Characters first = next_cards("1"), second = next_cards("2");
+  EXPECT_EQ(first["a"], second["a"]);
+  EXPECT_NE(first["b"], second["b"]);
+}
+
 TEST_F(RepositoryTest, SettingsAreSavedAtOnceButNotBeforeSomebodyHasChosen) {
   settings.current.device_config_player_override = "low";
   GameStateRepository later;

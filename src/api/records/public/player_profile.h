@@ -149,7 +149,9 @@ struct PlayerProfile : PlayerProfileBase {
 
   // Leaves `id` and `fetched_at` to the caller. Throws if something is missing. An event that cannot be
   // read is logged and left out: a newer backend must not keep the player from his profile.
-  static PlayerProfile FromRaw(ProfileType profile_type, Shared<const PlayerProfileResponse> source, Instant now);
+  // A card that has not changed since the previous profile stays the same object, and so can all that was made of it.
+  static PlayerProfile FromRaw(ProfileType profile_type, Shared<const PlayerProfileResponse> source, Instant now,
+                               const PlayerProfile* previous = nullptr);
 
   int GetCurrency(std::string_view key) const { return wallet.ValueOr(key, 0); }
   std::optional<Instant> GetTimestamp(std::string_view key) const;
