@@ -26,16 +26,15 @@ struct WildcardListItemModel {
   Tamsic::Rarity rarity = Rarity::Invalid;
   std::string wildcard_id;
   int current_amount = 0, max_amount = 0;
+  // These two are up to the screen that shows it.
   bool play_shiny = true;
+  Delegate<> on_selected = {};
 };
 
-// One kind for each rarity.
+// One kind for each rarity: for one faction, or for any.
 struct WildcardCollectionScreenSetModel {
-  bool ShowFactionHeader() const { return faction != Faction::Invalid; }
-
   Tamsic::Faction faction = Faction::Invalid;
   std::vector<Shared<WildcardListItemModel>> wildcard_list_items;
-  bool play_shiny = true;
 };
 
 struct WildcardCollectionScreenModel {

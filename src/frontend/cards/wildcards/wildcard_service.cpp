@@ -12,11 +12,12 @@
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "game/state/game_state_repository.h"
-#include "ui/dialogs/dialog_content_root.h"
+#include "ui/dialogs/i_dialog_service.h"
 
 #include "wildcard_amounts.h"
 #include "wildcard_id.h"
 #include "wildcard_models.h"
+#include "wildcard_screen.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -73,16 +74,6 @@ bool IsFull(const Wildcards::Entry& entry) {
 bool Fits(const CharacterModel& card, Rarity rarity, Faction faction) {
   return card.rarity == rarity && (faction == Faction::Invalid || card.faction == faction) &&
          (!card.is_event_card || card.quantity > 0);
-}
-
-// Its view follows also while another dialog covers it.
-template <class Model>
-ShowDialogParameters ScreenOf(const char* content_scene_name, const Observable<Shared<Model>>& models) {
-  ShowDialogParameters parameters = DialogOf(content_scene_name, models);
-  parameters.configure = std::exchange(parameters.focus, nullptr);
-  parameters.finished = std::exchange(parameters.hidden, nullptr);
-  parameters.show_background_image = true;
-  return parameters;
 }
 
 }  // namespace
@@ -177,8 +168,8 @@ Observable<Shared<WildcardChooseCardScreenModel>> WildcardService::GetWildcardCh
   const auto fill = [=, this, model = NewChooseCardModel(wildcard_id)](
                         const CharacterModels& cards, const Shared<FilterDefinition>& filter,
                         const Shared<const CardData>& data, const Shared<const Wildcards>& wildcards) {
-    model->cards.clear();
-    std::ranges::copy_if(cards, std::back_inserter(model->cards), [&](const auto& card) { return fits(*card); });
+    model->cards =
+        filter->SortCharacters(filter->FilterCharacters(cards, data->traits, *texts_, fits), data->traits, *texts_);
     model->search_text = filter->keyword_search;
     model->number_to_spend = BalanceOf(*wildcards, wildcard_id).current_amount;
     return model;
@@ -213,7 +204,7 @@ void WildcardService::ShowWildcardCollectionScreen() {
 
 void WildcardService::ShowWildcardSpendSequence(const std::string& wildcard_id, const Shared<CharacterModel>& character,
                                                 bool is_from_upgrade_screen) {
-  dialogs_->ShowDialog(ScreenOf(ContentSceneNames::spend_wildcard_screen,
+  dialogs_->ShowDialog(DialogOf(ContentSceneNames::spend_wildcard_screen,
                                 GetWildcardSpendModel(character, wildcard_id, is_from_upgrade_screen)));
 }
 
