@@ -1,8 +1,19 @@
 #pragma once
 
+#include "battle/connection/i_battle_service.h"
 #include "engine/records/record.h"
+#include "foundation/helpers/i_routine_runner.h"
 #include "foundation/requests/i_loading_counter.h"
+#include "foundation/texts/i_localisation_service.h"
+#include "frontend/cards/collection/card_texts.h"
 #include "frontend/cards/decks/deck_service.h"
+#include "frontend/cards/decks/install.h"
+#include "frontend/tutorial/i_ftue_service.h"
+#include "support/fake_battle_service.h"
+#include "support/fake_collection.h"
+#include "support/fake_dialogs.h"
+#include "support/fake_live_events.h"
+#include "support/fake_scene_loader.h"
 #include "support/game_state_test.h"
 
 namespace OrvikGames::Tamsic {
@@ -17,12 +28,59 @@ struct FakeLoadingCounter final : ILoadingCounter {
   Property<bool> is_loading;
 };
 
-// The real deck service on a backend that the test plays. The warlords "W" and "V" and the bodyguards "a" to "f" belong
-// to the player.
+// Cards are called by their ids.
+struct NoTexts final : ILocalisationService {
+  Observable<std::string> GetString(const std::string&) const override { return Return(std::string()); }
+  std::string GetStringValue(const std::string&) const override { return {}; }
+};
+
+struct Campaigns final : FakeLiveEvents {
+  Observable<std::optional<LiveEventCampaignSaveData>> GetCampaignSaveData(const std::string&) override {
+    return progress;
+  }
+
+  BehaviourSubject<std::optional<LiveEventCampaignSaveData>> progress{std::nullopt};
+};
+
+struct FakeTutorial final : IFtueService {
+  void CompleteFtueStage(const std::string& stage, bool stage_skipped) override {
+    completed.push_back(stage + (stage_skipped ? " skipped" : ""));
+  }
+
+  std::vector<std::string> completed;
+};
+
+// Notes what happens to the loading screen, and keeps its button.
+struct LoadingScreen final : FakeSceneLoader, IRoutineRunner {
+  Routine StartLoadingScene(std::string scene, bool, CancelAction cancel_action, std::string, std::string) override {
+    steps.push_back("load " + scene);
+    cancel = std::move(cancel_action);
+    return {};
+  }
+  Routine CancelLoadingScene(std::string scene) override {
+    steps.push_back("unload " + scene);
+    return {};
+  }
+  RoutineHandle StartRoutine(Routine) override { return {}; }
+
+  std::vector<std::string> steps;
+  CancelAction cancel;
+};
+
+// The real deck services on a backend that the test plays. The warlords "W" and "V" and the bodyguards "a" to "f"
+// belong to the player.
 class DeckTest : public GameStateTest {
  protected:
   DeckTest() {
+    Bind<IBattleService>(battles_);
+    Bind<ICollectionService>(collection_);
+    Bind<IDialogService>(dialogs_);
+    Bind<IFtueService>(tutorial_);
+    Bind<ILiveEventService>(campaigns_);
     Bind<ILoadingCounter>(loading_);
+    Bind<ILocalisationService>(no_texts_);
+    Bind<IRoutineRunner>(loading_screen_);
+    Bind<ISceneLoader>(loading_screen_);
     backend_.cards.emplace();
     backend_.gacha_slots.emplace();
     backend_.events.emplace();
@@ -98,15 +156,33 @@ class DeckTest : public GameStateTest {
 
   // It begins with a profile.
   void Begin() {
-    service_ = services.Create<DeckService>();
+    service_ = decks_.Resolve<IDeckService>();
     service_->SetCurrentDeckId("deck_war");
     ReceiveProfile();
+    Pass(1s);
     TakeRequests();
   }
 
+  FakeBattleService battles_;
+  FakeCollection collection_;
+  FakeDialogs dialogs_;
+  FakeTutorial tutorial_;
+  Campaigns campaigns_;
   FakeLoadingCounter loading_;
+  NoTexts no_texts_;
+  LoadingScreen loading_screen_;
+  Container decks_{services, Decks()};
+  Shared<IDeckService> service_;
   PlayerProfileResponse backend_;
-  Shared<DeckService> service_;
+
+ private:
+  static Bindings Decks() {
+    ComponentTypes types;
+    Installation decks(types);
+    InstallDecks(decks);
+    decks.Single<CardTexts>();
+    return decks;
+  }
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -1,0 +1,191 @@
+#include "api/records/live_events.h"
+#include "frontend/cards/decks/deck_summary_models.h"
+#include "frontend/cards/decks/edit_deck_models.h"
+
+#include "deck_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+Shared<LiveEvent> CampaignWith(Campaign campaign) {
+  auto event = std::make_shared<LiveEvent>();
+  event->id = "campaign";
+  event->campaign = std::make_shared<const Campaign>(std::move(campaign));
+  return event;
+}
+
+Shared<LiveEvent> CampaignUnder(DeckConfig rules) {
+  return CampaignWith({.decks = DecksConfig{std::move(rules)}});
+}
+
+std::string Letters(const CharacterModels& cards) {
+  std::string letters;
+  for (const auto& card : cards) letters += card->id;
+  std::ranges::sort(letters);
+  return letters;
+}
+
+class DeckScreensTest : public DeckTest {
+ protected:
+  DeckScreensTest() {
+    // "x" can only be lent.
+    const std::pair<const char*, const char*> factions[] = {{"W", "Vharn"},  {"V", "Sylith"}, {"a", "Vharn"},
+                                                            {"b", "Grukk"},  {"c", "Sylith"}, {"d", "Vharn"},
+                                                            {"e", "Sylith"}, {"f", "Sylith"}, {"x", "Vharn"}};
+    for (const auto& [id, faction] : factions) {
+      const bool is_aurelan = faction == std::string("Sylith");
+      AddCard({.id = id, .faction = faction, .points = 10, .allegiance = is_aurelan ? "Aurelan" : "Destroyer"});
+    }
+    Character lent = **backend_.cards->Find("x");
+    lent.quantity = 0;
+    (*backend_.cards)["x"] = std::make_shared<const Character>(lent);
+    for (const char* const deck : {"deck_war", "campaign", "c1_BATTLE_3"}) Store(deck, {"Wd", "Wdb"});
+    Begin();
+  }
+
+  using Editor = Recording<Shared<EditDecksModel>>;
+  Observable<Shared<EditDecksModel>> Edit(const DeckPurpose& purpose) {
+    return decks_.Resolve<EditDeckModels>()->Create(purpose, filter_);
+  }
+
+  BehaviourSubject<DeckFilter> filter_{DeckFilter::FactionOnly};
+};
+
+TEST_F(DeckScreensTest, OfferWhatTheBattleAllows) {
+  const DeckConfig loyal = {.warlord_faction_only = true}, grukk = {.faction = {"Grukk"}};
+  const DeckConfig lent = {.global_override = DeckOverride{{}, {{"x", 3}}}};
+  const DeckConfig lent_warlord = {.global_override = DeckOverride{CardOverride{"W", 3}, {}}};
+  const TrainingCageBattleDeckEdit cage = {"c1", 3, DecksConfig{grukk}};
+  const struct {
+    const char* rules;
+    DeckPurpose purpose;
+    DeckFilter filter;
+    const char* warlords;
+    const char* bodyguards;
+  } cases[] = {
+      {"the warlord's faction", {}, DeckFilter::FactionOnly, "V", "a"},
+      {"its allies", {}, DeckFilter::IncludeAllies, "V", "ab"},
+      {"a friend", {{}, true}, DeckFilter::FactionOnly, "VW", "abcdef"},
+      {"a faction", {CampaignWith({.card_filter0 = {{"Sylith"}}})}, DeckFilter::FactionOnly, "V", "cef"},
+      {"any faction", {CampaignWith({})}, DeckFilter::FactionOnly, "V", "abcef"},
+      {"a faction by rules", {CampaignUnder(grukk)}, DeckFilter::IncludeAllies, "", "b"},
+      {"one faction", {CampaignUnder(loyal)}, DeckFilter::IncludeAllies, "V", "a"},
+      {"a lent card", {CampaignUnder(lent)}, DeckFilter::FactionOnly, "V", "abcef"},
+      {"a lent warlord", {CampaignUnder(lent_warlord)}, DeckFilter::FactionOnly, "", "abcef"},
+      {"a cage", {{}, false, {}, {}, cage}, DeckFilter::FactionOnly, "", "b"},
+  };
+  for (const auto& row : cases) {
+    SCOPED_TRACE(row.rules);
+    filter_.OnNext(row.filter);
+    const Editor editor(Edit(row.purpose));
+    const EditDeckModel& tab = *editor.values.at(0)->decks.at(0);
+    EXPECT_EQ(Letters(tab.warlord_collection), row.warlords);
+    EXPECT_EQ(Letters(tab.bodyguard_collection), row.bodyguards);
+  }
+}
+
+TEST_F(DeckScreensTest, ABurstOfChangesIsDrawnOnceAndInTheSameFrame) {
+  const Editor editor(Edit({}));
+  EXPECT_THAT(editor.values, SizeIs(1));
+  filter_.OnNext(DeckFilter::IncludeAllies);
+  editor.values.at(0)->on_search_updated("b");
+  service_->AddBodyguard("a", "", 0);
+  ReceiveProfile();
+  EXPECT_THAT(editor.values, SizeIs(2));
+  const EditDecksModel& model = *editor.values.back();
+  EXPECT_EQ(Letters(model.decks[0]->bodyguards), "ad");
+  EXPECT_EQ(Letters(model.decks[0]->bodyguard_collection), "b");
+  EXPECT_EQ(Letters(model.decks[1]->bodyguard_collection), "") << "This tab holds it.";
+  EXPECT_EQ(model.decks[0]->empty_slots, 1);
+  EXPECT_EQ(model.locked_slots, 1);
+}
+
+TEST_F(DeckScreensTest, ALentDeckIsPutIntoEachTabAtItsLevel) {
+  const CardOverride x = {"x", 3};
+  const DeckConfig rules = {.slots_limit = 5, .global_override = DeckOverride{CardOverride{"V", 2}, {x, x, {"c", 1}}}};
+  const DeckPurpose purpose = {CampaignUnder(rules)};
+  service_->SetCurrentLiveEvent(purpose.live_event);
+  const Recording summary(decks_.Resolve<DeckSummaryModels>()->Create(purpose));
+  EXPECT_THAT(TabsOf("campaign"), ElementsAre("Vxxc*", "Vxxc*"));
+  const DeckSummaryModel& tab = *summary.values.at(0)->decks.at(0);
+  EXPECT_FALSE(tab.can_edit);
+  EXPECT_TRUE(tab.hide_slot_unlock_ranks);
+  EXPECT_EQ(tab.warlord->num_upgrades, 2);
+  EXPECT_TRUE(tab.bodyguards.at(0)->is_deck_override);
+  ReceiveProfile();
+  Pass();
+  EXPECT_THAT(TabsOf("campaign"), ElementsAre("Vxxc*", "Vxxc*"));
+}
+
+TEST_F(DeckScreensTest, DefeatedCardsKeepADeckFromFightingUntilTheyAreCleared) {
+  campaigns_.progress.OnNext(LiveEventCampaignSaveData{.defeated_characters = {"b"}});
+  const Editor editor(Edit({CampaignWith({})}));
+  const auto expect = [&](bool is_defeated) {
+    for (const auto& tab : editor.values.back()->decks) {
+      EXPECT_EQ(tab->show_clear_defeated, is_defeated);
+      EXPECT_EQ(tab->can_deploy, !is_defeated);
+    }
+  };
+  expect(true);
+  EXPECT_TRUE(editor.values.back()->decks.at(1)->bodyguards.at(1)->is_defeated);
+  editor.values.back()->on_clear_defeated();
+  Pass();
+  expect(false);
+  EXPECT_THAT(TabsOf("campaign"), ElementsAre("Wd*", "Wd*"));
+
+  campaigns_.progress.OnNext(LiveEventCampaignSaveData{.defeated_characters = {"W"}});
+  Pass();
+  expect(true);
+  editor.values.back()->on_clear_defeated();
+  EXPECT_THAT(TakeSaves(), IsEmpty()) << "It saves the current deck first, which is another one and unchanged.";
+  EXPECT_THAT(TabsOf("campaign"), ElementsAre("*", "*"));
+}
+
+TEST_F(DeckScreensTest, BoostTheKeywordsOfTheMissionsThatRun) {
+  const auto mission = [&](const char* keyword, int start, int end) {
+    LiveEvent event;
+    event.active_start_time_offset = start;
+    event.active_end_time_offset = end;
+    event.mission = std::make_shared<const Mission>(Mission{.score_modifier_keywords = {keyword}});
+    return event;
+  };
+  LiveEventsResponse events;
+  events.live_events = {
+      {"1", mission("beast", -10, 10)}, {"2", mission("over", -10, -5)}, {"3", mission("to come", 5, 9)}};
+  repository.SetLiveEvents(events, false);
+  const auto boosted = [&](const DeckPurpose& purpose) {
+    return Recording(decks_.Resolve<DeckSummaryModels>()->Create(purpose)).values.at(0)->decks.at(0)->boosted_keywords;
+  };
+  EXPECT_THAT(boosted({CampaignWith({})}), ElementsAre("beast"));
+  EXPECT_THAT(boosted({}), IsEmpty());
+}
+
+TEST_F(DeckScreensTest, TheTutorialSpeaksIfItMay) {
+  const auto summary = [&] { return Recording(decks_.Resolve<DeckSummaryModels>()->Create({})).values.at(0); };
+  EXPECT_FALSE(summary()->show_ftue);
+  const std::string arrived = R"({"frontend":{"deckContentPopup":true}})";
+  layers.SetOverrides({arrived});
+  EXPECT_FALSE(summary()->show_ftue);
+  EXPECT_THAT(tutorial_.completed, ElementsAre("DeckContentPopup skipped"));
+  layers.SetOverrides({arrived, R"({"ftueConfig":{"popupsEnabled":{"deck":true}}})"});
+  EXPECT_TRUE(summary()->show_ftue);
+  summary()->on_ftue_dismiss_clicked();
+  EXPECT_THAT(tutorial_.completed, ElementsAre("DeckContentPopup skipped", "DeckContentPopup"));
+}
+
+TEST_F(DeckScreensTest, TheEditorSavesHoweverItIsLeft) {
+  decks_.Resolve<IDeckEditService>()->ShowEditDeckScreen({});
+  service_->AddBodyguard("a", "deck_war", 0);
+  dialogs_.HideAllDialogs(DialogResult::Abort, false);
+  EXPECT_THAT(TakeSaves(), SizeIs(1));
+  Last().Refuse("broken");
+  Pass();
+  EXPECT_THAT(errors.reports, SizeIs(1));
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
