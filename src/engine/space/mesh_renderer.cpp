@@ -43,7 +43,7 @@ Corner MeshRenderer::CornerAt(std::size_t triangle, std::size_t side) const {
 
 // What ends at a whole pixel looks torn. So the outline fades away over one more.
 void MeshRenderer::AddRim(std::size_t triangle, std::size_t side, const Projection& projection) {
-  const Corner from = CornerAt(triangle, side), to = CornerAt(triangle, side + 1);
+  Corner from = CornerAt(triangle, side), to = CornerAt(triangle, side + 1);
   const Vec3 along = (to.position - from.position).Unit(),
              inwards = CornerAt(triangle, side + 2).position - from.position;
   const Vec3 outwards = (along * Dot(inwards, along) - inwards).Unit();
@@ -52,6 +52,9 @@ void MeshRenderer::AddRim(std::size_t triangle, std::size_t side, const Projecti
   if (!here || !beyond) return;
   const float pixels = (*beyond - *here).Length();
   if (!(pixels > 1e-3f)) return;
+  // Right at its edge a texture begins anew.
+  const Vec2 within = CornerAt(triangle, side + 2).uv;
+  for (Corner* const corner : {&from, &to}) corner->uv = Lerp(corner->uv, within, 0.01f);
   const auto faded = [&](const Corner& corner) {
     return Corner{corner.position + outwards * (1 / pixels), corner.uv, Colour().WithAlpha(0)};
   };

@@ -46,8 +46,15 @@ Projection Canvas::GetProjection() const {
   return camera ? camera->GetProjection() : Projection();
 }
 
+Projection Canvas::ProjectionAt(const SceneObject& object) const {
+  const SceneObject* const parent = object.Parent();
+  const CanvasGroup* const group = parent ? parent->FindAbove<CanvasGroup>() : nullptr;
+  const bool is_seen_through = group && group->Object().IsWithin(Root().Object());
+  return is_seen_through ? group->ViewWithin(ProjectionAt(group->Object())) : GetProjection();
+}
+
 std::optional<Vec2> Canvas::ScreenToLocal(const SceneObject& object, Vec2 point) const {
-  return (GetProjection() * object.ToWorld()).ToPlane(point);
+  return (ProjectionAt(object) * object.ToWorld()).ToPlane(point);
 }
 
 void Canvas::Fit() {
@@ -68,6 +75,16 @@ void CanvasGroup::Describe(Fields<CanvasGroup>& fields) {
   fields("alpha", &CanvasGroup::alpha_)("interactable", &CanvasGroup::is_interactable_);
   fields("takesPointer", &CanvasGroup::takes_pointer_)("textColour", &CanvasGroup::text_colour_);
   fields("oneSided", &CanvasGroup::is_one_sided_)("sortsByDepth", &CanvasGroup::sorts_by_depth_);
+  fields("perspective", &CanvasGroup::perspective_);
+}
+
+Projection CanvasGroup::ViewWithin(const Projection& view) const {
+  const auto from_world = IsEnabled() && perspective_ > 0 ? Object().ToWorld().Inverse() : std::nullopt;
+  if (!from_world) return view;
+  // What lies deeper moves towards the origin.
+  Matrix seen = (view * Object().ToWorld()).matrix;
+  seen.z = seen.origin * (1 / perspective_);
+  return Projection{seen} * *from_world;
 }
 
 void CanvasGroup::Declare(ComponentRules& rules) {

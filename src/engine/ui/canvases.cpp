@@ -110,7 +110,7 @@ const std::vector<Canvases::Shown>& Canvases::Collect() {
 
 void Canvases::Collect(const SceneObject& object, Inherited inherited) {
   if (!object.IsActiveInHierarchy()) return;
-  std::optional<Projection> own_view;
+  std::optional<Projection> own_view, view_within;
   if (const Canvas* const canvas = object.GetComponent<Canvas>()) {
     const Camera* const camera = canvas->GetCamera();
     const bool is_seen = camera ? camera->IsActiveAndEnabled() : canvas->GetMode() != Canvas::Mode::World;
@@ -141,6 +141,7 @@ void Canvases::Collect(const SceneObject& object, Inherited inherited) {
     shown_.push_back({graphic, inherited.camera, *inherited.view * object.ToWorld(), colour, takes_pointer,
                       inherited.order, inherited.clip});
   }
+  if (group && inherited.view) inherited.view = &view_within.emplace(group->ViewWithin(*inherited.view));
   if (group && group->IsEnabled() && group->SortsByDepth() && inherited.view) return CollectByDepth(object, inherited);
   for (const SceneObject* const child : object.Children()) Collect(*child, inherited);
 }

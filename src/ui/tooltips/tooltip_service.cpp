@@ -46,7 +46,7 @@ std::optional<Rect> TooltipService::AreaOf(const Ref<SceneObject>& target) const
   const Canvas* const canvas = target->FindAbove<Canvas>();
   const Camera* const camera = canvases_->WorldCamera();
   if (!canvas && !camera) return std::nullopt;
-  const Projection view = canvas ? canvas->GetProjection() : camera->GetProjection();
+  const Projection view = canvas ? canvas->ProjectionAt(*target) : camera->GetProjection();
 
   const MeshRenderer* const mesh = target->GetComponent<MeshRenderer>();
   const Rect& rect = target->GetRect();

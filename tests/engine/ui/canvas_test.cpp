@@ -98,19 +98,28 @@ TEST_F(CanvasTest, ACameraCanvasLooksLikeAnOverlayWhereverTheCameraStands) {
   }
 }
 
-TEST_F(CanvasTest, AWorldCanvasIsSeenAndHitInPerspective) {
-  Load(R"(<object name="eye" position="0 0 -100"><Camera fieldOfView="90"/></object>
-          <canvas name="canvas" mode="World" camera="eye">
-            <image name="card" size="100 100" rotation="60 0 0" kind="Solid" colour="#FF0000"/></canvas>)");
-  EXPECT_EQ(Middle(), Is(red, "card"));
-  // The upper edge leans away: it is nearer to the middle than the lower one.
-  EXPECT_EQ(Client().PixelAt(135, 240 + 50), black);
-  EXPECT_EQ(Client().PixelAt(135, 240 - 95), red);
-  EXPECT_FALSE(Get<Input>().HitAt({135, 240 + 50}));
-  EXPECT_TRUE(Get<Input>().HitAt({135, 240 - 95}));
+TEST_F(CanvasTest, AWorldCanvasOrAGroupCanBeSeenAndHitInPerspective) {
+  const std::string_view scenes[] = {
+      R"(<object name="eye" position="0 0 -100"><Camera fieldOfView="90"/></object>
+         <canvas name="canvas" mode="World" camera="eye">
+           <image name="card" size="100 100" rotation="60 0 0" kind="Solid" colour="#FF0000"/></canvas>)",
+      R"(<canvas name="canvas"><object><CanvasGroup perspective="960"/>
+           <image name="card" size="960 960" rotation="60 0 0" kind="Solid" colour="#FF0000"/></object></canvas>)"};
+  for (const std::string_view scene : scenes) {
+    Load(scene);
+    EXPECT_EQ(Middle(), Is(red, "card"));
+    // The upper edge leans away: it is nearer to the middle than the lower one.
+    EXPECT_EQ(Client().PixelAt(135, 240 + 50), black);
+    EXPECT_EQ(Client().PixelAt(135, 240 - 95), red);
+    EXPECT_FALSE(Get<Input>().HitAt({135, 240 + 50}));
+    EXPECT_TRUE(Get<Input>().HitAt({135, 240 - 95}));
+    const Vec2 lower_edge = *The<Canvas>("canvas").ScreenToLocal(Object("card"), {135, 240 - 105.84f});
+    EXPECT_NEAR(lower_edge.y / Object("card").GetRect().size.y, -0.5f, 1e-3f);
 
-  Object("card").SetLocalPosition({0, 0, -200});
-  EXPECT_EQ(Middle(), Is(black, ""));
+    Object("card").SetLocalPosition({0, 0, -2000});
+    EXPECT_EQ(Middle(), Is(black, ""));
+    Object("canvas").Destroy();
+  }
 }
 
 }  // namespace

@@ -49,6 +49,8 @@ class Canvas final : public Component, public IPointerSurface {
   Projection GetProjection() const;
   // None for what lies behind the camera.
   std::optional<Vec2> WorldToScreen(Vec3 point) const { return GetProjection().ToScreen(point); }
+  // The same as seen where the object is, through the groups above it.
+  Projection ProjectionAt(const SceneObject& object) const;
   std::optional<Vec2> ScreenToLocal(const SceneObject& object, Vec2 point) const override;
 
   // Covers the screen, if it is a root that does.
@@ -86,9 +88,12 @@ class CanvasGroup final : public Component {
   bool IsOneSided() const { return is_one_sided_; }
   // The children of its object are drawn from the farthest to the nearest, and not in their order.
   bool SortsByDepth() const { return sorts_by_depth_; }
+  // How the space below it is seen, where a flat view shows its object: from so far in front of that as `perspective`
+  // says. Things can then be turned and stand out from a screen that is flat itself.
+  Projection ViewWithin(const Projection& view) const;
 
  private:
-  float alpha_ = 1;
+  float alpha_ = 1, perspective_ = 0;
   std::optional<Colour> text_colour_;
   bool is_interactable_ = true, takes_pointer_ = true, is_one_sided_ = false, sorts_by_depth_ = false;
 };
