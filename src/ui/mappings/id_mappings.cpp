@@ -81,6 +81,7 @@ void IdToWeakTextureMapping::IdToWeakTexture::Describe(Fields<IdToWeakTexture>& 
 
 void IdToWeakTextureMapping::Describe(Fields<IdToWeakTextureMapping>& fields) {
   fields("idToWeakTextures", &IdToWeakTextureMapping::id_to_weak_textures);
+  fields("fallbackPath", &IdToWeakTextureMapping::fallback_path);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -2,28 +2,14 @@
 
 #include <algorithm>
 
-#include "engine/localisation/text_tables.h"
+#include "filled_text.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
-
-// A value can be the key of a text.
-std::string Fill(const std::string& text, const OrderedMap<std::string, std::string>& values, const TextTables& texts) {
-  return FillParameters(text, [&](std::string_view name) -> std::optional<std::string> {
-    const std::string* const value = values.Find(name);
-    if (!value) return std::nullopt;
-    const std::string* const translation = texts.Find(*value);
-    return translation ? *translation : *value;
-  });
-}
-
-}  // namespace
-
 TraitDetails::TraitDetails(const ExplainedTrait& trait, const TraitData& data, bool battle, const TextTables& texts)
     : title(data.title),
       asset_id(data.asset_id.empty() ? trait.id : data.asset_id),
-      description(Fill(battle && !data.battle_description.empty() ? data.battle_description : data.description,
-                       trait.description_params, texts)),
+      description(FilledText(battle && !data.battle_description.empty() ? data.battle_description : data.description,
+                             trait.description_params, texts)),
       trait_unlock(trait.unlock) {}
 
 TraitDisplayModel::TraitDisplayModel(const std::vector<ExplainedTrait>& traits, const TraitTable& table, bool battle,

@@ -174,8 +174,13 @@ struct IdToWeakTextureMapping final : DataAsset<IdToWeakTextureMapping> {
   };
 
   std::vector<IdToWeakTexture> id_to_weak_textures;
+  std::string fallback_path;
 
   static void Describe(Fields<IdToWeakTextureMapping>& fields);
+
+  std::string GetPathForId(std::string_view id) const {
+    return DataFor(id_to_weak_textures, id, &IdToWeakTexture::asset_path, fallback_path);
+  }
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/component_type.h"
+#include "foundation/views/view_model.h"
+
+#include "card_viewer_model.h"
+
+namespace OrvikGames::Tamsic {
+
+class Card3dStand;
+
+// One card to look at.
+class CardViewerViewModel final : public ViewModelOf<CardViewerModel> {
+ public:
+  static void Describe(Fields<CardViewerViewModel>& fields);
+
+ private:
+  void OnModelChanged() override;
+
+  Ref<Card3dStand> card_3d_parent_;
+};
+
+}  // namespace OrvikGames::Tamsic
