@@ -4,11 +4,13 @@
 #include "frontend/cards/collection/card_texts.h"
 
 #include "card_collection_models.h"
+#include "card_filter_options_view_model.h"
 #include "collection_service.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallCollection(Installation& game) {
+  game.Components<CardFilterOptionsViewModel, CardFilterRange>();
   game.Single<CardTexts>();
   game.Single<CollectionService>().As<ICollectionService>();
   game.PerRequest(&ICollectionService::CreateCollectionScreenModel).WithId("CollectionScreen");

@@ -54,6 +54,8 @@ struct FilterDefinition {
 
   // Whether the filter dialog has anything set that hides cards.
   bool DisplayFilterActive() const;
+
+  bool operator==(const FilterDefinition&) const = default;
 };
 
 // The filter of one list. The filter dialog publishes in it.
