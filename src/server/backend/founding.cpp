@@ -92,13 +92,14 @@ void AddTutorialPlayer(State& state) {
 
 // Most of the cards: some ready to be upgraded, some new, and the first at its highest level.
 void Collect(Player& player, Random& random) {
-  for (const auto& [id, card] : World::Cards().characters) {
-    if (!player.cards.Contains(id) && random.Whole(0, 5) < static_cast<int>(card->rarity) - 1) continue;
-    const int levels = static_cast<int>(card->upgrades.size());
+  for (const std::string& id : World::CardsOf(Faction::Invalid)) {
+    const Character& card = World::Card(id);
+    if (!player.cards.Contains(id) && random.Whole(0, 5) < static_cast<int>(card.rarity) - 1) continue;
+    const int levels = static_cast<int>(card.upgrades.size());
     OwnedCard& owned = player.cards[id];
     owned.level = &owned == &player.cards.begin()->GetValue() ? levels : random.Whole(0, levels / 2);
-    for (int level = 0; level < owned.level; ++level) owned.spent += card->upgrades[level].card_cost;
-    owned.quantity = owned.spent + random.Whole(1, card->upgrades[std::min(owned.level, levels - 1)].card_cost * 5 / 4);
+    for (int level = 0; level < owned.level; ++level) owned.spent += card.upgrades[level].card_cost;
+    owned.quantity = owned.spent + random.Whole(1, card.upgrades[std::min(owned.level, levels - 1)].card_cost * 5 / 4);
     owned.seen = owned.level > 0;
   }
   for (const auto& [id, limit] : World::WildcardLimits())
@@ -151,6 +152,26 @@ Player& AddVeteran(const Call& call, const char* id, std::string name, int rank,
   return player;
 }
 
+std::vector<std::string> CardsNamed(std::initializer_list<const char*> names) {
+  std::vector<std::string> ids;
+  std::ranges::transform(names, std::back_inserter(ids), &World::CardNamed);
+  return ids;
+}
+
+// The second tab costs nearly all the points that there are, the third has much room, and another warlord remembers his
+// own bodyguards.
+void FurnishDecks(PlayerProfileBase& profile) {
+  std::vector<Deck>& tabs = profile.decks[DeckType::war].decks;
+  tabs[1].bodyguards = CardsNamed({"Sunmane Lancer", "Striding Turret", "Tunnel Auger", "Owl Keeper", "Noon Cantor",
+                                   "Vein Listener", "Bell Runner"});
+  tabs[2].bodyguards = CardsNamed({"Dawn Squire", "Roof Bearer"});
+  const std::string marshal = World::CardNamed("Marshal Teodric");
+  profile.saved_decks[DeckType::war] = {
+      {.warlord = marshal, .bodyguards = CardsNamed({"Gate Sergeant", "Rampart Arbalest", "Owl Keeper"})},
+      {.warlord = marshal, .bodyguards = CardsNamed({"Striding Turret"})},
+      {.warlord = marshal}};
+}
+
 // Something is in every state that a screen can show.
 void Furnish(const Call& call, Player& player) {
   PlayerProfileBase& profile = player.profile;
@@ -165,6 +186,14 @@ void Furnish(const Call& call, Player& player) {
   player.goals[1].counter_at_start -= 1;
   player.goals[1].next_at = call.now;
   player.goals[2] = {.next_at = call.now + 3h};
+
+  // Of each wildcard another amount, from none to as many as there is room for.
+  int kind = 0;
+  for (const auto& [id, limit] : World::WildcardLimits())
+    profile.wildcards[id].current_amount = limit * (++kind * 3 % 8) / 7;
+  player.cards[World::CardNamed("Carnival Seer")] = {.quantity = 3, .spent = 2, .level = 1, .seen = true};
+  player.cards[World::CardNamed("Lantern Drake")] = {.quantity = 1};
+  FurnishDecks(profile);
 
   player.runs = {
       {"campaign_smoke",

@@ -34,8 +34,8 @@ void RiseTo(Player& player, const Rank& next) {
                  .deck_slots = next.slots - present.slots,
                  .currency_awarded = {{CurrencyIds::coins, 100 * next.id}},
                  .unlocked_customisation = CosmeticsFor<CustomisationItemId>(next)};
-  for (const auto& [id, card] : World::Cards().characters) {
-    if (card->tier == next.id) rise.reward.unlocked_characters.push_back(id);
+  for (const std::string& id : World::CardsOf(Faction::Invalid)) {
+    if (World::Card(id).tier == next.id) rise.reward.unlocked_characters.push_back(id);
   }
   Enter(player, next, rise.reward.currency_awarded);
   Announce(player, rise);
@@ -151,8 +151,8 @@ void Loot::Draw(const StoreGachaPoolContents& pool, int count) {
 // The tutorial moves on to upgrades with the first spare copy, so that must wait for the third pack.
 void Loot::DrawForRecruit(const StoreGachaPoolContents& pool, int count) {
   if (player_.Counter(World::Counter::packs_opened) >= 2) return AddCards(pool.characters.front(), count);
-  for (const auto& [id, card] : World::Cards().characters) {
-    if (card->rarity == Rarity::Common && !player_.cards.Contains(id) && count-- > 0) AddCards(id, 1);
+  for (const std::string& id : World::CardsOf(Faction::Invalid)) {
+    if (World::Card(id).rarity == Rarity::Common && !player_.cards.Contains(id) && count-- > 0) AddCards(id, 1);
   }
 }
 

@@ -50,6 +50,10 @@ constexpr StyleShares styles[] = {
     {"veteran", 70, 60, 35, 110, CharacterAttribute::melee},
 };
 
+// Bodyguards who do not serve beside each other.
+constexpr std::pair<std::string_view, std::string_view> quarrels[] = {
+    {"Gate Sergeant", "Bell Runner"}, {"Noon Cantor", "Rampart Arbalest"}, {"Stump Swinger", "Moss Back"}};
+
 constexpr int rank_count = 30;
 // The last one that makes decks larger.
 constexpr int honour_ranks_unlock_rank = 13;
@@ -91,6 +95,23 @@ std::vector<CharacterUpgrade> MakeUpgrades(const RosterEntry& entry, const Chara
   return levels;
 }
 
+std::vector<std::string> RivalsOf(const RosterEntry& entry) {
+  const std::string_view name = entry.english.name;
+  // No warlord serves under a rival from the same people.
+  const auto is_rival = [&](const RosterEntry& other) {
+    return !entry.english.intro.empty() && !other.english.intro.empty() && other.faction == entry.faction;
+  };
+  std::vector<std::string> ids;
+  for (const RosterEntry& other : Roster()) {
+    const auto have_quarrelled = [&](const auto& pair) {
+      return pair == std::pair(name, other.english.name) || pair == std::pair(other.english.name, name);
+    };
+    if (&other != &entry && (is_rival(other) || std::ranges::any_of(quarrels, have_quarrelled)))
+      ids.push_back(CardId(other));
+  }
+  return ids;
+}
+
 LocalisedTexts InBoth(std::string_view english, std::string_view german) {
   return {{"en", std::string(english)}, {"de", std::string(german)}};
 }
@@ -130,9 +151,12 @@ Character MakeCard(const RosterEntry& entry) {
   if (entry.rarity >= Rarity::Epic) card.starting_traits = {TraitId(entry.trait, 0)};
   card.upgrades = MakeUpgrades(entry, card);
   card.traits = card.starting_traits;
+  card.deck_exclusions.characters = RivalsOf(entry);
+  if (entry.is_event_card) card.is_event_card = true;
   if (english.intro.empty()) return card;
 
   card.warlord = true;
+  card.event_warlord = entry.is_event_card;
   card.warlord_trait = IdFor("WL_", entry.faction);
   card.warlord_intro = english.intro;
   card.warlord_outro = english.outro;
@@ -143,12 +167,6 @@ Character MakeCard(const RosterEntry& entry) {
   card.localised_warlord_outro = InBoth(english.outro, german.outro);
   card.localised_warlord_strength = InBoth(lore.strength, strength);
   card.localised_warlord_weakness = InBoth(lore.weakness, weakness);
-  // No warlord serves under a rival from the same people.
-  for (const RosterEntry& rival : Roster()) {
-    if (&rival != &entry && rival.faction == entry.faction && !rival.english.intro.empty()) {
-      card.deck_exclusions.characters.push_back(CardId(rival));
-    }
-  }
   return card;
 }
 
@@ -262,7 +280,8 @@ const Character& Card(std::string_view id) {
 std::vector<std::string> CardsOf(Faction faction) {
   std::vector<std::string> ids;
   for (const RosterEntry& entry : Roster()) {
-    if (faction == Faction::Invalid || entry.faction == faction) ids.push_back(CardId(entry));
+    const bool fits = faction == Faction::Invalid || entry.faction == faction;
+    if (fits && !entry.is_event_card) ids.push_back(CardId(entry));
   }
   return ids;
 }

@@ -118,6 +118,7 @@ std::vector<LiveEvent> Campaigns() {
   duels.matchmaking = {{CampaignMatchmakingType::syncPvP}};
   duels.decks = {{DeckConfig{.points_limit = 80, .slots_limit = 7}, DeckConfig(), CardLevelOverrides{6, 5, 3, 2}}};
   duels.gameplay_modifiers = {"MOD_FULL_MOON"};
+  duels.milestone_prizes->back() = {Copies(1, "Carnival Seer"), 10};
 
   return {
       CampaignEvent(running, "campaign_smoke", landing), CampaignEvent(running, "campaign_duels", duels),

@@ -179,6 +179,14 @@ constexpr std::pair<std::string_view, CardWords> cards[] = {
     {"Azhar of the Four Winds", {"Azhar von den vier Winden", "Khan des offenen Himmels",
      "Er hat eine Tochter des Nordwinds geheiratet und versteht sich auch mit ihren Schwestern.",
      "Ich habe dich schon getroffen. Es kommt gleich an.", "Zerstreut euch. Wir treffen uns, wo der Sand singt."}},
+
+    {"Carnival Seer", {"Jahrmarktseherin", "Nur gute Aussichten",
+     "Wer eine schlechte will, bekommt sein Geld zurück und einen langen Blick."}},
+    {"Lantern Drake", {"Laternendrache", "Erleuchtet das Mittsommerfest",
+     "Bezahlt wird er in Zimtschnecken, und nie hat er dasselbe Zelt zweimal abgebrannt."}},
+    {"The Snow Marshal", {"Der Schneemarschall", "Übernimmt zur Wintersonnenwende",
+     "In einer Nacht des Jahres wird die Wache abgelöst, und niemand hat je gesehen, von wem.",
+     "Geht hinein und wärmt euch. Ich übernehme.", "Das ist das Tauwetter. Bis zum nächsten Jahr."}},
 };
 // clang-format on
 

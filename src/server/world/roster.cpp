@@ -187,6 +187,17 @@ constexpr RosterEntry roster[] = {
     {Kessai, Legendary, 29, Fast, Veteran, Charge, Volley, "Azhar of the Four Winds", "Khan of the Open Sky",
      "He married the north wind, and is on speaking terms with her sisters.",
      "I have already hit you. It will arrive shortly.", "Scatter. We meet where the sand sings."},
+
+    {Sylith, Epic, 17, Infantry, Mystic, MindSpike, Mend,
+     {"Carnival Seer", "Good Fortunes Only",
+      "Whoever asks her for a bad one gets the coin back, and a long look."}, true},
+    {Aurelan, Rare, 9, Monster, Guardian, Challenge, Fury,
+     {"Lantern Drake", "Lights the Midsummer Fair",
+      "He is paid in cinnamon buns, and has never burnt down the same tent twice."}, true},
+    {Vigilar, Legendary, 30, Infantry, Marksman, Aim, Volley,
+     {"The Snow Marshal", "Takes Over at Midwinter",
+      "The Watch is relieved for one night of the year, and nobody has ever seen by whom.",
+      "Go in and get warm. I have this.", "That is the thaw. Until next year."}, true},
 };
 // clang-format on
 

@@ -26,6 +26,7 @@ struct RosterEntry {
   Style style;
   Trait trait, second_trait;
   CardWords english;  // german.h has the others
+  bool is_event_card = false;
 };
 
 // The place of a card gives its id, so new ones go to the end.

@@ -127,6 +127,20 @@ TEST(World, KeepsToAFewEventsHoweverOldItIs) {
   for (const auto& [id, event] : old.live_events) EXPECT_GT(event.end_time_offset, event.start_time_offset) << id;
 }
 
+TEST(World, SellsNoCardThatOnlyEventsBring) {
+  std::string offers = ToJsonText(Store());
+  for (int day = 0; day < 60; ++day) {
+    for (const CardShopItem& item : CardShopOn(day)) offers += item.character->id;
+  }
+  int count = 0;
+  for (const auto& [id, card] : Cards().characters) {
+    if (!card->is_event_card) continue;
+    ++count;
+    EXPECT_EQ(offers.find(id), offers.npos) << card->name;
+  }
+  EXPECT_EQ(count, 3);
+}
+
 TEST(World, OffersOtherCardsEachDay) {
   EXPECT_EQ(CardShopOn(20'000), CardShopOn(20'000));
   EXPECT_NE(CardShopOn(20'000), CardShopOn(20'001));

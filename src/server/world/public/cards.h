@@ -39,7 +39,8 @@ inline constexpr char omen_trait[] = "TOKEN_OMEN";
 const CardData& Cards();
 // For ids that the world itself has given. Throws std::logic_error for any other.
 const Character& Card(std::string_view id);
-// The ids of a faction's cards, or with Invalid of all, the cheapest of each faction first.
+// The ids of a faction's cards, or with Invalid of all, the cheapest of each faction first. Event cards, which only
+// events bring, are not among them.
 std::vector<std::string> CardsOf(Faction faction);
 // The id of the card of this name. Throws std::logic_error if there is none.
 const std::string& CardNamed(std::string_view name);
