@@ -38,7 +38,6 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
   game.Single<StandIn::ClanChatService>().As<IClanChatService>();
   game.Single<StandIn::ClansService>().As<IClansService>();
-  game.Single<StandIn::CollectionItemContextMenuService>().As<ICollectionItemContextMenuService>();
   game.Single<StandIn::ConsentService>().As<IConsentService>();
   game.Single<StandIn::DeviceConfigService>().As<IDeviceConfigService>();
   game.Single<StandIn::LiveEventService>().As<ILiveEventService>();

@@ -4,7 +4,6 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "frontend/accounts/i_account_service.h"
-#include "frontend/cards/collection/i_collection_item_context_menu_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
 #include "frontend/events/i_live_event_service.h"
@@ -47,13 +46,6 @@ class LocalNotificationsService final : public ILocalNotificationsService, publi
 
  private:
   Need<ILocalNotifications> notifications_{this};
-};
-
-class CollectionItemContextMenuService final : public ICollectionItemContextMenuService {
- public:
-  void ShowMenu(SceneObject&, const Shared<const CollectionItemContextMenuModel>&) override {}
-  void HideMenu(const SceneObject&) override {}
-  void HideMenu() override {}
 };
 
 class LiveEventService final : public ILiveEventService, public HasNeeds {

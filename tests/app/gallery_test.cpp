@@ -309,8 +309,9 @@ TEST_F(GalleryTest, WildFingersBreakNothing) {
                                            const auto controls =
                                                client_->Get<Stage>().FindAll<Control>(Hidden::Include);
                                            SceneObject& object = random.Pick(controls)->Object();
-                                           if (object.GetScene()->Name() != "GameMain")
-                                             object.SetActive(!object.IsActive());
+                                           const std::string& scene = object.GetScene()->Name();
+                                           if (scene == "GameMain" || scene == "Entry") return;  // where pools lie
+                                           object.SetActive(!object.IsActive());
                                          }};
   for (const std::string& name : AllScenes()) {
     client_->SetWindowSize({540, 960});

@@ -50,7 +50,7 @@ void ButtonLook::OnLateUpdate() {
   const bool is_veiled = !control->IsUsable();
   veil_->SetActive(is_veiled);
   Ref(Object().GetComponent<CanvasGroup>())
-      ->SetTextColour(is_veiled ? std::optional(veiled_text_colour_) : std::nullopt);
+      ->SetTextColour(is_veiled && veil_ ? std::optional(veiled_text_colour_) : std::nullopt);
   face_->Set(&Placement::scale, Vec3(1, 1, 1) * (control->IsPressed() ? pressed_scale_ : 1));
 }
 

@@ -1,4 +1,4 @@
-#include "tooltip_controller.h"
+#include "ui/tooltips/tooltip_controller.h"
 
 #include <algorithm>
 

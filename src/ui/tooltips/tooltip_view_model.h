@@ -4,8 +4,8 @@
 #include "foundation/texts/localised_text.h"
 #include "foundation/views/view_model.h"
 #include "ui/dialogs/i_back_button_service.h"
+#include "ui/tooltips/tooltip_controller.h"
 
-#include "tooltip_controller.h"
 #include "tooltip_service.h"
 
 namespace OrvikGames::Tamsic {
