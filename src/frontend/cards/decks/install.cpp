@@ -4,9 +4,13 @@
 
 #include "deck_actions.h"
 #include "deck_edit_service.h"
+#include "deck_filter_button.h"
 #include "deck_service.h"
 #include "deck_summary_models.h"
+#include "deck_summary_view_model.h"
+#include "deck_tab_view_model.h"
 #include "edit_deck_models.h"
+#include "edit_deck_view_model.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -17,6 +21,8 @@ void InstallDecks(Installation& game) {
   game.Single<DeckStates>();
   game.Single<DeckSummaryModels>();
   game.Single<EditDeckModels>();
+  game.Components<DeckFilterButton, DeckFilterViewModel, DeckSummaryViewModel, DeckTabViewModel, EditDeckViewModel>();
+  BindPool<DeckTabViewModel::Pool>(game, "cards/deckTab", {.initial_size = 3});
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "engine/controls/scroll_view.h"
+#include "engine/reactive/subject.h"
+#include "foundation/pools/pooled_rows.h"
+#include "foundation/types/constants.h"
+#include "foundation/types/enums.h"
+#include "ui/dialogs/dialog_content_root.h"
+
+#include "deck_tab_view_model.h"
+
+namespace OrvikGames::Tamsic {
+
+class CharacterModel;
+class CollectionItemViewModel;
+
+// The card that lies beside the bodyguards; null leaves its slot empty.
+void ShowWarlordTile(CollectionItemViewModel& tile, const Shared<CharacterModel>& warlord, CollectionItemRole role,
+                     const std::vector<std::string>& boosted_keywords);
+
+// What the two dialogs about decks have in common: they show one deck of their model, and where there are several, a
+// tab for each.
+template <class DecksModel, class Interface>
+class DeckScreen : public ViewModelOf<DecksModel>, public Interface {
+ public:
+  static void Describe(Fields<DeckScreen>& fields) {
+    fields("deckTabLayoutGroup", &DeckScreen::deck_tab_layout_group_)("scrollRect", &DeckScreen::scroll_rect_);
+  }
+
+  Observable<int> CurrentlySelectedDeckIndex() const final { return currently_selected_deck_index_; }
+
+ protected:
+  using Deck = typename decltype(DecksModel::decks)::value_type::element_type;
+
+  // Each press closes the dialog, and then calls this callback of the model.
+  void CloseWith(const Observable<Unit>& presses, Delegate<> DecksModel::*callback) {
+    const auto close = [this] { DialogContentRoot::Close(this->Object(), DialogResult::Abort); };
+    presses.Subscribe(close).AddTo(this->Lifetime());
+    this->Forward(presses, callback);
+  }
+
+  // None before the first model.
+  Shared<Deck> ShownDeck() const {
+    const Shared<DecksModel> model = this->Model();
+    return model && !model->decks.empty() ? model->decks[ShownIndex()] : nullptr;
+  }
+
+  // What the slots scroll in.
+  ScrollView& SlotsView() const { return *scroll_rect_; }
+
+ private:
+  virtual void ShowDeck(const Deck& deck) = 0;
+
+  void OnModelChanged() final {
+    const Shared<Deck> deck = ShownDeck();
+    if (!deck) return;
+    ShowTabs();
+    SlotsView().SetScrollsAlong(Axis::Vertical, deck->deck_size_limit > DeckDisplayConstants::default_deck_length);
+    ShowDeck(*deck);
+  }
+
+  int ShownIndex() const {
+    return std::clamp(this->Model()->current_deck_index, 0, static_cast<int>(this->Model()->decks.size()) - 1);
+  }
+
+  void ShowTabs() {
+    std::vector<Shared<DeckTabModel>> tabs;
+    for (const Shared<Deck>& deck : this->Model()->decks) {
+      const int index = static_cast<int>(tabs.size());
+      const auto select = [this, index] { SelectDeck(index); };
+      tabs.push_back(std::make_shared<DeckTabModel>(DeckTabModel{deck->deck_name, index == ShownIndex(), select}));
+    }
+    if (tabs.size() == 1) tabs.clear();
+    deck_tab_layout_group_->SetActive(!tabs.empty());
+    tabs_.Show(*deck_tab_pool_, *deck_tab_layout_group_, tabs);
+  }
+
+  void SelectDeck(int index) {
+    const Shared<DecksModel> model = this->Model();
+    model->current_deck_index = index;
+    currently_selected_deck_index_.OnNext(index);
+    model->on_deck_tab_clicked();
+    this->SetModel(this->Model());
+  }
+
+  Need<DeckTabViewModel::Pool> deck_tab_pool_{this};
+  Ref<SceneObject> deck_tab_layout_group_;
+  Ref<ScrollView> scroll_rect_;
+  PooledRows<DeckTabViewModel::Pool> tabs_;
+  Subject<int> currently_selected_deck_index_;
+};
+
+}  // namespace OrvikGames::Tamsic
