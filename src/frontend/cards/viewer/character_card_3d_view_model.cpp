@@ -243,14 +243,15 @@ void CharacterCard3dViewModel::ShowStats(const StatInfos& stats) {
 
 void CharacterCard3dViewModel::ShowAttack(const Ref<LocalisedText>& text, const Ref<Image>& ready_icon,
                                           const StatInfo& stat) {
-  const Shared<const Sprite> icon = stat.current > 0 ? nullptr : ReadyIcon();
-  text->Object().SetActive(stat.current > 0);
+  const bool has_value = stat.current > 0;
+  const Shared<const Sprite> icon = has_value ? nullptr : ReadyIcon();
+  text->Object().SetActive(!icon);
+  has_value ? text->SetAmount(stat.current) : text->SetUnlocalisedText("–");
+  text->TextComponent().SetColour(!has_value || stat.current == stat.base_value ? no_effect_color_
+                                  : stat.current > stat.base_value              ? buff_highlight_color_
+                                                                                : nerf_highlight_color_);
   ready_icon->Object().SetActive(icon != nullptr);
   if (icon) ready_icon->SetSprite(icon);
-  text->SetAmount(stat.current);
-  text->TextComponent().SetColour(stat.current == stat.base_value  ? no_effect_color_
-                                  : stat.current > stat.base_value ? buff_highlight_color_
-                                                                   : nerf_highlight_color_);
 }
 
 Shared<const Sprite> CharacterCard3dViewModel::ReadyIcon() const {
