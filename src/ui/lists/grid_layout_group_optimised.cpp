@@ -1,6 +1,7 @@
 #include "ui/lists/grid_layout_group_optimised.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/draw/screen.h"
 #include "engine/layout/layout_groups.h"
@@ -32,11 +33,11 @@ float GridLayoutGroupOptimised::Length() const {
 
 // A line that has just gone out of sight leaves its spacing behind.
 ItemRange GridLayoutGroupOptimised::ItemsBetween(float from, float to) const {
-  const auto line = [&](float place) {
-    return std::clamp(static_cast<int>((place - padding_.top) / LineHeight()), 0, LineCount());
+  const auto first_of_line_after = [&](float place) {
+    const int line = static_cast<int>(std::floor((place - padding_.top) / LineHeight())) + 1;
+    return std::clamp(line * columns_, 0, ChildCount());
   };
-  return {std::min(line(from + Spacing().y) * columns_, ChildCount()),
-          std::min((line(to) + 1) * columns_, ChildCount())};
+  return {first_of_line_after(from + Spacing().y - LineHeight()), first_of_line_after(to)};
 }
 
 void GridLayoutGroupOptimised::Measure() {
