@@ -18,8 +18,8 @@ void InstallTiles(Installation& game) {
   using Pool = CollectionItemViewModel::Pool;
   game.Components<CollectionItemContextMenuViewModel, CollectionItemListViewModel, CollectionItemViewModel>();
   game.Single<CollectionItemContextMenuService>().As<ICollectionItemContextMenuService>();
-  BindPool<Pool>(game, "cards/tile", {.initial_size = 44}).WithId(CollectionItemType::Small);
-  BindPool<Pool>(game, "cards/tileLarge").WithId(CollectionItemType::Large);
+  BindPool<Pool>(game, "cards/tileSmall", {.initial_size = 12}).WithId(CollectionItemType::Small);
+  BindPool<Pool>(game, "cards/tile", {.initial_size = 32}).WithId(CollectionItemType::Large);
   BindPool<Pool>(game, "cards/tileSimplified", {.initial_size = 44}).WithId(CollectionItemType::Simplified);
 }
 

@@ -17,8 +17,8 @@ class GridLayoutGroupOptimised;
 
 // Which pool a list takes its tiles from.
 enum class CollectionItemType {
-  Small,       // all that matters for a deck
-  Large,       // the same, and larger
+  Small,       // for a whole deck at a glance
+  Large,       // with all that matters when a deck is put together
   Simplified,  // only what is told of the player's cards as such
 };
 
@@ -89,7 +89,7 @@ class CollectionItemListViewModel final : public Component, private IItemSource 
 
   Need<const GameStateRepository> game_state_repository_{this};
   Ref<GridLayoutGroupOptimised> grid_;
-  CollectionItemType item_type_ = CollectionItemType::Small;
+  CollectionItemType item_type_ = CollectionItemType::Large;
   Shared<CollectionItemViewModel::Pool> pool_;
   // Those in the list, and for a moment those that are about to leave it.
   std::vector<Tile> tiles_;
