@@ -82,7 +82,8 @@ void DeckEditService::ShowEditor(const DeckPurpose& purpose, SceneObject& conten
   if (!screen) return;
   screen->ResetScroller();
   const auto is_named = [](const std::string& id) { return id.find_first_not_of(' ') != std::string::npos; };
-  (decks_->AddBodyguardObservable() | Filter(is_named))
+  // Its tile comes with the next model.
+  (decks_->AddBodyguardObservable() | Filter(is_named) | Delay(0ms))
       .Subscribe([screen = Ref(screen)] {
         if (screen) screen->ScrollToAddedBodyguard();
       })
