@@ -6,8 +6,11 @@
 #include "foundation/requests/i_loading_counter.h"
 #include "foundation/texts/i_localisation_service.h"
 #include "frontend/cards/collection/card_texts.h"
+#include "frontend/cards/decks/deck_actions.h"
+#include "frontend/cards/decks/deck_edit_service.h"
 #include "frontend/cards/decks/deck_service.h"
-#include "frontend/cards/decks/install.h"
+#include "frontend/cards/decks/deck_summary_models.h"
+#include "frontend/cards/decks/edit_deck_models.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "support/fake_battle_service.h"
 #include "support/fake_collection.h"
@@ -177,10 +180,14 @@ class DeckTest : public GameStateTest {
 
  private:
   static Bindings Decks() {
-    ComponentTypes types;
-    Installation decks(types);
-    InstallDecks(decks);
+    Bindings decks;
     decks.Single<CardTexts>();
+    decks.Single<DeckActions>();
+    decks.Single<DeckEditService>().As<IDeckEditService>();
+    decks.Single<DeckService>().As<IDeckService>();
+    decks.Single<DeckStates>();
+    decks.Single<DeckSummaryModels>();
+    decks.Single<EditDeckModels>();
     return decks;
   }
 };
