@@ -4,6 +4,7 @@
 
 #include "spend_wildcard_view_model.h"
 #include "use_wildcard_panel_view_model.h"
+#include "wildcard_choose_card_screen_view_model.h"
 #include "wildcard_collection_screen_view_model.h"
 #include "wildcard_service.h"
 
@@ -11,6 +12,7 @@ namespace OrvikGames::Tamsic {
 
 void InstallWildcards(Installation& game) {
   game.Components<SpendWildcardViewModel, UseWildcardPanelViewModel, WildcardSelectPanelViewModel>();
+  game.Components<WildcardChooseCardScreenViewModel>();
   game.Components<WildcardCollectionScreenSetViewModel, WildcardCollectionScreenViewModel, WildcardListItemViewModel>();
   BindPool<WildcardCollectionScreenSetViewModel::Pool>(game, "cards/wildcardSet", {.initial_size = 10});
   game.Single<WildcardService>().As<IWildcardService>();
