@@ -1,0 +1,111 @@
+#include "foundation/helpers/stream_helpers.h"
+#include "frontend/cards/collection/card_texts.h"
+#include "frontend/cards/wildcards/i_wildcard_service.h"
+#include "game/state/game_state_repository.h"
+
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+// The player goes from his wildcards to a card, and spends some on it.
+class WildcardsTest : public GameTest {
+ protected:
+  WildcardsTest() {
+    LaunchIntoMenu();
+    card_ = FindCard();
+    missing_ = card_->CardsNeededToUpgrade() - card_->Owned();
+    before_ = Held();
+    client_->Get<IWildcardService>().ShowWildcardCollectionScreen();
+    client_->StepFor(1s);
+    client_->Click("trueWildcardSetSection/common/selectWildcardButton");
+    client_->StepFor(500ms);
+    client_->Click("selectedWildcardUseButton");
+    client_->StepFor(1s);
+    client_->TypeInto("searchInput", client_->Get<const CardTexts>().NameOf(*card_));
+    client_->StepFor(500ms);
+    client_->Click("cardsList/cardImage");
+    client_->StepFor(1s);
+  }
+
+  Shared<const PlayerProfile> Profile() const {
+    return *PresentValue(client_->Get<GameStateRepository>().LatestPlayerProfile());
+  }
+  int Held() const { return Profile()->wildcards.Find("COMMON")->current_amount; }
+  int Copies() const { return CharacterModel(*Profile()->cards.Find(card_->id)).Owned(); }
+  // A common card that the player's wildcards can fill up.
+  Shared<CharacterModel> FindCard() const {
+    for (const auto& [id, record] : Profile()->cards) {
+      const auto card = std::make_shared<CharacterModel>(record);
+      const bool is_near = card->CardsNeededToUpgrade() - card->Owned() <= Held();
+      if (card->rarity == Rarity::Common && card->IsWildcardUpgradeable() && is_near) return card;
+    }
+    throw std::logic_error("The player has no card that wildcards could fill up.");
+  }
+
+  // Whether the card has got its copies, for exactly so many wildcards.
+  bool IsPaidOnce() const { return Copies() == card_->CardsNeededToUpgrade() && Held() == before_ - missing_; }
+  std::string Progress() const { return client_->TextOf("sequenceProgress/progressText"); }
+
+  Shared<CharacterModel> card_;
+  int missing_ = 0, before_ = 0;
+};
+
+TEST_F(WildcardsTest, TheFeastBeginsAtOnceAndNoNewsDisturbIt) {
+  const std::string full = Format("{0}/{0}", card_->CardsNeededToUpgrade());
+  const Subscription slow = SwitchOn({.kind = Fault::Slow, .path = "/wildcards", .delay = 4s});
+  client_->Click("spendButton");
+  EXPECT_TRUE(client_->IsShown("sequenceContainer"));
+  client_->Get<GameStateRepository>().RefreshPlayerProfile();
+  client_->StepFor(2s);
+  EXPECT_EQ(Progress(), full);
+  EXPECT_TRUE(client_->IsShown("upgradeButton"));
+  EXPECT_EQ(Copies(), card_->Owned());
+
+  client_->StepUntil([&] { return IsPaidOnce(); });
+  client_->StepFor(1s);
+  EXPECT_EQ(Progress(), full);
+  client_->Back();
+  client_->StepFor(1s);
+  EXPECT_FALSE(client_->IsUsable("cardsList/cardImage")) << "It has enough copies now.";
+}
+
+TEST_F(WildcardsTest, ARefusalLeadsBackToTheOffer) {
+  const Subscription refusal =
+      SwitchOn({.kind = Fault::Error, .path = "/wildcards", .times = 1, .code = "insufficient_wildcards"});
+  client_->Click("spendButton");
+  EXPECT_TRUE(client_->IsShown("sequenceContainer"));
+  client_->StepUntil([&] { return client_->IsShown("spendButton"); });
+  client_->StepFor(500ms);
+  EXPECT_THAT(client_->TakeErrors(), testing::Not(testing::IsEmpty()));
+  EXPECT_TRUE(Shows("Your wildcards could not be spent, so you still have them. Please try again later."));
+  client_->Click("Continue");
+  client_->StepFor(500ms);
+  client_->Click("spendButton");
+  client_->StepUntil([&] { return IsPaidOnce(); });
+}
+
+TEST_F(WildcardsTest, ALostAnswerCostsNothingMore) {
+  const Subscription loss = SwitchOn({.kind = Fault::CutOff, .path = "/wildcards", .times = 1});
+  client_->Click("spendButton");
+  client_->StepUntil([&] { return IsPaidOnce(); });
+  client_->StepFor(3s);
+  client_->TakeErrors();
+  EXPECT_TRUE(client_->IsShown("upgradeButton"));
+  EXPECT_TRUE(IsPaidOnce());
+}
+
+TEST_F(WildcardsTest, TheChoiceClosesWhenNoneAreLeft) {
+  const auto profile = std::make_shared<PlayerProfile>(*Profile());
+  profile->wildcards.Find("COMMON")->current_amount = 0;
+  client_->Get<GameStateRepository>().QueuePlayerProfile(profile);
+  client_->StepFor(500ms);
+  EXPECT_FALSE(client_->IsUsable("spendButton"));
+  client_->Back();
+  client_->StepFor(1s);
+  EXPECT_TRUE(client_->IsShown("trueWildcardSetSection"));
+  EXPECT_FALSE(client_->IsShown("selectedWildcardPanel"));
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
