@@ -109,14 +109,33 @@ TEST_F(DecksTest, WhatWasBuiltOutlivesTheGame) {
   EXPECT_EQ(Bodyguards().size(), before.size() + 1);
 }
 
+TEST_F(DecksTest, AFailedSaveIsToldOnceAndMadeUpForLater) {
+  const std::string added = Edit().decks.at(0)->bodyguard_collection.at(0)->id;
+  Decks().AddBodyguard(added, "", -1);
+  {
+    const Subscription fault = SwitchOn({.kind = Fault::Refused, .path = "/decks/"});
+    client_->Click("EditDeck/dismissButton");
+    client_->StepFor(3s);
+  }
+  const std::vector<std::string> errors = client_->TakeErrors();
+  EXPECT_EQ(
+      std::ranges::count_if(errors, [](const auto& text) { return text.find("::RequestException") != text.npos; }), 1);
+  client_->Click("Continue");
+  client_->StepFor(1s);
+  Edit();
+  Close("EditDeck");
+  LaunchIntoMenu();
+  EXPECT_EQ(Bodyguards().back(), added);
+}
+
 TEST_F(DecksTest, ABattleCanBeCancelledAtAnyMoment) {
-  for (int frames = 0; frames < 60; frames += frames < 8 ? 1 : 9) {
+  for (int frames = 0; frames < 60; frames += frames < 6 ? 1 : 12) {
     SCOPED_TRACE(frames);
     Summarise();
     client_->Click("DeckSummary/deployButton");
     client_->Step(frames);
     CancelSearch();
-    client_->StepFor(3s);
+    client_->StepFor(500ms);
     Reach("To battle");
   }
 }

@@ -88,6 +88,7 @@ Observable<Shared<EditDecksModel>> EditDeckModels::Create(const DeckPurpose& pur
          OncePerFrame() | Map(fill);
 }
 
+// There is nothing to be done for on_dismiss_clicked, since the deck is saved however the editor is closed.
 void EditDeckModels::SetCallbacks(const DeckPurpose& purpose, const Shared<FilterSubject>& filter,
                                   EditDecksModel& model) {
   model.on_search_updated = [filter](const std::string& text) {
@@ -97,7 +98,6 @@ void EditDeckModels::SetCallbacks(const DeckPurpose& purpose, const Shared<Filte
   };
   model.on_sort_clicked = [=, this] { collection_->ShowCardFilterOptionsScreen(filter, "edit_deck", false); };
   model.on_deploy_clicked = [=, this] { actions_->Deploy(purpose); };
-  model.on_dismiss_clicked = [=, this] { actions_->Save(DeckIdOf(purpose)); };
   model.on_modifiers_clicked = [=, this] {
     live_events_->ShowEventModifiersScreen(purpose.live_event, purpose.stage_index);
   };
