@@ -55,13 +55,15 @@ Words WordsOf(const Character& card) {
   return words + Words{Format("lot{0}", Sha1(card.id)[0] % 3), card.faction};
 }
 
-// The English texts of a card are also the keys of their translations.
+// Screens know them by the keys that follow from a card's id; battles, by the English texts.
 Json TextsOfCards(std::string_view language) {
   Json texts;
   for (const auto& [id, card] : World::Cards().characters) {
-    for (const std::string& key : {id, card->name}) texts[key] = card->Name(language);
-    texts[card->subtitle] = card->Subtitle(language);
-    texts[card->background_text] = card->BackgroundText(language);
+    for (const auto& keys : {card, card->WithTextKeys()}) {
+      texts[keys->name] = card->Name(language);
+      texts[keys->subtitle] = card->Subtitle(language);
+      texts[keys->background_text] = card->BackgroundText(language);
+    }
   }
   return texts;
 }
