@@ -1,27 +1,66 @@
 #pragma once
 
-#include "engine/container/need.h"
+#include <string>
+
+#include "engine/reactive/subject.h"
 #include "frontend/cards/viewer/i_card_viewer_service.h"
+
+#include "card_3d_model.h"
+#include "upgrade_requests.h"
+#include "upgrade_tutorial.h"
 
 namespace OrvikGames::Tamsic {
 
-class GameStateRepository;
+class Container;
+class ICollectionService;
 class IDialogService;
+class IWildcardService;
 class TextTables;
+struct ShowDialogParameters;
+struct StatusEffectSummaryModel;
+struct UpgradeScreenModel;
 
-class CardViewerService final : public ICardViewerService, public HasNeeds {
+class CardViewerService final : public ICardViewerService, public IDisposable, public HasNeeds {
  public:
-  Shared<IDialog> ShowBattleCardViewer(const Shared<CharacterModel>&, const Shared<const CardModel>&) override {
-    return nullptr;
-  }
-  Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
-  Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>&, bool) override { return nullptr; }
+  Shared<IDialog> ShowBattleCardViewer(const Shared<CharacterModel>& character,
+                                       const Shared<const CardModel>& card_state) override;
+  Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>& character) override;
+  Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>& character, bool preview) override;
   Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>& traits, bool battle) override;
 
+  // One model, which changes in place: with the card of the collection, the player's means, and each upgrade.
+  Observable<Shared<UpgradeScreenModel>> GetUpgradeScreenModel(const std::string& character_id, bool preview);
+
+  void Dispose() override { subscriptions_.Dispose(); }
+
  private:
-  Need<IDialogService> dialogs_{this};
+  using UpgradeScreens = Subject<Shared<UpgradeScreenModel>>;
+
+  void OnInitialise() override;
+
+  Shared<IDialog> ShowAndMarkSeen(ShowDialogParameters parameters, const CharacterModel& character);
+  std::vector<Shared<StatusEffectSummaryModel>> SummariseStatusEffects(const CardModel& card_state,
+                                                                       const Shared<const CardData>& cards);
+  void ExplainStats(const Shared<Card3DModel>& card);
+  TooltipClicked ExplainStat(const Shared<Card3DModel>& card, StatInfo StatInfos::*stat);
+
+  void ExplainTraits(UpgradeScreenModel& screen, const Shared<const CardData>& cards);
+  // The one that the card has, or else the one that it gets next.
+  void ExplainTrait(const std::string& achieved, const std::string& next = {}, int next_level = 0);
+  void Upgrade(const Shared<UpgradeScreenModel>& screen, const Shared<UpgradeScreens>& screens);
+
+  Need<Container> container_{this};
+  Need<ITamsicApi> api_{this};
+  Need<ICollectionService> collection_service_{this};
+  Need<IWildcardService> wildcard_service_{this};
+  Need<IDialogService> dialog_service_{this};
   Need<GameStateRepository> game_state_repository_{this};
+  Need<ITooltipService> tooltip_service_{this};
   Need<const TextTables> texts_{this};
+
+  UpgradeRequests upgrade_requests_;
+  UpgradeTutorial upgrade_tutorial_;
+  Subscriptions subscriptions_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -11,6 +11,8 @@
 #include "character_mesh.h"
 #include "status_effect_view_models.h"
 #include "trait_display_view_model.h"
+#include "upgrade_gains.h"
+#include "upgrade_screen_view_model.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -18,8 +20,10 @@ void InstallCardViewer(Installation& game) {
   game.Components<CharacterCard3dBackViewModel, CharacterCard3dViewModel, CharacterMesh, DragRotationArea>();
   game.Components<BattleCardViewerViewModel, Card3dStand, CardViewerViewModel>();
   game.Components<StatusEffectScreenViewModel, StatusEffectSummaryViewModel, TraitDisplayViewModel>();
+  game.Components<UpgradeGains, UpgradeItemViewModel, UpgradeScreenViewModel>();
   BindPool<CharacterCard3dViewModel::Pool>(game, "cards/card3d", {.initial_size = 1});
   BindPool<StatusEffectSummaryViewModel::Pool>(game, "cards/statusEffect", {.initial_size = 4});
+  BindPool<UpgradeItemViewModel::Pool>(game, "cards/upgradeItem", {.initial_size = 13});
   game.Single<CardViewerService>().As<ICardViewerService>();
 }
 

@@ -12,6 +12,8 @@
 #include "ui/dialogs/i_dialog_service.h"
 #include "ui/dialogs/install.h"
 
+#include "viewer_services.h"
+
 namespace OrvikGames::Tamsic {
 namespace {
 
@@ -37,11 +39,14 @@ class TraitDisplayTest : public StageTest {
     Get<IDialogService>().Init({});
     state_.emplace();
     Container& container = Object("dialogHost").GetContainer();
-    bound_ = container.Bind(&state_->repository);
+    container.Bind(&state_->repository).AddTo(bound_);
+    container.Bind(&state_->client.api).AddTo(bound_);
+    services_.emplace(*state_, container);
     container.Inject(service_);
   }
   void TearDown() override {
-    bound_.Dispose();
+    services_.reset();
+    bound_.Clear();
     state_.reset();
     StageTest::TearDown();
   }
@@ -63,7 +68,8 @@ class TraitDisplayTest : public StageTest {
 
   ErrorDesk errors_;
   std::optional<GameState> state_;
-  Subscription bound_;
+  Subscriptions bound_;
+  std::optional<ViewerServices> services_;
   CardViewerService service_;
   Shared<IDialog> dialog_;
 };

@@ -1,0 +1,125 @@
+#include "api/records/player_profile.h"
+#include "engine/text/letter_case.h"
+#include "foundation/types/constants.h"
+#include "frontend/cards/collection/i_collection_service.h"
+#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/cards/wildcards/i_wildcard_service.h"
+#include "game/state/game_state_repository.h"
+#include "ui/dialogs/i_dialog_service.h"
+
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+// The upgrade screen of a card that has copies for more than one level.
+class UpgradeTest : public GameTest {
+ protected:
+  void OpenCard() {
+    LaunchIntoMenu();
+    const Shared<const PlayerProfile> profile = Newest(client_->Get<GameStateRepository>().LatestPlayerProfile());
+    for (const auto& [id, card] : profile->cards) {
+      const std::string kind = UpperCased(NameOf(card->rarity));
+      const Wildcard* const wildcards = profile->wildcards.Find(kind);
+      CharacterModel richer(card);
+      richer.quantity += wildcards ? wildcards->current_amount : 0;
+      if (card->quantity == 0 || richer.NumAvailableUpgrades() < 2) continue;
+      card_id_ = id;
+      const Recording spent(client_->Get<IWildcardService>().SpendWildcards(kind, wildcards->current_amount, id));
+      client_->StepUntil([&] { return spent.HasEnded(); });
+      break;
+    }
+    ASSERT_NE(card_id_, "");
+    client_->Get<GameStateRepository>().RefreshPlayerProfile();
+    client_->StepUntil([&] { return Card()->NumAvailableUpgrades() > 1; });
+    client_->Get<ICardViewerService>().ShowUpgradeScreen(Card(), /*preview=*/false);
+    client_->StepFor(1s);
+  }
+
+  template <class T>
+  static T Newest(const Observable<T>& stream) {
+    return Recording(stream).values.at(0);
+  }
+  Shared<CharacterModel> Card() const {
+    return Newest(client_->Get<ICollectionService>().GetCharacterModelObservable(card_id_));
+  }
+  int Coins() const {
+    return Newest(client_->Get<GameStateRepository>().LatestPlayerProfile())->GetCurrency(CurrencyIds::coins);
+  }
+  std::string LevelText(int more = 0) const { return Format("Level {0}", Card()->num_upgrades + 1 + more); }
+
+  std::string card_id_;
+};
+
+TEST_F(UpgradeTest, ADoubleTapBuysOneLevel) {
+  OpenCard();
+  const Shared<CharacterModel> before = Card();
+  const int coins = Coins(), price = before->CoinsNeededToUpgrade();
+  EXPECT_EQ(client_->TextOf("previewLevelText"), LevelText(+1)) << "the path opens on what can be bought";
+  const Vec2 button = client_->PlaceOf("upgradeButton");
+  client_->ClickAt(button);
+  client_->ClickAt(button);
+  client_->StepUntil([&] { return Card()->num_upgrades > before->num_upgrades; });
+  client_->StepFor(3s);
+  EXPECT_EQ(Card()->num_upgrades, before->num_upgrades + 1);
+  EXPECT_EQ(Coins(), coins - price);
+  EXPECT_EQ(client_->TextOf("levelText"), LevelText());
+  EXPECT_EQ(client_->TextOf("previewLevelText"), LevelText(+1)) << "and goes on to the next";
+
+  client_->Click("upgradeButton");
+  client_->StepUntil([&] { return Card()->num_upgrades == before->num_upgrades + 2; });
+  client_->Back();
+  client_->StepFor(1s);
+  EXPECT_FALSE(client_->IsShown("UpgradeScreen"));
+}
+
+TEST_F(UpgradeTest, ALostAnswerPaysForNoSecondLevel) {
+  OpenCard();
+  const int level = Card()->num_upgrades, coins = Coins(), price = Card()->CoinsNeededToUpgrade();
+  const Subscription lost = SwitchOn({.kind = Fault::CutOff, .path = "/upgrade", .times = 1});
+  const Vec2 button = client_->PlaceOf("upgradeButton");
+  client_->Click("upgradeButton");
+  Reach("No connection");
+  client_->StepFor(1s);
+  client_->ClickAt(button);
+  client_->Click("Continue");
+  client_->ClickAt(button);
+  client_->StepUntil([&] { return Card()->num_upgrades > level; });
+  client_->StepFor(3s);
+  EXPECT_EQ(Card()->num_upgrades, level + 1);
+  EXPECT_EQ(Coins(), coins - price);
+  EXPECT_EQ(client_->TextOf("levelText"), LevelText());
+  client_->TakeErrors();
+}
+
+TEST_F(UpgradeTest, WhoLacksTheCoinsIsLedToTheShop) {
+  OpenCard();
+  const Json::Object price = {{"currencyType", CurrencyIds::coins}, {"balance", 20}, {"required", 200}};
+  const Subscription refusal = SwitchOn(
+      {.kind = Fault::Error, .path = "/upgrade", .times = 1, .code = "insufficient_currency", .params = price});
+  client_->Click("upgradeButton");
+  client_->StepUntil([&] { return client_->IsShown("NotEnoughCurrency"); });
+  client_->StepFor(1s);
+  client_->Click("shopButton");
+  client_->StepFor(2s);
+  EXPECT_THAT(client_->Get<IDialogService>().GetDialogStackSceneNames(), testing::IsEmpty());
+  EXPECT_TRUE(client_->IsShown("MainShopControl"));
+  client_->TakeErrors();
+}
+
+// Whatever level the finger brings to the middle, the panel tells of it.
+TEST_F(UpgradeTest, ThePathCanBeSwiped) {
+  OpenCard();
+  EXPECT_EQ(client_->TextOf("upgradeButton"), "Upgrade");
+  client_->Drag("path", {-150, 0});
+  client_->StepFor(2s);
+  EXPECT_EQ(client_->TextOf("upgradeButton"), "Still to come");
+  EXPECT_FALSE(client_->IsUsable("upgradeButton"));
+  EXPECT_FALSE(client_->IsShown("costObjects"));
+  client_->Get<GameStateRepository>().RefreshPlayerProfile();
+  client_->StepFor(2s);
+  EXPECT_EQ(client_->TextOf("upgradeButton"), "Still to come") << "a profile leaves the player where he is";
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic

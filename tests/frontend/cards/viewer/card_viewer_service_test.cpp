@@ -1,0 +1,142 @@
+#include "frontend/cards/viewer/card_viewer_service.h"
+
+#include "frontend/cards/viewer/upgrade_screen_model.h"
+#include "support/fake_dialogs.h"
+#include "support/game_state_test.h"
+
+#include "viewer_services.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr char upgrade_call[] = "/items/v1/ARCHER/upgrade", profile_call[] = "/players/v4/me/?fields=";
+
+class CardViewerServiceTest : public GameStateTest {
+ protected:
+  CardViewerServiceTest() {
+    Bind<IDialogService>(dialogs_);
+    services.Inject(service_);
+    repository.SetCardData(std::make_shared<CardData>());
+    repository.QueuePlayerProfile(ProfileWith(Owning(0, 2)));
+    TakeRequests();
+  }
+
+  static std::string Owning(int level, int quantity, const char* more = "") {
+    return Format(R"("wallet":{"CN":50},"cards":{"ARCHER":{"id":"ARCHER","rarity":"common","numUpgrades":{0},
+                     "quantity":{1},"upgrades":[{"cardCost":2,"coinCost":10},{"cardCost":4,"coinCost":20}]{2} } })",
+                  level, quantity, more);
+  }
+  // Answers the fetch of a profile that comes after a moment.
+  void AnswerProfile(const std::string& members) {
+    Pass(100ms);
+    Pass();
+    ASSERT_THAT(TakeRequests(), ElementsAre(profile_call));
+    Last().Answer(ProfileText(members));
+    Pass();
+  }
+  void Configure(const std::string& text) { layers.SetOverrides({text}); }
+
+  FakeDialogs dialogs_;
+  ViewerServices around_{*this};
+  CardViewerService service_;
+};
+
+TEST_F(CardViewerServiceTest, BuysOneLevelAtATime) {
+  const Recording screens(service_.GetUpgradeScreenModel("ARCHER", /*preview=*/false));
+  const Shared<UpgradeScreenModel> screen = screens.values.at(0);
+  EXPECT_EQ(screen->player_coins, 50);
+
+  screen->on_upgrade_clicked();
+  screen->on_upgrade_clicked();
+  EXPECT_THAT(TakeRequests(), ElementsAre(upgrade_call));
+  Last().Answer(R"({"itemId":"ARCHER","owned":0,"spent":2,"upgrades":1})");
+  screen->on_upgrade_clicked();
+  EXPECT_FALSE(screen->upgraded);
+  AnswerProfile(Owning(1, 6, R"(,"numSpent":2)"));
+  EXPECT_TRUE(screen->upgraded) << "drawn again, so that it is celebrated now";
+  EXPECT_EQ(screens.values.back()->character_model->num_upgrades, 1);
+  EXPECT_THAT(around_.TakeCalls(), ElementsAre("start", "stop"));
+
+  screen->on_upgrade_clicked();
+  EXPECT_THAT(TakeRequests(), ElementsAre(upgrade_call));
+}
+
+TEST_F(CardViewerServiceTest, AfterAFailureTheProfileSaysWhatCameOfIt) {
+  const Recording screens(service_.GetUpgradeScreenModel("ARCHER", /*preview=*/false));
+  const Shared<UpgradeScreenModel> screen = screens.values.at(0);
+  screen->on_upgrade_clicked();
+  TakeRequests();
+  Last().Refuse("insufficient_currency");
+  ASSERT_EQ(errors.reports.size(), 1u);
+  EXPECT_EQ(errors.reports[0].code, "insufficient_currency");
+  EXPECT_THAT(around_.TakeCalls(), ElementsAre("start", "cancel"));
+  screen->on_upgrade_clicked();
+  EXPECT_THAT(TakeRequests(), IsEmpty());
+
+  errors.dismissals[0].Yield({});
+  AnswerProfile(Owning(1, 2));
+  EXPECT_FALSE(screen->upgraded);
+  EXPECT_EQ(screen->character_model->num_upgrades, 1);
+  screen->on_upgrade_clicked();
+  EXPECT_THAT(TakeRequests(), ElementsAre(upgrade_call));
+}
+
+TEST_F(CardViewerServiceTest, MarksANewCardOnceItHasBeenSeen) {
+  const auto close = [&](const char* more) {
+    const auto card = std::make_shared<CharacterModel>(*ProfileWith(Owning(0, 1, more))->cards.Find("ARCHER"));
+    service_.ShowCardViewer(card);
+    EXPECT_THAT(TakeRequests(), IsEmpty());
+    dialogs_.HideAllDialogs(DialogResult::Abort, true);
+    return TakeRequests();
+  };
+  EXPECT_THAT(close(""), IsEmpty());
+  EXPECT_THAT(close(R"(,"seen":true)"), IsEmpty());
+  EXPECT_THAT(close(R"(,"seen":false)"), ElementsAre("/players/v2/me/characters-seen"));
+}
+
+// The tutorial's lessons around the first upgrade: those after it, and those for a player who leaves.
+TEST_F(CardViewerServiceTest, ExplainsTraitsAndGoalsWhenTheTutorialWantsIt) {
+  const struct {
+    const char *frontend, *enabled;
+    std::vector<std::string> after_upgrade, after_leaving;
+    std::size_t dialogs;
+  } cases[] = {
+      {"{}", R"({"traitsUnlock":true,"metaLoop":true})", {}, {}, 0},
+      {R"({"traitsUnlockPopup":true})", "{}", {"TraitsUnlocked skipped", "TraitsUnlockedOkButton skipped"}, {}, 0},
+      {R"({"traitsUnlockPopup":true})",
+       R"({"traitsUnlock":true})",
+       {"TraitsUnlocked", "TraitsUnlockedOkButton"},
+       {},
+       1},
+      {R"({"gameGoalsPopup":true})", "{}", {}, {"GoalsPopup skipped", "GameGoalsOkButton skipped"}, 0},
+      {R"({"gameGoalsPopup":true})", R"({"metaLoop":true})", {}, {"GoalsPopup", "GameGoalsOkButton"}, 1},
+  };
+  for (const auto& [frontend, enabled, after_upgrade, after_leaving, dialogs] : cases) {
+    Configure(Format(R"({"frontend":{0},"ftueConfig":{"popupsEnabled":{1} } })", frontend, enabled));
+    const Recording screens(service_.GetUpgradeScreenModel("ARCHER", /*preview=*/false));
+    screens.values.at(0)->on_upgrade_clicked();
+    TakeRequests();
+    Last().Answer(R"({"itemId":"ARCHER","owned":0,"spent":2,"upgrades":1})");
+    AnswerProfile(Owning(0, 2));
+    EXPECT_THAT(around_.TakeCalls(), ElementsAre("start", "stop"));
+    Pass(1s);
+    std::size_t shown = dialogs_.requests.size();
+    dialogs_.HideAllDialogs(DialogResult::Abort, true);
+    EXPECT_EQ(around_.TakeCalls(), after_upgrade) << frontend << enabled;
+
+    screens.values.at(0)->on_dismiss_clicked();
+    shown += dialogs_.requests.size();
+    dialogs_.HideAllDialogs(DialogResult::Abort, true);
+    EXPECT_EQ(around_.TakeCalls(), after_leaving) << frontend << enabled;
+    EXPECT_EQ(shown, dialogs) << frontend << enabled;
+  }
+  const Recording previews(service_.GetUpgradeScreenModel("ARCHER", /*preview=*/true));
+  previews.values.at(0)->on_dismiss_clicked();
+  EXPECT_THAT(around_.TakeCalls(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
