@@ -77,11 +77,15 @@ class LocalServer::Machinery {
 
     switch (const Fault& fault = struck->fault; fault.kind) {
       case Fault::Slow:
+      case Fault::LateAnswer: {
+        std::optional<BackendAnswer> answer;
+        if (fault.kind == Fault::LateAnswer) answer = ask();
         while (struck->is_on && time_->Elapsed() - arrival < fault.delay) {
           if (!connection.IsOpen()) return connection.EndWith("");
           std::this_thread::sleep_for(2ms);
         }
-        return reply(ask());
+        return reply(answer ? *answer : ask());
+      }
       case Fault::Refused:
         // After total silence on a connection that it has used before, a client would simply send the call again.
         return connection.EndWith("HTTP/1.1 100 Continue\r\n\r\n");

@@ -88,6 +88,16 @@ TEST_F(ServerTest, ASlowCallHoldsUpNoOtherAndComesWhenItsTimeIsUp) {
   EXPECT_TRUE(channel.is_completed);
 }
 
+TEST_F(ServerTest, ALateAnswerIsOvertakenByWhatTheCallHasDone) {
+  ITamsicApi& api = As("past");
+  const Subscription late = server_->SwitchOn({.kind = Fault::LateAnswer, .path = "/deck-tab", .delay = 20s});
+  const Recording call(api.Player().UpdateSelectedDeckTab({"deck_war", 1}));
+  Until([&] { return ProfileOf(api).decks.Find("deck_war")->current_deck_tab == 1; });
+  EXPECT_FALSE(call.HasEnded());
+  Until([&] { return time_->Advance(1s), call.HasEnded(); });
+  EXPECT_TRUE(call.is_completed);
+}
+
 TEST_F(ServerTest, ASessionThatEndsEarlyIsRenewedUnnoticedUnlessNoneIsAccepted) {
   ITamsicApi& api = As("past");
   const Subscription twice = server_->SwitchOn({Fault::SessionExpired, "/channel", 2});

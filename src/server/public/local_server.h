@@ -14,7 +14,8 @@ namespace OrvikGames::Tamsic {
 // Something that goes wrong with calls, for a test to switch on.
 struct Fault {
   enum Kind {
-    Slow,            // the answer comes, but late
+    Slow,            // the call arrives late, and has its effect then
+    LateAnswer,      // the call has its effect at once, but the answer comes late
     Refused,         // the connection ends without any answer
     SessionExpired,  // of the backend, whatever the ticket
     Error,           // of the backend, with a code and parameters
@@ -29,7 +30,7 @@ struct Fault {
   // So many times; without a number, until it is switched off.
   std::optional<int> times;
 
-  Duration delay = 5s;                            // Slow: on the server's clock
+  Duration delay = 5s;                            // Slow, LateAnswer: on the server's clock
   std::string code = "server-maintenance";        // Error
   Json params;                                    // Error
   std::string body = R"({"unfinished": [1, 2,)";  // Nonsense
