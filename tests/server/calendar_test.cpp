@@ -44,7 +44,7 @@ TEST_F(CalendarTest, WhatAPlayerHasJoinedEndsIsClaimedAndComesBackAsAnother) {
   auto saves = ProfileOf(api).live_events;
   EXPECT_EQ(saves["campaign_smoke.2"].campaign->num_wins, 0);
   EXPECT_TRUE(saves["road_salt.2"].exploration->stages.Contains("road_salt_1.2"));
-  EXPECT_EQ(saves["campaign_smoke"].campaign->num_wins, 4);
+  EXPECT_EQ(saves["campaign_smoke"].campaign->num_wins, 5);
   EXPECT_TRUE(Await(events.GetLeaderboards())->leaderboards->Contains("road_salt_1.2"));
 }
 

@@ -171,11 +171,15 @@ TEST_F(RulesTest, WildcardsFillUpACardAndAnUpgradeSpendsIt) {
     const CharacterUpgrade& next = card->upgrades[card->num_upgrades];
     const int missing = next.card_cost - card->quantity + card->num_spent,
               held = before.wildcards.Find(wildcard)->current_amount;
-    if (missing <= 0 || missing > held) continue;
+    if (missing <= 0 || missing >= held) continue;
 
     EXPECT_EQ(ErrorOf(client.api.Items().Upgrade({id})), "insufficient_cards");
     EXPECT_EQ(ErrorOf(client.wildcards.SpendWildcards({wildcard, held + 1, id})), "insufficient_wildcards");
+    EXPECT_EQ(ErrorOf(client.wildcards.SpendWildcards({wildcard, missing + 1, id})), "invalid_count");
+    EXPECT_EQ(ErrorOf(client.wildcards.SpendWildcards({wildcard, -1, id})), "invalid_count");
     Await(client.wildcards.SpendWildcards({wildcard, missing, id}));
+    EXPECT_EQ(ErrorOf(client.wildcards.SpendWildcards({wildcard, 1, id})), "invalid_count")
+        << "it has all that it needs";
     const ItemUpgradeResponse result = Await(client.api.Items().Upgrade({id}));
     EXPECT_EQ(std::tie(result.owned, result.spent, result.upgrades),
               std::tuple(0, card->num_spent + next.card_cost, card->num_upgrades + 1));

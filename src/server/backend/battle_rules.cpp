@@ -21,7 +21,7 @@ void RequireDeck(const Call& call, std::string_view deck_id) {
 }
 
 FindMatchResponse FindMatch(Call& call, const FindMatchRequest& request) {
-  return MakeMatch(call, {.deck_id = request.deck_name});
+  return MakeMatch(call, {.deck = {request.deck_name}});
 }
 
 MockBattleTemplatesResponse GetMockBattleTemplates(Call&) {
@@ -33,15 +33,15 @@ MockBattleTemplatesResponse GetMockBattleTemplates(Call&) {
 FindMatchResponse FindMockBattle(Call& call, const FindMockBattleRequest& request) {
   const BattleScript& script =
       Found(With(BattleScripts(), &BattleScript::name, request.mock_battle_template_id), "match_not_found");
-  return MakeMatch(call, {.stake = {GameMode::Training}, .deck_id = request.deck_name, .script = &script});
+  return MakeMatch(call, {.stake = {GameMode::Training}, .deck = {request.deck_name}, .script = &script});
 }
 
 // An ordinary battle for nothing, or by a script of the player's own.
 FindMatchResponse FindTrainingMatch(Call& call, const FindTrainingMatchRequest& request) {
   std::optional<BattleScript> script;
   if (!request.match_config.empty()) script = BattleScript::Parse(request.match_config);
-  return MakeMatch(
-      call, {.stake = {GameMode::Training}, .deck_id = request.deck_name, .script = script ? &*script : nullptr});
+  return MakeMatch(call,
+                   {.stake = {GameMode::Training}, .deck = {request.deck_name}, .script = script ? &*script : nullptr});
 }
 
 FindMatchResponse StartEventBattle(Call& call, const std::optional<ExplorationRequest>& stage) {
@@ -50,21 +50,20 @@ FindMatchResponse StartEventBattle(Call& call, const std::optional<ExplorationRe
     Require(PhaseOf(call, *event) == Phase::Running && call.Me().live_events.Contains(event->id), "event_not_active");
     const Season& season = *event->season;
     return MakeMatch(call, {.stake = {season.is_tamsic ? GameMode::Tamsic : GameMode::Ranked, event->id},
-                            .deck_id = event->id,
+                            .deck = {event->id, season.decks.value_or(DecksConfig())},
                             .modifiers = season.arenas.front().gameplay_modifiers,
                             .is_timed = true});
   }
   const Contest contest = FindContest(call, call.ids[0], stage);
   LiveEventCampaignSaveData& save = Join(call, contest).save;
-  RequireDeck(call, contest.id);
   Require(contest.campaign.max_strikes == 0 || save.num_strikes < contest.campaign.max_strikes, "too_many_strikes");
   Require(save.current_energy >= contest.campaign.energy_per_battle, "insufficient_energy");
   save.current_energy -= contest.campaign.energy_per_battle;
   save.has_played_battle = true;
   ++call.Me().profile.value_trackers[World::Counter::campaign_battles_played];
   return MakeMatch(call, {.stake = {GameMode::Campaign, contest.id},
-                          .deck_id = contest.id,
-                          .decks = contest.campaign.decks,
+                          .deck = {contest.id, contest.campaign.decks.value_or(DecksConfig()), save.difficulty_level,
+                                   save.defeated_characters},
                           .modifiers = contest.campaign.gameplay_modifiers,
                           .is_timed = contest.campaign.matchmaking->type == CampaignMatchmakingType::syncPvP});
 }
@@ -88,7 +87,8 @@ FindMatchResponse StartCageBattle(Call& call) {
   const auto [cage, index, battle, result] = NamedCageBattle(call);
   Require(index == 0 || result.battles_won[index - 1], "battle_locked");
   call.Me().profile.training_cages.last_faction_played = cage.faction;
-  return MakeMatch(call, {.stake = {GameMode::TrainingCage, call.ids[0], index}, .decks = battle.decks});
+  return MakeMatch(call, {.stake = {GameMode::TrainingCage, call.ids[0], index},
+                          .deck = {CageDeckId(call.ids[0], index), battle.decks.value_or(DecksConfig())}});
 }
 
 void ClaimCagePrize(Call& call) {
@@ -120,8 +120,7 @@ void CancelInvitations(Call& call) {
 // Each of the two has a battle of their own, against the server under the other's name.
 FindMatchResponse FriendlyMatch(Call& call, const std::string& deck_id, const std::string& opponent_id, int team) {
   return MakeMatch(call, {.stake = {GameMode::FriendlyPvP},
-                          .deck_id = deck_id,
-                          .decks = World::FriendlyBattles().decks,
+                          .deck = {deck_id, World::FriendlyBattles().decks.value_or(DecksConfig())},
                           .is_timed = true,
                           .team = team,
                           .opponent_id = opponent_id});

@@ -6,6 +6,7 @@
 #include "server/world/cards.h"
 #include "server/world/events.h"
 
+#include "decks.h"
 #include "loot.h"
 #include "routes.h"
 
@@ -48,9 +49,14 @@ void SpendWildcards(Call& call, const SpendWildcardsRequest& request) {
               request.wildcard_id == World::WildcardFor(card.rarity, faction),
           "invalid_wildcard");
   int& held = call.Me().profile.wildcards[request.wildcard_id].current_amount;
-  Require(request.amount > 0 && request.amount <= held, "insufficient_wildcards");
+  Require(request.amount > 0, "invalid_count");
+  Require(request.amount <= held, "insufficient_wildcards");
+  // They only fill up what the next level still needs, so that no call can be paid for twice.
+  OwnedCard& owned = Found(call.Me().cards.Find(card.id), "card_not_owned");
+  const CharacterUpgrade& next = Found(At(card.upgrades, owned.level), "card_at_max_level");
+  Require(owned.quantity - owned.spent + request.amount <= next.card_cost, "invalid_count");
   held -= request.amount;
-  Found(call.Me().cards.Find(card.id), "card_not_owned").quantity += request.amount;
+  owned.quantity += request.amount;
 }
 
 void SeeCards(Call& call, const CharactersSeenRequest& request) {
@@ -59,23 +65,34 @@ void SeeCards(Call& call, const CharactersSeenRequest& request) {
   }
 }
 
-ProfileDecks& SelectTab(Call& call, const std::string& deck_id, int tab) {
-  Require(deck_id == call.ids[0] && tab >= 0 && tab < tabs_of_a_deck, "invalid_deck");
-  ProfileDecks& decks = call.Me().profile.decks[deck_id];
+// What a deck is for gives its id.
+template <class Request>
+bool HasDeckId(const Request& request) {
+  const std::string& id = request.deck_id;
+  if (!request.training_cage_id.empty())
+    return id == CageDeckId(request.training_cage_id, request.training_cage_battle_index.value_or(-1));
+  return id == DeckType::war || id == DeckType::friendly_pvp || World::IsEventId(id);
+}
+
+template <class Request>
+ProfileDecks& SelectTab(Call& call, const Request& request) {
+  const int tab = request.selected_tab;
+  Require(request.deck_id == call.ids[0] && HasDeckId(request) && tab >= 0 && tab < tabs_of_a_deck, "invalid_deck");
+  ProfileDecks& decks = call.Me().profile.decks[request.deck_id];
   decks.decks.resize(tabs_of_a_deck);
   decks.current_deck_tab = tab;
   return decks;
 }
 
 void UpdateDeckTab(Call& call, const PlayerUpdateSelectedDeckTabRequest& request) {
-  SelectTab(call, request.deck_id, request.selected_tab);
+  SelectTab(call, request);
 }
 
-// Events lend cards, so a deck may hold some that the player does not own.
+// A deck may be saved before it is fit to fight, and hold cards that events lend.
 void UpdateDecks(Call& call, const PlayerUpdateDecksRequest& request) {
   Require(std::ssize(request.decks) <= tabs_of_a_deck, "invalid_deck");
   Require(request.warlord.empty() || CardWith(request.warlord).warlord, "invalid_deck");
-  std::vector<Deck>& tabs = SelectTab(call, request.deck_id, request.selected_tab).decks;
+  std::vector<Deck>& tabs = SelectTab(call, request).decks;
   tabs.assign(tabs_of_a_deck, {.warlord = request.warlord});
   for (std::size_t tab = 0; tab < request.decks.size(); ++tab) {
     for (const std::string& id : request.decks[tab]) tabs[tab].bodyguards.push_back(CardWith(id).id);

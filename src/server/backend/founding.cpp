@@ -170,6 +170,13 @@ void FurnishDecks(PlayerProfileBase& profile) {
       {.warlord = marshal, .bodyguards = CardsNamed({"Gate Sergeant", "Rampart Arbalest", "Owl Keeper"})},
       {.warlord = marshal, .bodyguards = CardsNamed({"Striding Turret"})},
       {.warlord = marshal}};
+
+  // Two of the bodyguards of the long night have fallen since.
+  const Deck usual = tabs[0], empty = {.warlord = usual.warlord};
+  for (const char* const campaign : {"campaign_duels", "campaign_night"})
+    profile.decks[campaign].decks = {usual, empty, empty};
+  const std::vector<std::string> shooters = CardsNamed({"Lantern Archer", "Noon Cantor", "Striding Turret"});
+  profile.decks["road_salt_1"].decks = {{.warlord = usual.warlord, .bodyguards = shooters}, empty, empty};
 }
 
 // Something is in every state that a screen can show.
@@ -197,7 +204,12 @@ void Furnish(const Call& call, Player& player) {
 
   player.runs = {
       {"campaign_smoke",
-       {{.difficulty_level = 4, .current_energy = 2, .milestone_prizes_claimed = 1, .num_wins = 4}, call.now - 5min}},
+       {{.difficulty_level = 5, .current_energy = 2, .milestone_prizes_claimed = 1, .num_wins = 5}, call.now - 5min}},
+      {"campaign_night",
+       {{.difficulty_level = 2,
+         .current_energy = 4,
+         .num_wins = 2,
+         .defeated_characters = CardsNamed({"Gilded Bulwark", "Gate Sergeant"})}}},
       {"campaign_duels", {{.num_strikes = 3, .milestone_prizes_claimed = 1, .num_wins = 2}}},
       {"campaign_flood", {{.difficulty_level = 9, .milestone_prizes_claimed = 3, .num_wins = 9}}},
       {"road_salt_1", {{.difficulty_level = 3, .milestone_prizes_claimed = 2, .num_wins = 3}}},

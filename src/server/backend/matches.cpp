@@ -17,7 +17,6 @@ namespace OrvikGames::Tamsic::Server {
 namespace {
 
 using namespace World::Counter;
-using Cards = std::vector<CardOverride>;  // the warlord first
 
 constexpr int turn_seconds = 30;
 // Until then the tutorial explains, and its opponents bring a bodyguard less.
@@ -26,31 +25,12 @@ constexpr int trophies_for_victory = 30, trophies_for_defeat = -15;
 constexpr int experience_for_victory = 25, experience_for_defeat = 5;
 constexpr int pass_points_for_victory = 20, pass_points_for_defeat = 5;
 
-std::optional<Cards> LentBy(const std::optional<DeckConfig>& config) {
-  if (!config || !config->global_override) return std::nullopt;
-  Cards cards = config->global_override->bodyguard_deck;
-  cards.insert(cards.begin(), config->global_override->warlord.value());
-  return cards;
-}
-
-Cards OwnDeck(const Player& player, std::string_view deck_id) {
-  Require(WarlordOf(player, deck_id) != nullptr, "invalid_deck");
-  const ProfileDecks& tabs = *player.profile.decks.Find(deck_id);
-  const Deck& deck = tabs.decks[tabs.current_deck_tab];
-  Cards cards = {{deck.warlord}};
-  for (const std::string& id : deck.bodyguards) {
-    if (World::Cards().characters.Contains(id)) cards.push_back({id});
-  }
-  for (CardOverride& card : cards) card.current_level = player.cards.ValueOr(card.id, {}).level;
-  return cards;
-}
-
 // For each card another that costs about the same, at the same level; of this faction, where it has one.
-Cards Counterpart(const Cards& deck, Faction faction, Random& random) {
+BattleDeck Counterpart(const BattleDeck& deck, Faction faction, Random& random) {
   constexpr int penalty_for_strangers = 2;
   std::vector<std::string> unused = World::CardsOf(Faction::Invalid);
   random.Shuffle(unused);
-  Cards cards;
+  BattleDeck cards;
   for (const CardOverride& model : deck) {
     const auto nearest = std::ranges::min_element(unused, {}, [&](const std::string& id) {
       const Character& card = World::Card(id);
@@ -65,32 +45,35 @@ Cards Counterpart(const Cards& deck, Faction faction, Random& random) {
   return cards;
 }
 
-Cards OpposingDeck(const Player& player, const Cards& own, const std::optional<DeckConfig>& config, Random& random) {
-  if (std::optional<Cards> lent = LentBy(config)) return *lent;
+BattleDeck OpposingDeck(const Player& player, const BattleDeck& own, const DeckTerms& terms, Random& random) {
+  const std::optional<DeckConfig>& config = terms.rules.opponent;
+  if (const DeckOverride* const lent = LentDeck(config, terms.difficulty)) return CardsOf(*lent);
   const std::span<const World::FactionLore> factions = World::Factions();
   const Faction any = random.Pick(factions).faction;
-  Cards cards =
+  BattleDeck cards =
       Counterpart(own, config && !config->faction.empty() ? ParseOrDefault(config->faction[0], any) : any, random);
   if (player.Counter(battles_won) < recruit_battles && cards.size() > 1) cards.pop_back();
+  Level(cards, terms.rules.card_level_overrides);
   return cards;
 }
 
-void Level(Cards& cards, const CardLevelOverrides& levels) {
-  const int by_rarity[] = {0, levels.common, levels.rare, levels.epic, levels.legendary};
-  for (CardOverride& card : cards) card.current_level = by_rarity[static_cast<int>(World::Card(card.id).rarity)];
+Faction FactionOf(const BattleDeck& deck) {
+  return ParseOrDefault(World::Card(deck.front().id).faction, Faction::Invalid);
 }
 
-Faction FactionOf(const Cards& deck) {
-  return ParseOrDefault(World::Card(deck.front().id).faction, Faction::Invalid);
+std::vector<std::string> FallenOf(const TeamEnd& team) {
+  std::vector<std::string> ids;
+  for (const CardEnd& card : team.cards) {
+    if (card.dead) ids.push_back(card.id);
+  }
+  return ids;
 }
 
 // As its script says, with what the player has lost for good.
 BattleEndPayload ScriptedPayload(const BattleScript& script, const TeamEnd& own) {
   BattleEndPayload payload = script.payload;
   payload.team_end_payloads.resize(2);
-  for (const CardEnd& card : own.cards) {
-    if (script.context.card_death.value_or(false) && card.dead) payload.defeated_characters.push_back(card.id);
-  }
+  if (script.context.card_death.value_or(false)) payload.defeated_characters = FallenOf(own);
   return payload;
 }
 
@@ -98,7 +81,7 @@ bool IsForTrophies(const Stake& stake) {
   return stake.mode == GameMode::Ranked || stake.mode == GameMode::Tamsic;
 }
 
-BattleSide SideOf(const Player& player, Cards deck, const Stake& stake, bool plays_by_itself) {
+BattleSide SideOf(const Player& player, BattleDeck deck, const Stake& stake, bool plays_by_itself) {
   TeamData data = {.player_id = player.id,
                    .name = DisplayNameOf(player),
                    .customisations = player.profile.customisation,
@@ -131,7 +114,7 @@ int AdvancePass(const Call& call, bool has_won) {
   return points;
 }
 
-void Advance(LiveEventMissionSaveData& save, const Mission& mission, const Cards& deck, int points) {
+void Advance(LiveEventMissionSaveData& save, const Mission& mission, const BattleDeck& deck, int points) {
   const auto is_favoured = [&](const CardOverride& card) {
     return std::ranges::count(World::Card(card.id).keywords, mission.score_modifier_keywords.at(0)) > 0;
   };
@@ -144,7 +127,7 @@ void Advance(LiveEventMissionSaveData& save, const Mission& mission, const Cards
 }
 
 // And for the missions.
-void AdvanceMissions(const Call& call, const Cards& deck, int points) {
+void AdvanceMissions(const Call& call, const BattleDeck& deck, int points) {
   if (call.Me().profile.rank < World::Cards().consts.campaigns_unlock_rank) return;
   for (const auto& [id, event] : call.events->live_events) {
     if (!event.mission || PhaseOf(call, event) != Phase::Running) continue;
@@ -203,12 +186,16 @@ void GiveTrophies(const Call& call, const Stake& stake, Faction faction, bool ha
   payload.trophy_faction = faction;
 }
 
-void AdvanceCampaign(const Call& call, const Stake& stake, bool has_won, TeamEndPayload& payload) {
+// Against other players, there are no levels to climb.
+void AdvanceCampaign(const Call& call, const Stake& stake, bool has_won, const std::vector<std::string>& defeated,
+                     TeamEndPayload& payload) {
   const std::optional<Contest> contest = ContestWith(call, stake.id);
   if (!contest) return;
   Player& player = call.Me();
   LiveEventCampaignSaveData& save = player.runs[stake.id].save;
   save.num_wins += has_won;
+  save.difficulty_level += has_won && !contest->campaign.matchmaking->curated_decks.empty();
+  save.defeated_characters.insert(save.defeated_characters.end(), defeated.begin(), defeated.end());
   save.num_strikes += !has_won && contest->campaign.max_strikes > 0;
   player.profile.value_trackers[campaign_battles_won] += has_won;
   payload.campaign_score_delta = has_won * campaign_score_for_victory;
@@ -220,12 +207,7 @@ FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms) {
   const Player& me = call.Me();
   // The same calls bring the same battle, so that a test can count on it.
   Random random(static_cast<std::uint64_t>(++call.state.last_number));
-  const DecksConfig decks = terms.decks.value_or(DecksConfig());
-  const std::optional<Cards> lent = LentBy(decks.player);
-  Cards own = lent ? *lent : OwnDeck(me, terms.deck_id), opposing = OpposingDeck(me, own, decks.opponent, random);
-  if (decks.card_level_overrides) {
-    for (Cards* const deck : {&own, &opposing}) Level(*deck, *decks.card_level_overrides);
-  }
+  const BattleDeck own = DeckFor(me, terms.deck), opposing = OpposingDeck(me, own, terms.deck, random);
   const Player& opponent =
       terms.opponent_id.empty() ? AnyExtra(call.state, random) : call.PlayerWith(terms.opponent_id);
 
@@ -234,6 +216,7 @@ FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms) {
                        terms.modifiers,
                        terms.is_timed ? std::optional(turn_seconds) : std::nullopt,
                        call.surroundings.options.time->Now()};  // by the clock of the battle server
+  setup.card_death = terms.deck.rules.player && terms.deck.rules.player->card_death;
   if (terms.script) setup.Follow(*terms.script);
   if (terms.team == 1) std::swap(setup.sides[0], setup.sides[1]);
 
@@ -267,11 +250,12 @@ BattleEndPayload Settle(Call& call, const Match& match, const BattleEndState& en
 
   TeamEndPayload& own = payload.team_end_payloads[team];
   const auto bodyguards = std::count_if(enemies.begin() + 1, enemies.end(), std::mem_fn(&CardEnd::dead));
-  const Cards& deck = match.battle.setup.sides[team].deck;
+  const BattleDeck& deck = match.battle.setup.sides[team].deck;
   GiveSpoils(call, has_won, static_cast<int>(bodyguards), stake.mode != GameMode::Campaign, own);
   AdvanceMissions(call, deck, 10 * static_cast<int>(bodyguards) + 20 * has_won);
   if (IsForTrophies(stake)) GiveTrophies(call, stake, FactionOf(deck), has_won, own);
-  if (stake.mode == GameMode::Campaign) AdvanceCampaign(call, stake, has_won, own);
+  if (match.battle.setup.card_death) payload.defeated_characters = FallenOf(end.teams[team]);
+  if (stake.mode == GameMode::Campaign) AdvanceCampaign(call, stake, has_won, payload.defeated_characters, own);
   return payload;
 }
 

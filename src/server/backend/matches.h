@@ -4,18 +4,17 @@
 #include <string>
 #include <vector>
 
-#include "api/records/deck_rules.h"
 #include "api/records/matchmaking.h"
 
 #include "call.h"
+#include "decks.h"
 
 namespace OrvikGames::Tamsic::Server {
 
 // What a battle is fought for, and how.
 struct MatchTerms {
   Stake stake;
-  std::string deck_id;
-  std::optional<DecksConfig> decks;
+  DeckTerms deck;
   std::vector<std::string> modifiers;
   bool is_timed = false;
   int team = 0;

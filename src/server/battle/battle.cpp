@@ -172,6 +172,7 @@ class Battle::Rules {
   void SetUp(const BattleSetup& setup) {
     BattleContext context = script_.context;
     context.team_data.clear();
+    if (setup.card_death) context.card_death = true;
     Characters cards;
     AttackBarStatusEffects bars;
     for (const std::string& id : setup.modifiers) {

@@ -12,7 +12,8 @@ void BattleSide::Describe(Fields<BattleSide>& fields) {
 void BattleSetup::Describe(Fields<BattleSetup>& fields) {
   using Self = BattleSetup;
   fields("seed", &Self::seed)("sides", &Self::sides)("modifiers", &Self::modifiers);
-  fields("turnSeconds", &Self::turn_seconds)("startsAt", &Self::starts_at)("script", &Self::script);
+  fields("turnSeconds", &Self::turn_seconds)("startsAt", &Self::starts_at);
+  fields("cardDeath", &Self::card_death)("script", &Self::script);
 }
 
 void BattleSetup::Follow(const BattleScript& told) {

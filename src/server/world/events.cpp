@@ -62,6 +62,19 @@ DeckConfig Only(Faction faction) {
   return {.faction = {NameOf(faction)}};
 }
 
+// The first warlord of a faction with its cheapest cards.
+DeckOverride LentDeck(Faction faction, std::size_t bodyguards, int level) {
+  DeckOverride deck;
+  for (const std::string& id : CardsOf(faction)) {
+    if (!Card(id).warlord) {
+      if (deck.bodyguard_deck.size() < bodyguards) deck.bodyguard_deck.push_back({id, level});
+    } else if (!deck.warlord) {
+      deck.warlord = {id, level};
+    }
+  }
+  return deck;
+}
+
 // Any deck against one faction, whose packs and cards are the prizes.
 Campaign Against(Faction enemy, std::string title, std::string description) {
   const std::vector<std::string> cards = CardsOf(enemy);
@@ -105,6 +118,13 @@ std::vector<LiveEvent> Campaigns() {
   landing.boosted_card_ids = {CardNamed("Lantern Archer"), CardNamed("Rampart Arbalest")};
   landing.gameplay_modifiers = {"MOD_FOG"};
   landing.event_banner = "Double coins";
+  // Its bosses are met with the garrison of the coast.
+  landing.decks->player->overrides = {{5, LentDeck(Vigilar, 4, 5)}, {9, LentDeck(Aurelan, 5, 8)}};
+
+  Campaign night = Against(Ossuan, "The Long Night",
+                           "Whoever falls before the Quiet Vaults stays there until this is over. Choose who goes.");
+  night.decks->player->card_death = true;
+  night.milestone_prizes->back() = {Copies(1, "The Snow Marshal"), 10};
 
   // Against other players, for a fee, until the third defeat.
   Campaign duels =
@@ -122,6 +142,7 @@ std::vector<LiveEvent> Campaigns() {
 
   return {
       CampaignEvent(running, "campaign_smoke", landing), CampaignEvent(running, "campaign_duels", duels),
+      CampaignEvent(running, "campaign_night", night),
       CampaignEvent(coming, "campaign_swarm",
                     Against(Hivrel, "Swarming Season", "The hum can be heard from the wall.")),
       CampaignEvent(ended, "campaign_flood",
@@ -146,18 +167,25 @@ LiveEvent MissionEvent(const LiveEventTimes& times, std::string id, std::string 
   return event;
 }
 
+struct Stop {
+  Faction enemy;
+  const char* place;
+  DeckConfig deck = {};
+};
+
 // Its stages open a day after each other.
 LiveEvent ExplorationEvent(const LiveEventTimes& times, const std::string& id, std::string title,
-                           std::initializer_list<std::pair<Faction, const char*>> stops) {
+                           std::initializer_list<Stop> stops) {
   auto event = During<LiveEvent>(times, id);
   auto& stages = event.exploration.emplace(Exploration{std::move(title)}).stages;
-  for (const auto& [enemy, place] : stops) {
+  for (const auto& [enemy, place, deck] : stops) {
     const int index = static_cast<int>(stages.size());
     auto stage = During<ExplorationStage>(times, Format("{0}_{1}", id, index + 1));
     stage.active_start_time_offset += index * day;
     stage.requires_previous_stage_completion = index > 0;
     Campaign campaign = Against(enemy, place, Format("The way leads through {0}.", place));
     campaign.milestone_prizes->resize(2);
+    campaign.decks->player = deck;
     stage.campaign = std::make_shared<Campaign>(std::move(campaign));
     stages.push_back(std::move(stage));
   }
@@ -219,6 +247,19 @@ LiveEvent PassEvent(int number, std::string id, std::string title, Faction facti
   return event;
 }
 
+// The first stage is for those who can shoot, the second for the warlord's own people. Some are left behind even then,
+// and one comes with everybody.
+LiveEvent SaltRoad() {
+  const DeckConfig shooters = {.keyword = {{"marksman", "mystic", "veteran"}}, .attack_type = {"ranged"}};
+  const DeckConfig friends = {.include_chars = {CardNamed("Water Bearer")},
+                              .exclude_chars = {CardNamed("Moss Back"), CardNamed("Gilded Bulwark")},
+                              .max_points_cost = 20,
+                              .warlord_faction_only = true};
+  return ExplorationEvent(
+      running, "road_salt", "The Salt Road",
+      {{Kessai, "Whistling Gap", shooters}, {Hivrel, "Wax Hollow", friends}, {Ossuan, "Pilgrim's End"}});
+}
+
 std::vector<LiveEvent> FirstTurns() {
   std::vector<LiveEvent> events = Campaigns();
   events.insert(
@@ -227,8 +268,7 @@ std::vector<LiveEvent> FirstTurns() {
           MissionEvent(running, "mission_volleys", "Darken the Sky", "marksman", "Deal ranged damage"),
           MissionEvent(coming, "mission_omens", "Season of Omens", "mystic", "Deal psychic damage"),
           MissionEvent(ended, "mission_blades", "Trial of Blades", "duellist", "Deal melee damage"),
-          ExplorationEvent(running, "road_salt", "The Salt Road",
-                           {{Kessai, "Whistling Gap"}, {Hivrel, "Wax Hollow"}, {Ossuan, "Pilgrim's End"}}),
+          SaltRoad(),
           ExplorationEvent(coming, "road_deep", "The Way Down", {{Delvar, "Ninth Level"}, {Ossuan, "Forgotten Stair"}}),
           ExplorationEvent(ended, "road_reeds", "The Reed Path", {{Grukk, "Heron Ford"}, {Sylith, "Still Lake"}}),
           SeasonEvent(-1, "season_frost", false),
@@ -258,18 +298,18 @@ LiveEvent InTurn(LiveEvent event, int turn) {
   return event;
 }
 
-// The first warlord of a faction with its cheapest cards.
-DeckConfig LentDeck(Faction faction, std::size_t bodyguards, int level) {
-  DeckOverride deck;
-  for (const std::string& id : CardsOf(faction)) {
-    if (!Card(id).warlord) {
-      if (deck.bodyguard_deck.size() < bodyguards) deck.bodyguard_deck.push_back({id, level});
-    } else if (!deck.warlord) {
-      deck.warlord = {id, level};
-    }
+// After the first battle, the player may add friends of the faction to the deck that is lent.
+DeckConfig CageDeck(const FactionLore& lore, int battle, int level) {
+  DeckConfig config = Only(lore.faction);
+  config.global_override = LentDeck(lore.faction, 3 + battle, level);
+  if (battle == 0) return config;
+  config.global_override->allow_editing = true;
+  for (const FactionLore& other : Factions()) {
+    if (other.allegiance == lore.allegiance && other.faction != lore.faction)
+      config.faction.push_back(NameOf(other.faction));
   }
-  DeckConfig config = Only(faction);
-  config.global_override = std::move(deck);
+  config.slots_limit = 8;
+  config.points_limit = 90;
   return config;
 }
 
@@ -286,10 +326,11 @@ TrainingCagesResponse MakeTrainingCages() {
                                               lore.home, lore.strength, lore.weakness),
                                        id, lore.faction};
     for (const Reward& reward : {Coins(100), Wildcards(10, Rarity::Common), PackOf(lore.faction)}) {
-      const std::size_t battle = cage.battles.size();
-      const int level = 2 * static_cast<int>(battle);
+      const int battle = static_cast<int>(cage.battles.size()), level = 2 * battle;
       const Faction enemy = Factions()[(index + 3 + battle) % Factions().size()].faction;
-      const DeckConfig deck = LentDeck(lore.faction, 3 + battle, level);
+      const DeckConfig deck = CageDeck(lore, battle, level);
+      DeckConfig opposing = Only(enemy);
+      opposing.global_override = LentDeck(enemy, 3 + battle, level);
       const std::string& newcomer = deck.global_override->bodyguard_deck.back().id;
       cage.battles.push_back(
           {.asset_id = newcomer,
@@ -300,7 +341,7 @@ TrainingCagesResponse MakeTrainingCages() {
            .reward = reward,
            .xp_reward = 5 + 5 * level,
            .suggested_rank = 3 + level,
-           .decks = {{deck, LentDeck(enemy, 3 + battle, level)}}});
+           .decks = {{deck, opposing}}});
     }
   }
   return response;

@@ -1,0 +1,125 @@
+#include "decks.h"
+
+#include <algorithm>
+#include <limits>
+#include <set>
+
+#include "engine/text/format.h"
+#include "foundation/types/constants.h"
+#include "server/world/cards.h"
+
+#include "call.h"
+#include "contests.h"
+
+namespace OrvikGames::Tamsic::Server {
+namespace {
+
+template <class List>
+bool Holds(const List& list, const std::string& entry) {
+  return std::ranges::find(list, entry) != list.end();
+}
+
+bool CanAttack(const Character& card, std::string_view attack) {
+  if (attack == CharacterAttribute::melee) return card.melee > 0;
+  if (attack == CharacterAttribute::ranged) return card.ranged > 0;
+  return attack != CharacterAttribute::psychic || card.psychic > 0;
+}
+
+// What is said of single cards comes before all else.
+bool Admits(const DeckConfig& rule, const Character& card, const Character& warlord) {
+  if (Holds(rule.include_chars, card.id)) return true;
+  const auto meets = [&](const std::vector<std::string>& group) {
+    return std::ranges::any_of(card.keywords, [&](const std::string& keyword) { return Holds(group, keyword); });
+  };
+  return !Holds(rule.exclude_chars, card.id) && (rule.faction.empty() || Holds(rule.faction, card.faction)) &&
+         std::ranges::all_of(rule.keyword, meets) &&
+         std::ranges::all_of(rule.attack_type, [&](const std::string& attack) { return CanAttack(card, attack); }) &&
+         card.points >= rule.min_points_cost.value_or(0) &&
+         card.points <= rule.max_points_cost.value_or(std::numeric_limits<int>::max()) &&
+         (!rule.warlord_faction_only || card.faction == warlord.faction);
+}
+
+const CardOverride* FindLent(const DeckOverride* lent, const std::string& id) {
+  if (!lent) return nullptr;
+  if (lent->warlord && lent->warlord->id == id) return &*lent->warlord;
+  return With(lent->bodyguard_deck, &CardOverride::id, id);
+}
+
+// Empty if there is none with a warlord.
+BattleDeck SavedDeck(const Player& player, const std::string& id) {
+  if (!WarlordOf(player, id)) return {};
+  const ProfileDecks& tabs = *player.profile.decks.Find(id);
+  const Deck& deck = tabs.decks[tabs.current_deck_tab];
+  BattleDeck cards = {{deck.warlord}};
+  for (const std::string& bodyguard : deck.bodyguards) {
+    if (World::Cards().characters.Contains(bodyguard)) cards.push_back({bodyguard});
+  }
+  for (CardOverride& card : cards) card.current_level = player.cards.ValueOr(card.id, {}).level;
+  return cards;
+}
+
+void RequireCardsToFit(const Player& player, const BattleDeck& deck, const DeckTerms& terms, const DeckOverride* lent) {
+  const DeckConfig rule = terms.rules.player.value_or(DeckConfig());
+  const Character& warlord = World::Card(deck.front().id);
+  for (const CardOverride& entry : deck) {
+    const Character& card = World::Card(entry.id);
+    const auto is_beside = [&](const std::string& rival) { return With(deck, &CardOverride::id, rival) != nullptr; };
+    const bool is_free_to_come = player.cards.ValueOr(card.id, {}).quantity > 0 && Admits(rule, card, warlord) &&
+                                 std::ranges::none_of(card.deck_exclusions.characters, is_beside);
+    Require((is_free_to_come || FindLent(lent, card.id)) && !Holds(terms.defeated, card.id) &&
+                card.warlord == (&entry == &deck.front()),
+            "invalid_deck");
+  }
+}
+
+// A card that is there twice costs its points once.
+void RequireLimits(const Player& player, const BattleDeck& deck, const DeckConfig& rule) {
+  const CardData& data = World::Cards();
+  const Rank& rank = data.ranks.at(player.profile.rank);
+  const auto allowance = static_cast<float>(data.consts.base_deck_points + rank.points);
+  const int most = rule.points_limit.value_or(static_cast<int>(allowance * rule.deck_points_multiplier.value_or(1)));
+  int points = 0;
+  std::set<std::string> counted;
+  for (const CardOverride& card : deck) points += counted.insert(card.id).second ? World::Card(card.id).points : 0;
+  Require(points <= most && std::ssize(deck) <= rule.slots_limit.value_or(rank.slots), "invalid_deck");
+}
+
+}  // namespace
+
+std::string CageDeckId(std::string_view cage_id, int battle_index) {
+  return Format("{0}_BATTLE_{1}", cage_id, battle_index);
+}
+
+BattleDeck DeckFor(const Player& player, const DeckTerms& terms) {
+  const DeckOverride* const lent = LentDeck(terms.rules.player, terms.difficulty);
+  BattleDeck deck = SavedDeck(player, terms.id);
+  if (lent && lent->warlord && (deck.empty() || !lent->allow_editing)) return CardsOf(*lent);
+  Require(!deck.empty(), "invalid_deck");
+  RequireCardsToFit(player, deck, terms, lent);
+  RequireLimits(player, deck, terms.rules.player.value_or(DeckConfig()));
+
+  Level(deck, terms.rules.card_level_overrides);
+  for (CardOverride& card : deck) {
+    if (const CardOverride* const loan = FindLent(lent, card.id)) card = *loan;
+  }
+  return deck;
+}
+
+const DeckOverride* LentDeck(const std::optional<DeckConfig>& rule, int difficulty) {
+  if (!rule) return nullptr;
+  return rule->global_override ? &*rule->global_override : rule->overrides.Find(difficulty);
+}
+
+BattleDeck CardsOf(const DeckOverride& lent) {
+  BattleDeck cards = lent.bodyguard_deck;
+  cards.insert(cards.begin(), lent.warlord.value());
+  return cards;
+}
+
+void Level(BattleDeck& deck, const std::optional<CardLevelOverrides>& levels) {
+  if (!levels) return;
+  const int by_rarity[] = {0, levels->common, levels->rare, levels->epic, levels->legendary};
+  for (CardOverride& card : deck) card.current_level = by_rarity[static_cast<int>(World::Card(card.id).rarity)];
+}
+
+}  // namespace OrvikGames::Tamsic::Server
