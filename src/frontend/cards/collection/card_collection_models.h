@@ -15,6 +15,8 @@ struct CardCollectionScreenModel {
   Faction current_faction = Faction::Invalid;
   // With the cards that the filter hides.
   std::map<Faction, int> faction_counts;
+  // Another one has other cards begin at the top.
+  Shared<const FilterDefinition> filter;
   Delegate<> on_sort_clicked;
   Delegate<const std::string&> on_search_updated;
 };

@@ -182,6 +182,7 @@ Observable<Shared<CardCollectionScreenModel>> CollectionService::CreateCollectio
            model->search_text = source.filter->keyword_search;
            model->current_faction = source.filter->faction;
            model->faction_counts = source.listed->faction_counts;
+           model->filter = source.filter;
            return model;
          });
 }

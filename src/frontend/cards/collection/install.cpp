@@ -4,8 +4,10 @@
 #include "frontend/cards/collection/card_texts.h"
 #include "frontend/cards/collection/collection_item_list_view_model.h"
 
-#include "card_collection_models.h"
+#include "card_collection_screen_view_model.h"
 #include "card_filter_options_view_model.h"
+#include "cards_owned_view_model.h"
+#include "collection_filter_button.h"
 #include "collection_item_context_menu_service.h"
 #include "collection_item_context_menu_view_model.h"
 #include "collection_service.h"
@@ -26,7 +28,8 @@ void InstallTiles(Installation& game) {
 }  // namespace
 
 void InstallCollection(Installation& game) {
-  game.Components<CardFilterOptionsViewModel, CardFilterRange>();
+  game.Components<CardCollectionScreenViewModel, CardFilterOptionsViewModel, CardFilterRange, CardsOwnedViewModel,
+                  CollectionFilterButton>();
   game.Single<CardTexts>();
   game.Single<CollectionService>().As<ICollectionService>();
   game.PerRequest(&ICollectionService::CreateCollectionScreenModel).WithId("CollectionScreen");

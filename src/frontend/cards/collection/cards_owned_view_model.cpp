@@ -1,0 +1,16 @@
+#include "cards_owned_view_model.h"
+
+#include "engine/scene/links.h"
+
+namespace OrvikGames::Tamsic {
+
+void CardsOwnedViewModel::Describe(Fields<CardsOwnedViewModel>& fields) {
+  fields("cardsOwnedLabel", &CardsOwnedViewModel::cards_owned_label_);
+}
+
+void CardsOwnedViewModel::OnModelChanged() {
+  cards_owned_label_->SetLocalisedText("COLLECTION_CARDS_OWNED",
+                                       {{"Owned", Model()->owned_cards}, {"Total", Model()->total_cards}});
+}
+
+}  // namespace OrvikGames::Tamsic
