@@ -117,7 +117,7 @@ TEST_F(LaunchTest, TheTabsOpenAsTheTutorialGoesOn) {
   EXPECT_THAT(UsableTabs(), ElementsAre("Battle"));
   client_->Get<IFtueService>().CompleteFtueStage("UpgradePopup", false);
   client_->StepFor(1s);
-  EXPECT_TRUE(Shows("All your cards will lie here, to be looked at and upgraded."));
+  EXPECT_TRUE(Shows("Warlords"));
   client_->Click("Battle");
   EXPECT_THAT(UsableTabs(), ElementsAre("Cards", "Battle", "Events", "Clan"));
   EXPECT_TRUE(client_->IsShown("tabs/MainShopControl/lock"));

@@ -1,0 +1,154 @@
+#include <thread>
+
+#include "api/records/player_profile.h"
+#include "app/game.h"
+#include "engine/runtime/engine.h"
+#include "engine/scene/scene_object.h"
+#include "engine/scene/scenes.h"
+#include "engine/time/manual_time.h"
+#include "frontend/cards/collection/card_collection_models.h"
+#include "frontend/cards/collection/i_collection_service.h"
+#include "frontend/cards/decks/edit_deck_models.h"
+#include "game/state/game_state_repository.h"
+#include "support/compare.h"
+#include "support/many_cards.h"
+#include "support/temporary_folder.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+// The models of the collection and of the deck editor, both open, for a player who owns all cards. Nothing is drawn.
+class OpenLists {
+ public:
+  explicit OpenLists(int card_count) {
+    while (!scenes_.Find("GameMain") || scenes_.Find("GameInit")) RunFrame(1ms);
+    scenes_.Find("GameMain")->Top().SetActive(false);
+    Container& services = scenes_.Find("Entry")->GetContainer();
+    collection_ = services.Resolve<ICollectionService>();
+    repository_ = services.Resolve<GameStateRepository>();
+    Follow(collection_model_, collection_->CreateCollectionScreenModel());
+    collection_->CreateCardsOwnedModel().Subscribe().AddTo(listening_);
+    Follow(editor_model_, services.Resolve<EditDeckModels>()->Create({}, deck_filter_));
+    repository_->LatestPlayerProfile()
+        .Subscribe([this](const Shared<const PlayerProfile>& profile) { profile_ = profile; })
+        .AddTo(listening_);
+    GiveCards(card_count);
+  }
+
+  void SearchCollection() {
+    collection_model_->on_search_updated(NextSearch());
+    Settle();
+  }
+  void SearchDeckEditor() {
+    editor_model_->on_search_updated(NextSearch());
+    Settle();
+  }
+  void FilterCollection() {
+    const FilterDefinition filter = {.sort_type = SortType::Wounds, .wounds = {.min = 1 + ++turn_ % 2}};
+    collection_->SetFilter(std::make_shared<FilterDefinition>(filter));
+    Settle();
+  }
+  // Of one card there is another copy.
+  void ReceiveProfile() {
+    const auto profile = std::make_shared<PlayerProfile>(*profile_);
+    auto& card = profile->cards.begin()[++turn_ % std::ssize(profile->cards)].GetValue();
+    const auto changed = std::make_shared<Character>(*card);
+    ++changed->quantity;
+    card = changed;
+    Deliver(profile);
+  }
+
+  void SortIds() const {
+    std::vector<std::string> ids;
+    for (const auto& [id, card] : profile_->cards) ids.push_back(id);
+    std::ranges::sort(ids, std::greater());
+    benchmark::DoNotOptimize(ids);
+  }
+  void MakeModels() const {
+    CharacterModels models;
+    for (const auto& [id, card] : profile_->cards) models.push_back(std::make_shared<CharacterModel>(card));
+    benchmark::DoNotOptimize(models);
+  }
+
+ private:
+  template <class Model>
+  void Follow(Shared<Model>& kept, const Observable<Shared<Model>>& models) {
+    models.Subscribe([&kept](const Shared<Model>& model) { kept = model; }).AddTo(listening_);
+  }
+
+  void GiveCards(int count) {
+    const auto profile = std::make_shared<PlayerProfile>(*profile_);
+    profile->cards = {};
+    for (const auto& [id, card] : ManyCards(count).characters) {
+      const auto own = std::make_shared<Character>(*card->WithTextKeys());
+      own->quantity = 50;
+      profile->cards[id] = own;
+    }
+    Deliver(profile);
+  }
+  void Deliver(const Shared<const PlayerProfile>& profile) {
+    repository_->QueuePlayerProfile(profile);
+    repository_->SetPlayerProfile(repository_->RawPlayerProfile().Pop());
+    Settle();
+  }
+
+  // Letters that most names have.
+  std::string NextSearch() { return ++turn_ % 2 ? "e" : "a"; }
+  void RunFrame(std::chrono::milliseconds pause = {}) {
+    time_->Advance(20ms);
+    engine_.RunFrame();
+    if (pause.count() > 0) std::this_thread::sleep_for(pause);
+  }
+  // Until all lists have followed.
+  void Settle() {
+    RunFrame();
+    RunFrame();
+  }
+
+  const TemporaryFolder home_;
+  const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
+  Engine engine_{TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}}),
+                 {.headless = true, .data_folder = home_.Path(), .time = time_}};
+  const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
+  Shared<ICollectionService> collection_;
+  Shared<GameStateRepository> repository_;
+  const BehaviourSubject<DeckFilter> deck_filter_{DeckFilter::IncludeAllies};
+  Shared<CardCollectionScreenModel> collection_model_;
+  Shared<EditDecksModel> editor_model_;
+  Shared<const PlayerProfile> profile_;
+  int turn_ = 0;
+  Subscriptions listening_;
+};
+
+// Against copying and sorting the ids of all cards.
+void CompareToIds(benchmark::State& state, void (OpenLists::*change)()) {
+  OpenLists lists(static_cast<int>(state.range()));
+  Compare(
+      state, [&] { (lists.*change)(); }, [&] { lists.SortIds(); }, [] {});
+}
+
+void SearchInCollection(benchmark::State& state) {
+  CompareToIds(state, &OpenLists::SearchCollection);
+}
+BENCHMARK(SearchInCollection)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
+
+void FilterOnCollection(benchmark::State& state) {
+  CompareToIds(state, &OpenLists::FilterCollection);
+}
+BENCHMARK(FilterOnCollection)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
+
+void SearchInDeckEditor(benchmark::State& state) {
+  CompareToIds(state, &OpenLists::SearchDeckEditor);
+}
+BENCHMARK(SearchInDeckEditor)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
+
+// Against making the models of all cards once.
+void ProfileIntoCardLists(benchmark::State& state) {
+  OpenLists lists(static_cast<int>(state.range()));
+  Compare(
+      state, [&] { lists.ReceiveProfile(); }, [&] { lists.MakeModels(); }, [] {});
+}
+BENCHMARK(ProfileIntoCardLists)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
