@@ -44,10 +44,9 @@ void RemoveOneOfEach(const std::vector<std::string>& ids, std::vector<std::strin
   }
 }
 
-// If the deck is for a training battle.
 template <class Request>
 void NameBattle(const std::optional<TrainingCageBattleDeckEdit>& battle, Request& request) {
-  if (!battle || request.deck_id != DeckIdOf({.training_battle = battle})) return;
+  if (!battle) return;
   request.training_cage_id = battle->cage_id;
   request.training_cage_battle_index = battle->battle_index;
 }
@@ -126,6 +125,7 @@ void DeckService::SetCurrentPvpConfig(std::optional<FriendlyPvpConfigResponse> c
 }
 
 void DeckService::SetCurrentTrainingCageBattle(std::optional<TrainingCageBattleDeckEdit> battle) {
+  if (battle) DeckWith(DeckIdOf({.training_battle = battle})).training_battle = battle;
   purpose_.training_battle = std::move(battle);
   RecalculateDeckLimits();
 }
@@ -307,7 +307,8 @@ Observable<Unit> DeckService::SaveDeck(const std::string& deck_id, int selected_
 }
 
 Observable<Unit> DeckService::SaveNow(const Place& place) {
-  const Shared<DecksModel> decks = DeckWith(place.deck_id).model.Value();
+  const Entry& deck = DeckWith(place.deck_id);
+  const Shared<DecksModel> decks = deck.model.Value();
   const DeckModel* const selected = TabAt(place);
   const bool has_changes = std::ranges::any_of(decks->decks, &DeckModel::has_changes);
   if (!selected || selected->warlord.empty() || !has_changes) return Return(Unit());
@@ -315,7 +316,7 @@ Observable<Unit> DeckService::SaveNow(const Place& place) {
   PlayerUpdateDecksRequest request = {
       .deck_id = place.deck_id, .selected_tab = place.tab, .warlord = selected->warlord};
   for (const Shared<DeckModel>& tab : decks->decks) request.decks.push_back(tab->bodyguards);
-  NameBattle(purpose_.training_battle, request);
+  NameBattle(deck.training_battle, request);
   const auto hold_others = [this] {
     is_saving_.Set(true);
     return Subscription([this] { is_saving_.Set(false); });
@@ -351,7 +352,7 @@ Observable<Unit> DeckService::UpdateSelectedDeckTab(const std::string& deck_id, 
   Tell(deck);
 
   PlayerUpdateSelectedDeckTabRequest request = {.deck_id = place->deck_id, .selected_tab = place->tab};
-  NameBattle(purpose_.training_battle, request);
+  NameBattle(deck.training_battle, request);
   const auto keep_from_profiles = [&deck] {
     ++deck.tab_updates_under_way;
     return Subscription([&deck] { --deck.tab_updates_under_way; });

@@ -65,6 +65,8 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
  private:
   struct Entry {
     BehaviourSubject<Shared<DecksModel>> model;
+    // The only one that it is for, if any. The backend knows it by that.
+    std::optional<TrainingCageBattleDeckEdit> training_battle;
     // Profiles from before this moment do not know what the backend has been told.
     Instant saved_at;
     int tab_updates_under_way = 0;

@@ -84,6 +84,14 @@ TEST_F(DeckServiceTest, SendsNothingWithoutAChangeOrAWarlord) {
   EXPECT_THAT(TakeSaves(), IsEmpty());
 }
 
+TEST_F(DeckServiceTest, TheDeckOfATrainingBattleIsSavedAsSuchAlsoAfterwards) {
+  service_->SetCurrentTrainingCageBattle(TrainingCageBattleDeckEdit{"c1", 3});
+  service_->SetWarlord("W", "c1_BATTLE_3", /*silent=*/true);
+  service_->SetCurrentTrainingCageBattle({});
+  const Recording save(service_->SaveDeck("c1_BATTLE_3", 0));
+  EXPECT_THAT(TakeSaves(), ElementsAre(testing::HasSubstr(R"("trainingCageId":"c1","trainingCageBattleIndex":3)")));
+}
+
 TEST_F(DeckServiceTest, AWarlordGetsHisBodyguardsBack) {
   backend_.saved_decks[war] = {TabOf("Vc"), TabOf("Wf"), TabOf("Vd")};
   ReceiveProfile();
