@@ -4,6 +4,7 @@
 #include "api/records/player_profile.h"
 #include "engine/container/container.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/types/constants.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/battle/models/card_model.h"
@@ -21,7 +22,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 // For the celebration to end.
-constexpr Duration pause_before_popup = 1s;
+constexpr Duration pause_before_popup = 3s;
 
 // A dialog with a card that can be turned.
 template <class Model>
@@ -79,25 +80,30 @@ Shared<IDialog> CardViewerService::ShowAndMarkSeen(ShowDialogParameters paramete
 
 Shared<IDialog> CardViewerService::ShowBattleCardViewer(const Shared<CharacterModel>& character,
                                                         const Shared<const CardModel>& card_state) {
+  return dialog_service_->ShowDialog(CardDialogOf(ContentSceneNames::battle_card_viewer_content,
+                                                  GetBattleCardViewerModel(character, card_state)));
+}
+
+Observable<Shared<BattleCardViewerModel>> CardViewerService::GetBattleCardViewerModel(
+    const Shared<CharacterModel>& character, const Shared<const CardModel>& card_state) {
   const auto show = [=, this](const Shared<const CardData>& cards) {
     const auto model = std::make_shared<BattleCardViewerModel>(*character, *card_state, cards->traits);
     ExplainStats(model->card_model);
-    model->status_effect_summaries = SummariseStatusEffects(*card_state, cards);
+    model->status_effect_summaries = SummariseStatusEffects(*card_state, *cards);
     model->on_special_rule_clicked = [=, this] { ExplainTrait(character->warlord_trait); };
     model->on_primary_trait_clicked = [=, this] { ExplainTrait(character->PrimaryAchievedTrait(cards->traits)); };
     model->on_secondary_trait_clicked = [=, this] { ExplainTrait(character->SecondaryAchievedTrait(cards->traits)); };
     return model;
   };
-  return dialog_service_->ShowDialog(
-      CardDialogOf(ContentSceneNames::battle_card_viewer_content, game_state_repository_->CardData() | Map(show)));
+  return game_state_repository_->CardData() | Map(show);
 }
 
 // Those of which the card database knows nothing are left out.
 std::vector<Shared<StatusEffectSummaryModel>> CardViewerService::SummariseStatusEffects(
-    const CardModel& card_state, const Shared<const CardData>& cards) {
+    const CardModel& card_state, const CardData& cards) {
   std::vector<Shared<StatusEffectSummaryModel>> summaries;
   for (const auto& [id, values] : card_state.status_effects) {
-    const StatusEffectData* const data = cards->status_effects.Find(id);
+    const StatusEffectData* const data = cards.status_effects.Find(id);
     if (!data) continue;
     const auto explain = [this, explained = std::make_shared<StatusEffectScreenModel>(*data, values, *texts_)] {
       dialog_service_->ShowDialog(DialogOf(ContentSceneNames::status_effect_screen, Return(explained)));
@@ -126,11 +132,11 @@ void CardViewerService::ExplainTrait(const std::string& achieved, const std::str
 // --- Upgrades
 
 Shared<IDialog> CardViewerService::ShowUpgradeScreen(const Shared<CharacterModel>& character, bool preview) {
-  return ShowAndMarkSeen(CardDialogOf(ContentSceneNames::upgrade_screen, GetUpgradeScreenModel(character->id, preview)),
+  return ShowAndMarkSeen(CardDialogOf(ContentSceneNames::upgrade_screen, GetUpgradeScreenModel(character, preview)),
                          *character);
 }
 
-Observable<Shared<UpgradeScreenModel>> CardViewerService::GetUpgradeScreenModel(const std::string& character_id,
+Observable<Shared<UpgradeScreenModel>> CardViewerService::GetUpgradeScreenModel(const Shared<CharacterModel>& character,
                                                                                 bool preview) {
   const auto screen = std::make_shared<UpgradeScreenModel>();
   const auto upgraded = std::make_shared<UpgradeScreens>();

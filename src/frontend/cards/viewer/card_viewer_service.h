@@ -16,6 +16,7 @@ class ICollectionService;
 class IDialogService;
 class IWildcardService;
 class TextTables;
+struct BattleCardViewerModel;
 struct ShowDialogParameters;
 struct StatusEffectSummaryModel;
 struct UpgradeScreenModel;
@@ -29,7 +30,9 @@ class CardViewerService final : public ICardViewerService, public IDisposable, p
   Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>& traits, bool battle) override;
 
   // One model, which changes in place: with the card of the collection, the player's means, and each upgrade.
-  Observable<Shared<UpgradeScreenModel>> GetUpgradeScreenModel(const std::string& character_id, bool preview);
+  Observable<Shared<UpgradeScreenModel>> GetUpgradeScreenModel(const Shared<CharacterModel>& character, bool preview);
+  Observable<Shared<BattleCardViewerModel>> GetBattleCardViewerModel(const Shared<CharacterModel>& character,
+                                                                     const Shared<const CardModel>& card_state);
 
   void Dispose() override { subscriptions_.Dispose(); }
 
@@ -40,7 +43,7 @@ class CardViewerService final : public ICardViewerService, public IDisposable, p
 
   Shared<IDialog> ShowAndMarkSeen(ShowDialogParameters parameters, const CharacterModel& character);
   std::vector<Shared<StatusEffectSummaryModel>> SummariseStatusEffects(const CardModel& card_state,
-                                                                       const Shared<const CardData>& cards);
+                                                                       const CardData& cards);
   void ExplainStats(const Shared<Card3DModel>& card);
   TooltipClicked ExplainStat(const Shared<Card3DModel>& card, StatInfo StatInfos::*stat);
 

@@ -1,5 +1,7 @@
 #include "frontend/cards/viewer/card_viewer_service.h"
 
+#include "frontend/battle/models/card_model.h"
+#include "frontend/cards/viewer/battle_card_viewer_model.h"
 #include "frontend/cards/viewer/upgrade_screen_model.h"
 #include "support/fake_dialogs.h"
 #include "support/game_state_test.h"
@@ -37,6 +39,9 @@ class CardViewerServiceTest : public GameStateTest {
     Last().Answer(ProfileText(members));
     Pass();
   }
+  Shared<CharacterModel> Card(const char* more = "") const {
+    return std::make_shared<CharacterModel>(*ProfileWith(Owning(0, 1, more))->cards.Find("ARCHER"));
+  }
   void Configure(const std::string& text) { layers.SetOverrides({text}); }
 
   FakeDialogs dialogs_;
@@ -45,7 +50,7 @@ class CardViewerServiceTest : public GameStateTest {
 };
 
 TEST_F(CardViewerServiceTest, BuysOneLevelAtATime) {
-  const Recording screens(service_.GetUpgradeScreenModel("ARCHER", /*preview=*/false));
+  const Recording screens(service_.GetUpgradeScreenModel(Card(), /*preview=*/false));
   const Shared<UpgradeScreenModel> screen = screens.values.at(0);
   EXPECT_EQ(screen->player_coins, 50);
 
@@ -65,7 +70,7 @@ TEST_F(CardViewerServiceTest, BuysOneLevelAtATime) {
 }
 
 TEST_F(CardViewerServiceTest, AfterAFailureTheProfileSaysWhatCameOfIt) {
-  const Recording screens(service_.GetUpgradeScreenModel("ARCHER", /*preview=*/false));
+  const Recording screens(service_.GetUpgradeScreenModel(Card(), /*preview=*/false));
   const Shared<UpgradeScreenModel> screen = screens.values.at(0);
   screen->on_upgrade_clicked();
   TakeRequests();
@@ -84,10 +89,33 @@ TEST_F(CardViewerServiceTest, AfterAFailureTheProfileSaysWhatCameOfIt) {
   EXPECT_THAT(TakeRequests(), ElementsAre(upgrade_call));
 }
 
+TEST_F(CardViewerServiceTest, ACardOutsideTheCollectionIsShownAsItIs) {
+  const Shared<CharacterModel> stranger = Card();
+  stranger->id = "STRANGER";
+  const Recording screens(service_.GetUpgradeScreenModel(stranger, /*preview=*/false));
+  ASSERT_EQ(screens.values.size(), 1u);
+  EXPECT_EQ(screens.values[0]->character_model, stranger);
+}
+
+TEST_F(CardViewerServiceTest, TellsWhatAffectsACardInABattle) {
+  const auto cards = std::make_shared<CardData>();
+  cards->status_effects = {{"poisoned", {"Poisoned", "Takes {damage}.", "POISON"}}, {"afraid", {"Afraid", "", "FEAR"}}};
+  repository.SetCardData(cards);
+  const auto state = std::make_shared<CardModel>();
+  state->status_effects = {{"afraid", {}}, {"unheard_of", {}}, {"poisoned", {.counter = 2}}};
+  const Recording viewers(service_.GetBattleCardViewerModel(Card(), state));
+  const auto& summaries = viewers.values.at(0)->status_effect_summaries;
+  ASSERT_EQ(summaries.size(), 2u);
+  EXPECT_EQ(summaries[0]->asset_id, "FEAR");
+  EXPECT_EQ(summaries[0]->counter, std::nullopt);
+  EXPECT_EQ(summaries[1]->counter, 2);
+  summaries[1]->on_status_effect_clicked();
+  EXPECT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("StatusEffectScreen"));
+}
+
 TEST_F(CardViewerServiceTest, MarksANewCardOnceItHasBeenSeen) {
   const auto close = [&](const char* more) {
-    const auto card = std::make_shared<CharacterModel>(*ProfileWith(Owning(0, 1, more))->cards.Find("ARCHER"));
-    service_.ShowCardViewer(card);
+    service_.ShowCardViewer(Card(more));
     EXPECT_THAT(TakeRequests(), IsEmpty());
     dialogs_.HideAllDialogs(DialogResult::Abort, true);
     return TakeRequests();
@@ -116,13 +144,13 @@ TEST_F(CardViewerServiceTest, ExplainsTraitsAndGoalsWhenTheTutorialWantsIt) {
   };
   for (const auto& [frontend, enabled, after_upgrade, after_leaving, dialogs] : cases) {
     Configure(Format(R"({"frontend":{0},"ftueConfig":{"popupsEnabled":{1} } })", frontend, enabled));
-    const Recording screens(service_.GetUpgradeScreenModel("ARCHER", /*preview=*/false));
+    const Recording screens(service_.GetUpgradeScreenModel(Card(), /*preview=*/false));
     screens.values.at(0)->on_upgrade_clicked();
     TakeRequests();
     Last().Answer(R"({"itemId":"ARCHER","owned":0,"spent":2,"upgrades":1})");
     AnswerProfile(Owning(0, 2));
     EXPECT_THAT(around_.TakeCalls(), ElementsAre("start", "stop"));
-    Pass(1s);
+    Pass(3s);
     std::size_t shown = dialogs_.requests.size();
     dialogs_.HideAllDialogs(DialogResult::Abort, true);
     EXPECT_EQ(around_.TakeCalls(), after_upgrade) << frontend << enabled;
@@ -133,7 +161,7 @@ TEST_F(CardViewerServiceTest, ExplainsTraitsAndGoalsWhenTheTutorialWantsIt) {
     EXPECT_EQ(around_.TakeCalls(), after_leaving) << frontend << enabled;
     EXPECT_EQ(shown, dialogs) << frontend << enabled;
   }
-  const Recording previews(service_.GetUpgradeScreenModel("ARCHER", /*preview=*/true));
+  const Recording previews(service_.GetUpgradeScreenModel(Card(), /*preview=*/true));
   previews.values.at(0)->on_dismiss_clicked();
   EXPECT_THAT(around_.TakeCalls(), IsEmpty());
 }
