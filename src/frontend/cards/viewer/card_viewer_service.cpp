@@ -80,8 +80,8 @@ Shared<IDialog> CardViewerService::ShowAndMarkSeen(ShowDialogParameters paramete
 
 Shared<IDialog> CardViewerService::ShowBattleCardViewer(const Shared<CharacterModel>& character,
                                                         const Shared<const CardModel>& card_state) {
-  return dialog_service_->ShowDialog(CardDialogOf(ContentSceneNames::battle_card_viewer_content,
-                                                  GetBattleCardViewerModel(character, card_state)));
+  return dialog_service_->ShowDialog(
+      CardDialogOf(ContentSceneNames::battle_card_viewer_content, GetBattleCardViewerModel(character, card_state)));
 }
 
 Observable<Shared<BattleCardViewerModel>> CardViewerService::GetBattleCardViewerModel(
@@ -99,8 +99,8 @@ Observable<Shared<BattleCardViewerModel>> CardViewerService::GetBattleCardViewer
 }
 
 // Those of which the card database knows nothing are left out.
-std::vector<Shared<StatusEffectSummaryModel>> CardViewerService::SummariseStatusEffects(
-    const CardModel& card_state, const CardData& cards) {
+std::vector<Shared<StatusEffectSummaryModel>> CardViewerService::SummariseStatusEffects(const CardModel& card_state,
+                                                                                        const CardData& cards) {
   std::vector<Shared<StatusEffectSummaryModel>> summaries;
   for (const auto& [id, values] : card_state.status_effects) {
     const StatusEffectData* const data = cards.status_effects.Find(id);
@@ -144,34 +144,39 @@ Observable<Shared<UpgradeScreenModel>> CardViewerService::GetUpgradeScreenModel(
   screen->on_upgrade_clicked = [this, shown = std::weak_ptr(screen), upgraded] { Upgrade(shown.lock(), upgraded); };
   if (!preview) screen->on_dismiss_clicked = [this] { upgrade_tutorial_.ExplainGoals(); };
 
-  const auto show = [this, screen](const Shared<CharacterModel>& character, const Shared<const CardData>& cards,
-                                   int coins, const Shared<const Wildcards>& wildcards) {
-    screen->SetCharacterValues(character, *cards);
-    screen->card_model = std::make_shared<Card3DModel>(*character, /*tint_wounds=*/true);
-    ExplainStats(screen->card_model);
-    screen->player_coins = coins;
-    screen->profile_wildcards = wildcards;
-    ExplainTraits(*screen, cards);
-    return screen;
-  };
   const auto coins = [](const Shared<const PlayerProfile>& profile) {
     return profile->GetCurrency(CurrencyIds::coins);
   };
+  const auto show = [this, screen](const auto& card, const auto& cards, int held, const auto& wildcards) {
+    screen->player_coins = held;
+    screen->profile_wildcards = wildcards;
+    ShowCard(*screen, card, cards);
+    return screen;
+  };
+  const auto card = collection_service_->GetCharacterModelObservable(character->id);
   return Merge(
-      CombineLatest(collection_service_->GetCharacterModelObservable(character_id), game_state_repository_->CardData(),
+      CombineLatest(PresentValue(card) ? card : card | StartWith(character), game_state_repository_->CardData(),
                     game_state_repository_->LatestPlayerProfile() | Map(coins) | Distinct(),
                     wildcard_service_->CurrentWildcardData(), show),
       *upgraded);
 }
 
-void CardViewerService::ExplainTraits(UpgradeScreenModel& screen, const Shared<const CardData>& cards) {
-  const Shared<CharacterModel> card = screen.character_model;
+void CardViewerService::ShowCard(UpgradeScreenModel& screen, const Shared<CharacterModel>& card,
+                                 const Shared<const CardData>& cards) {
+  screen.SetCharacterValues(card, *cards);
+  screen.card_model = std::make_shared<Card3DModel>(*card, /*tint_wounds=*/true);
+  ExplainStats(screen.card_model);
   for (const Shared<UpgradeItemModel>& item : screen.upgrades) {
     item->on_clicked = [this, id = item->trait_id] { ExplainTrait(id); };
     item->on_tooltip_clicked = [this](SceneObject& target, const LocalisedValues& values) {
       return tooltip_service_->ShowTooltip({.text = "TOOLTIP_STAT_UPGRADE", .loc_params = values, .target = target});
     };
   }
+  ExplainTraits(screen, cards);
+}
+
+void CardViewerService::ExplainTraits(UpgradeScreenModel& screen, const Shared<const CardData>& cards) {
+  const Shared<CharacterModel> card = screen.character_model;
   screen.on_special_rule_clicked = [this, card] { ExplainTrait(card->warlord_trait); };
   screen.on_trait_clicked = [this, card, cards] {
     ExplainTrait(card->PrimaryAchievedTrait(cards->traits), card->PrimaryNextTrait(cards->traits),
