@@ -5,6 +5,7 @@
 #include "battle/install.h"
 #include "devtools/install.h"
 #include "devtools/visual_tool/install.h"
+#include "engine/devgui/cheat.h"
 #include "engine/scene/installation.h"
 #include "foundation/config/config_overrides.h"
 #include "foundation/install.h"
@@ -74,6 +75,7 @@ void InstallEverything(Installation& game) {
   InstallVisualTool(game);
   game.Components<EntryInstaller>();
   game.Single<LocalCluster>().As<LocalCluster, IConfigProvider>();
+  game.Instance(Cheat::Panel("Local Server", &LocalCluster::CheatUI));
   InstallStandIns(game);
 }
 

@@ -2,6 +2,7 @@
 
 #include "api/clusters_config.h"
 #include "app/game.h"
+#include "engine/devgui/dev_gui.h"
 #include "engine/log/log.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
@@ -43,6 +44,19 @@ Observable<Shared<const Json>> LocalCluster::Configuration() {
   const std::string& address = server_->Address();
   (*layer)["clusters"][cluster_name] = Json::Object{{"api", address}, {"console", address}, {"updatesUrl", address}};
   return Return<Shared<const Json>>(layer);
+}
+
+void LocalCluster::CheatUI(LocalCluster& cluster, DevGui& gui) {
+  static const std::pair<const char*, Fault> faults[] = {
+      {"Next search takes 10 s", {.kind = Fault::Slow, .path = "/find-match", .times = 1, .delay = 10s}},
+      {"Next search finds nobody", {.kind = Fault::Nonsense, .path = "/find-match", .times = 1, .body = "{}"}},
+      {"Next upgrade is done, but not answered", {.kind = Fault::CutOff, .path = "/upgrade", .times = 1}},
+      {"Next wildcards are spent, but not answered", {.kind = Fault::CutOff, .path = "/wildcards/", .times = 1}},
+  };
+  if (!cluster.server_) return;
+  for (const auto& [label, fault] : faults) {
+    if (gui.Button(label)) cluster.faults_.Add(cluster.server_->SwitchOn(fault));
+  }
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -9,6 +9,7 @@
 namespace OrvikGames::Tamsic {
 
 class Clock;
+class DevGui;
 class IConfigService;
 struct Folders;
 struct GameOptions;
@@ -21,6 +22,8 @@ class LocalCluster final : public IConfigProvider, public HasNeeds {
   Observable<Shared<const Json>> Configuration() override;
 
   LocalServer& GetServer() { return *server_; }
+  // Brings about what is hard to meet by chance.
+  static void CheatUI(LocalCluster& cluster, DevGui& gui);
   bool IsAt(std::string_view address) const { return server_ && server_->Address() == address; }
 
  private:
@@ -33,6 +36,7 @@ class LocalCluster final : public IConfigProvider, public HasNeeds {
   Need<const Clock> clock_{this};
   Need<const GameOptions> options_{this};
   std::optional<LocalServer> server_;
+  Subscriptions faults_;
 };
 
 }  // namespace OrvikGames::Tamsic

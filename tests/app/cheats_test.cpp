@@ -1,3 +1,4 @@
+#include "api/i_match_making_api.h"
 #include "game/state/i_game_state_service.h"
 
 #include "game_fixture.h"
@@ -24,6 +25,20 @@ TEST_F(CheatsTest, AMockBattleLeadsFromTheMenuIntoAnotherAndHome) {
   PlayMockBattle();
   PlayMockBattle();
   LeaveBattle();
+}
+
+TEST_F(CheatsTest, TheNextSearchCanBeMadeToFindNobody) {
+  LaunchIntoMenu();
+  ToggleCheats();
+  ClickCheat("+##Local Server");
+  ClickCheat("Next search finds nobody");
+  const auto finds_somebody = [&] {
+    const Recording search(client_->Get<IMatchMakingApi>().FindMatch({.deck_name = "deck_war"}));
+    client_->StepUntil([&] { return search.HasEnded(); });
+    return !search.values.at(0).join_token.empty();
+  };
+  EXPECT_FALSE(finds_somebody());
+  EXPECT_TRUE(finds_somebody());
 }
 
 }  // namespace
