@@ -1,5 +1,6 @@
 #include "api/records/player_profile.h"
 #include "engine/text/letter_case.h"
+#include "foundation/texts/i_localisation_service.h"
 #include "foundation/types/constants.h"
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/cards/viewer/i_card_viewer_service.h"
@@ -50,6 +51,40 @@ class UpgradeTest : public GameTest {
 
   std::string card_id_;
 };
+
+// One copy short, or some more: wildcards take their place.
+TEST_F(UpgradeTest, LeadsFromATileOverWildcardsToAnUpgradedCard) {
+  LaunchIntoMenu();
+  const Shared<const PlayerProfile> profile = Newest(client_->Get<GameStateRepository>().LatestPlayerProfile());
+  const auto fits = [&](const Shared<CharacterModel>& card) {
+    const Wildcard* const held = profile->wildcards.Find(UpperCased(NameOf(card->rarity)));
+    return !card->IsWarlord() && card->IsWildcardUpgradeable() && held &&
+           held->current_amount >= card->CardsNeededToUpgrade() - card->Owned();
+  };
+  const CharacterModels cards = Newest(client_->Get<ICollectionService>().Items());
+  const auto card = std::ranges::find_if(cards, fits);
+  ASSERT_NE(card, cards.end());
+  card_id_ = (*card)->id;
+  const int level = Card()->num_upgrades;
+
+  client_->Click("tabs/MainCardsCollectionControl");
+  client_->StepFor(1s);
+  client_->TypeInto("searchInput", client_->Get<ILocalisationService>().GetStringValue(card_id_));
+  client_->StepFor(100ms);
+  client_->Click("bodyguardsList/cardImage");
+  client_->StepFor(1s);
+  EXPECT_FALSE(client_->IsUsable("upgradeButton"));
+  client_->Click("wildcardButton");
+  client_->Click("useButton");
+  client_->StepFor(1s);
+  client_->Click("spendButton");
+  client_->StepFor(5s);
+  client_->Back();
+  client_->StepUntil([&] { return client_->IsShown("UpgradeScreen") && client_->IsUsable("upgradeButton"); });
+  client_->StepFor(1s);
+  client_->Click("upgradeButton");
+  client_->StepUntil([&] { return Card()->num_upgrades == level + 1; });
+}
 
 TEST_F(UpgradeTest, ADoubleTapBuysOneLevel) {
   OpenCard();

@@ -2,23 +2,16 @@
 
 #include "frontend/battle/models/card_model.h"
 
+#include "trait_display_model.h"
+
 namespace OrvikGames::Tamsic {
-namespace {
-
-std::string IconOf(const std::string& trait_id, const TraitTable& traits) {
-  const TraitData* const trait = traits.Find(trait_id);
-  if (!trait) return "";
-  return trait->asset_id.empty() ? trait_id : trait->asset_id;
-}
-
-}  // namespace
 
 BattleCardViewerModel::BattleCardViewerModel(const CharacterModel& character, const CardModel& state,
                                              const TraitTable& traits)
     : card_model(std::make_shared<Card3DModel>(character, /*tint_wounds=*/false)),
-      warlord_trait_asset_id(IconOf(character.warlord_trait, traits)),
-      primary_trait_asset_id(IconOf(character.PrimaryAchievedTrait(traits), traits)),
-      secondary_trait_asset_id(IconOf(character.SecondaryAchievedTrait(traits), traits)),
+      warlord_trait_asset_id(TraitIconOf(character.warlord_trait, traits)),
+      primary_trait_asset_id(TraitIconOf(character.PrimaryAchievedTrait(traits), traits)),
+      secondary_trait_asset_id(TraitIconOf(character.SecondaryAchievedTrait(traits), traits)),
       upgrade_level(state.upgrade_level),
       rarity(character.rarity) {
   card_model->stats = {{state.wounds, state.base_wounds},

@@ -5,6 +5,13 @@
 #include "filled_text.h"
 
 namespace OrvikGames::Tamsic {
+
+std::string TraitIconOf(const std::string& trait_id, const TraitTable& traits) {
+  const TraitData* const trait = traits.Find(trait_id);
+  if (!trait) return "";
+  return trait->asset_id.empty() ? trait_id : trait->asset_id;
+}
+
 TraitDetails::TraitDetails(const ExplainedTrait& trait, const TraitData& data, bool battle, const TextTables& texts)
     : title(data.title),
       asset_id(data.asset_id.empty() ? trait.id : data.asset_id),

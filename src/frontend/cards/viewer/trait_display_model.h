@@ -11,6 +11,9 @@ namespace OrvikGames::Tamsic {
 
 class TextTables;
 
+// The asset of its icon; empty for a trait that the card database lacks.
+std::string TraitIconOf(const std::string& trait_id, const TraitTable& traits);
+
 // What the player reads about a trait.
 struct TraitDetails {
   // In a battle, some have a text of their own.

@@ -1,16 +1,12 @@
 #include "upgrade_screen_model.h"
 
+#include <algorithm>
 #include <utility>
+
+#include "trait_display_model.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-// Empty for a trait that the card database lacks.
-std::string AssetIdOf(const std::string& trait_id, const TraitTable& traits) {
-  const TraitData* const trait = traits.Find(trait_id);
-  if (!trait) return "";
-  return trait->asset_id.empty() ? trait_id : trait->asset_id;
-}
 
 std::string Either(std::string achieved, std::string next) {
   return achieved.empty() ? std::move(next) : std::move(achieved);
@@ -18,7 +14,7 @@ std::string Either(std::string achieved, std::string next) {
 
 void ShowTrait(UpgradeItemModel& item, const std::vector<std::string>& trait_ids, const TraitTable& traits) {
   if (trait_ids.empty()) return;
-  item.trait_asset_id = AssetIdOf(trait_ids.front(), traits);
+  item.trait_asset_id = TraitIconOf(trait_ids.front(), traits);
   if (!item.trait_asset_id.empty()) item.trait_id = trait_ids.front();
 }
 
@@ -65,10 +61,11 @@ void UpgradeScreenModel::SetCharacterValues(const Shared<CharacterModel>& charac
   for (int level = 0; level <= card.MaxLevel(); ++level) {
     upgrades.push_back(std::make_shared<UpgradeItemModel>(ItemAt(level, card, traits)));
   }
-  warlord_trait_asset_id = AssetIdOf(card.warlord_trait, traits);
-  primary_trait_asset_id = AssetIdOf(Either(card.PrimaryAchievedTrait(traits), card.PrimaryNextTrait(traits)), traits);
+  warlord_trait_asset_id = TraitIconOf(card.warlord_trait, traits);
+  primary_trait_asset_id =
+      TraitIconOf(Either(card.PrimaryAchievedTrait(traits), card.PrimaryNextTrait(traits)), traits);
   secondary_trait_asset_id =
-      AssetIdOf(Either(card.SecondaryAchievedTrait(traits), card.SecondaryNextTrait(traits)), traits);
+      TraitIconOf(Either(card.SecondaryAchievedTrait(traits), card.SecondaryNextTrait(traits)), traits);
   xp_reward = XpFor(card.rarity, cards.consts);
 }
 
@@ -76,8 +73,12 @@ bool UpgradeScreenModel::ShowsPath() const {
   return upgrades.size() > 1 && !preview_mode && !character_model->hide_upgrade_progress;
 }
 
+int UpgradeScreenModel::UpgradeLevel() const {
+  return std::clamp(character_model->num_upgrades, 0, character_model->MaxLevel());
+}
+
 int UpgradeScreenModel::ReachableLevel() const {
-  return character_model->num_upgrades + (character_model->GotEnoughCardsForUpdate() ? 1 : 0);
+  return UpgradeLevel() + (character_model->GotEnoughCardsForUpdate() ? 1 : 0);
 }
 
 UpgradePanelModel UpgradeScreenModel::PanelFor(int level) const {
@@ -85,7 +86,7 @@ UpgradePanelModel UpgradeScreenModel::PanelFor(int level) const {
   if (card.quantity <= 0 || level > ReachableLevel()) {
     return {.text = "PREVIEW", .state_type = UpgradeStateType::CurrentFuture};
   }
-  if (level < card.num_upgrades) return {.text = "PAST_PREVIEW", .state_type = UpgradeStateType::CurrentPast};
+  if (level < UpgradeLevel()) return {.text = "PAST_PREVIEW", .state_type = UpgradeStateType::CurrentPast};
   const bool can_upgrade = card.GotEnoughCardsForUpdate();
   return {.text = can_upgrade ? "UPGRADE" : "CURRENT",
           .state_type = UpgradeStateType::CurrentValid,

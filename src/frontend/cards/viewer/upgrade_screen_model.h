@@ -48,6 +48,8 @@ struct UpgradeScreenModel {
 
   // A card that the rules of a deck have put at a level is no longer the player's to upgrade.
   bool ShowsPath() const;
+  // That of the card, as far as its path goes.
+  int UpgradeLevel() const;
   // The highest level that the copies pay for: the present one or the next.
   int ReachableLevel() const;
   // Where the player looks first.

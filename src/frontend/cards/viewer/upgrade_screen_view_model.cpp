@@ -8,9 +8,7 @@
 #include "engine/localisation/text_tables.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
-#include "engine/text/letter_case.h"
 #include "engine/ui/image.h"
-#include "engine/ui/text.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/texts/localised_text.h"
 #include "foundation/types/init_flags.h"
@@ -28,12 +26,7 @@ namespace OrvikGames::Tamsic {
 
 void UpgradeScreenViewModel::Describe(Fields<UpgradeScreenViewModel>& fields) {
   using View = UpgradeScreenViewModel;
-  fields("card3dParent", &View::card_3d_parent_)("specialRuleButton", &View::special_rule_button_);
-  fields("traitButton", &View::trait_button_)("secondaryTraitButton", &View::secondary_trait_button_);
-  fields("specialRuleIconImage", &View::special_rule_icon_image_)("traitIconImage", &View::trait_icon_image_);
-  fields("secondaryTraitIconImage", &View::secondary_trait_icon_image_);
-  fields("rarityText", &View::rarity_text_)("levelText", &View::level_text_);
-  fields("rarityBackgroundColourMapping", &View::rarity_background_colour_mapping_);
+  fields.Inherit<CardNotes>()("card3dParent", &View::card_3d_parent_);
   fields("stateColourMapping", &View::state_colour_mapping_)("upgradesPanel", &View::upgrades_panel_);
   fields("upgradePathContainer", &View::upgrade_path_container_)("paginatedScroller", &View::paginated_scroller_);
   fields("upgradeText", &View::upgrade_text_)("previewLevelText", &View::preview_level_text_);
@@ -58,9 +51,9 @@ void UpgradeScreenViewModel::OnEnable() {
 }
 
 void UpgradeScreenViewModel::OnStart() {
-  Forward(special_rule_button_->Clicked(), &UpgradeScreenModel::on_special_rule_clicked);
-  Forward(trait_button_->Clicked(), &UpgradeScreenModel::on_trait_clicked);
-  Forward(secondary_trait_button_->Clicked(), &UpgradeScreenModel::on_secondary_trait_clicked);
+  Forward(special_rule_button->Clicked(), &UpgradeScreenModel::on_special_rule_clicked);
+  Forward(trait_button->Clicked(), &UpgradeScreenModel::on_trait_clicked);
+  Forward(secondary_trait_button->Clicked(), &UpgradeScreenModel::on_secondary_trait_clicked);
   Forward(upgrade_button_->Clicked() | OnlyWhenInitComplete(Object(), InitFlags::CardDatabase | InitFlags::Store),
           &UpgradeScreenModel::on_upgrade_clicked);
   dismiss_button_->Clicked().Subscribe([this] { Dismiss(); }).AddTo(Lifetime());
@@ -87,31 +80,14 @@ void UpgradeScreenViewModel::Dismiss() const {
 
 void UpgradeScreenViewModel::OnModelChanged() {
   if (std::exchange(opened_, Model()) != Model()) focused_level_ = current_level_ = {};
-  ShowTitle();
+  ShowLevel(Model()->character_model->num_upgrades, Model()->character_model->rarity);
+  ShowTraits(Model()->warlord_trait_asset_id, Model()->primary_trait_asset_id, Model()->secondary_trait_asset_id);
   ShowCosts();
   ShowWildcards();
   upgrades_panel_->SetActive(Model()->ShowsPath());
   if (Model()->ShowsPath()) ShowUpgradePath();
   card_3d_parent_->Show(Model()->card_model);
   if (std::exchange(Model()->upgraded, false)) Celebrate();
-}
-
-void UpgradeScreenViewModel::ShowTitle() const {
-  const CharacterModel& card = *Model()->character_model;
-  const std::string rarity = NameOf(card.rarity);
-  rarity_text_->SetLocalisedText("RARITY_" + UpperCased(rarity));
-  level_text_->SetLocalisedText("LEVEL_NUMBER", {{"Level", card.num_upgrades + 1}});
-  if (rarity_background_colour_mapping_) {
-    const Colour colour = rarity_background_colour_mapping_->GetColourForId(rarity);
-    for (const Ref<LocalisedText>& text : {rarity_text_, level_text_}) text->TextComponent().SetColour(colour);
-  }
-  const auto show_trait = [](const Ref<DownloadedSprite>& icon, const std::string& asset_id) {
-    icon->Object().SetActive(!asset_id.empty());
-    icon->SetAsset(asset_id, AssetType::TraitIcon);
-  };
-  show_trait(special_rule_icon_image_, Model()->warlord_trait_asset_id);
-  show_trait(trait_icon_image_, Model()->primary_trait_asset_id);
-  show_trait(secondary_trait_icon_image_, Model()->secondary_trait_asset_id);
 }
 
 void UpgradeScreenViewModel::ShowCosts() const {
@@ -145,17 +121,17 @@ void UpgradeScreenViewModel::ShowUpgradePath() {
     focused_level_ = level;
     paginated_scroller_->ScrollTo(items_.All()[static_cast<std::size_t>(level)]->Object(), /*instant=*/!before);
   }
-  ShowLevel(*focused_level_);
+  FocusLevel(*focused_level_);
 }
 
 void UpgradeScreenViewModel::Focus(const Ref<SceneObject>& page) {
   const auto& items = items_.All();
   const auto item = std::ranges::find(items, page, [](const auto& each) { return Ref(each->Object()); });
   const auto level = static_cast<int>(item - items.begin());
-  if (item != items.end() && level != focused_level_ && Model()) ShowLevel(level);
+  if (item != items.end() && level != focused_level_ && Model()) FocusLevel(level);
 }
 
-void UpgradeScreenViewModel::ShowLevel(int level) {
+void UpgradeScreenViewModel::FocusLevel(int level) {
   focused_level_ = level;
   const UpgradeStateType state = Model()->PanelFor(level).state_type;
   for (std::size_t index = 0; index < items_.All().size(); ++index) {
@@ -189,7 +165,7 @@ void UpgradeScreenViewModel::ShowPanel(int level) const {
 // The card turns as it was, and comes back as it has become.
 void UpgradeScreenViewModel::Celebrate() {
   const auto before = std::make_shared<Card3DModel>(*Model()->card_model);
-  const auto level = static_cast<std::size_t>(std::max(Model()->character_model->num_upgrades - 1, 0));
+  const auto level = static_cast<std::size_t>(std::max(Model()->UpgradeLevel() - 1, 0));
   before->stats = before->upgrade_stats[level];
   before->cosmetic = before->upgrade_cosmetic[level];
   for (StatInfo StatInfos::*const stat :
@@ -199,7 +175,7 @@ void UpgradeScreenViewModel::Celebrate() {
   before->play_upgrade_anim = true;
   card_3d_parent_->Show(before);
   wildcard_panel_->SetActive(false);
-  ShowGains(gains_, Model()->character_model->num_upgrades);
+  ShowGains(gains_, Model()->UpgradeLevel());
   celebration_->Play();
 }
 

@@ -7,6 +7,7 @@
 #include "foundation/pools/pooled_rows.h"
 #include "frontend/cards/wildcards/use_wildcard_panel_model.h"
 
+#include "card_notes.h"
 #include "upgrade_item_view_model.h"
 
 namespace OrvikGames::Tamsic {
@@ -23,7 +24,7 @@ class UpgradeGains;
 
 // Shows a card with the path of its levels. Whichever of them the player moves to the middle, the card has its values,
 // and the panel below says what it is and what the next upgrade takes.
-class UpgradeScreenViewModel final : public ViewModelOf<UpgradeScreenModel> {
+class UpgradeScreenViewModel final : public ViewModelOf<UpgradeScreenModel>, public CardNotes {
  public:
   static void Describe(Fields<UpgradeScreenViewModel>& fields);
   static void Declare(ComponentRules& rules);
@@ -39,12 +40,11 @@ class UpgradeScreenViewModel final : public ViewModelOf<UpgradeScreenModel> {
 
   void Celebrate();
   void ShowGains(const Ref<UpgradeGains>& gains, int level) const;
-  void ShowTitle() const;
   void ShowCosts() const;
   void ShowWildcards() const;
   void ShowUpgradePath();
   void Focus(const Ref<SceneObject>& page);
-  void ShowLevel(int level);
+  void FocusLevel(int level);
   void ShowPanel(int level) const;
   void Dismiss() const;
 
@@ -53,10 +53,7 @@ class UpgradeScreenViewModel final : public ViewModelOf<UpgradeScreenModel> {
   Need<const TextTables> texts_{this};
 
   Ref<Card3dStand> card_3d_parent_;
-  Ref<Button> special_rule_button_, trait_button_, secondary_trait_button_;
-  Ref<DownloadedSprite> special_rule_icon_image_, trait_icon_image_, secondary_trait_icon_image_;
-  Ref<LocalisedText> rarity_text_, level_text_;
-  Shared<const IdToColourMapping> rarity_background_colour_mapping_, state_colour_mapping_;
+  Shared<const IdToColourMapping> state_colour_mapping_;
 
   Ref<SceneObject> upgrades_panel_, upgrade_path_container_;
   Ref<PaginatedScroller> paginated_scroller_;

@@ -63,6 +63,7 @@ TEST(UpgradeScreenModelTest, ThePanelSaysWhatTheFocusedLevelIs) {
       {"halfway", 2, 13, 6, {past, past, current, preview}},
       {"ready for its last level", 2, 14, 6, {past, past, upgrade, upgrade}},
       {"complete, with copies to spare", 3, 40, 14, {past, past, past, complete}},
+      {"beyond its last level", 9, 40, 14, {past, past, past, complete}},
       {"with more spent than there ever were", 1, 1, 6, {past, current, preview, preview}},
   };
   for (const auto& [card, level, quantity, spent, by_level] : cases) {
