@@ -127,6 +127,16 @@ TEST_F(ServerDecksTest, WhoFallsInTheLongNightIsLostToItAndAVictoryLeadsToTheNex
   EXPECT_EQ(ErrorOf(Battle("campaign_night")), "invalid_deck");
 }
 
+TEST_F(ServerDecksTest, AFriendlyDeckFightsAtTheLevelsOfFriendlyBattlesAndForNothing) {
+  Save("deck_friendly", "Captain Ilsabet", {"Dawn Squire", "Sunmane Lancer"});
+  const Observable<FindMatchResponse> search = api_.MatchMaking().FindMatch({.deck_name = "deck_friendly"});
+  EXPECT_THAT(Start(search),
+              ElementsAre(Pair("Captain Ilsabet", 5), Pair("Dawn Squire", 6), Pair("Sunmane Lancer", 3)));
+  BattleEndState end = {.winning_team = 0, .teams = std::vector<TeamEnd>(2)};
+  const BattleEndPayload payload = server_->GetBackend().Settle(Await(search).join_token, end);
+  EXPECT_THAT(payload.team_end_payloads.at(0).awarded_currency, IsEmpty());
+}
+
 TEST_F(ServerDecksTest, TheFixedPlayersCanFightWithAllOfTheirDecks) {
   for (const std::string_view player : LocalPlayers::all) {
     ITamsicApi& api = As(player);

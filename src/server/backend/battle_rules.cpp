@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "api/records/matchmaking.h"
+#include "foundation/types/constants.h"
 #include "server/world/events.h"
 
 #include "clans.h"
@@ -20,7 +21,19 @@ void RequireDeck(const Call& call, std::string_view deck_id) {
   Require(WarlordOf(call.Me(), deck_id) != nullptr, "invalid_deck");
 }
 
+// Each of the two has a battle of their own, against the server under the other's name. By default that is one of the
+// extras.
+FindMatchResponse FriendlyMatch(Call& call, const std::string& deck_id, const std::string& opponent_id = {},
+                                int team = 0) {
+  return MakeMatch(call, {.stake = {GameMode::FriendlyPvP},
+                          .deck = {deck_id, World::FriendlyBattles().decks.value_or(DecksConfig())},
+                          .is_timed = true,
+                          .team = team,
+                          .opponent_id = opponent_id});
+}
+
 FindMatchResponse FindMatch(Call& call, const FindMatchRequest& request) {
+  if (request.deck_name == DeckType::friendly_pvp) return FriendlyMatch(call, request.deck_name);
   return MakeMatch(call, {.deck = {request.deck_name}});
 }
 
@@ -115,15 +128,6 @@ void CancelInvitations(Call& call) {
   for (ChatLine& line : MyClan(call).chat) {
     if (line.author == call.player_id && IsOpen(call, line)) DeleteLine(call, line, call.player_id);
   }
-}
-
-// Each of the two has a battle of their own, against the server under the other's name.
-FindMatchResponse FriendlyMatch(Call& call, const std::string& deck_id, const std::string& opponent_id, int team) {
-  return MakeMatch(call, {.stake = {GameMode::FriendlyPvP},
-                          .deck = {deck_id, World::FriendlyBattles().decks.value_or(DecksConfig())},
-                          .is_timed = true,
-                          .team = team,
-                          .opponent_id = opponent_id});
 }
 
 // For anybody who knows the id. When the host hangs up, the answer that he waited for goes, and the battle with it.
