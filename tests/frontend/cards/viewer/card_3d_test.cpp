@@ -138,11 +138,11 @@ TEST_F(Card3dTest, ShowsItselfAtAnyOfItsLevels) {
     return The<Text>("wounds/value").GetText() + " " + The<MeshRenderer>("backgroundMesh").SharedMaterial()->name;
   };
   Card().OverrideUpgradedPoints(1);
-  EXPECT_EQ(shown(), "110 cards/materials/nicheVharn");
+  EXPECT_EQ(shown(), "110 tables/cards/materials/nicheVharn");
   for (const int unknown : {2, -1}) Card().OverrideUpgradedPoints(unknown);
-  EXPECT_EQ(shown(), "110 cards/materials/nicheVharn");
+  EXPECT_EQ(shown(), "110 tables/cards/materials/nicheVharn");
   Card().OverrideUpgradedPoints(0);
-  EXPECT_EQ(shown(), "100 cards/materials/niche");
+  EXPECT_EQ(shown(), "100 tables/cards/materials/niche");
 }
 
 TEST_F(Card3dTest, WearsTheFrameOfItsKindWhileItIsShown) {
