@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "api/records/card_data.h"
+
 #include "deck_purpose.h"
 
 namespace OrvikGames::Tamsic {
