@@ -1,31 +1,49 @@
 #include "foundation/helpers/stream_helpers.h"
 #include "frontend/cards/collection/card_texts.h"
+#include "frontend/cards/viewer/i_card_viewer_service.h"
 #include "frontend/cards/wildcards/i_wildcard_service.h"
 #include "game/state/game_state_repository.h"
+#include "ui/dialogs/i_dialog_service.h"
 
 #include "game_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-// The player goes from his wildcards to a card, and spends some on it.
 class WildcardsTest : public GameTest {
  protected:
   WildcardsTest() {
     LaunchIntoMenu();
+    ChooseCard();
+  }
+
+  // A common one that the player's wildcards can fill up.
+  void ChooseCard() {
     card_ = FindCard();
     missing_ = card_->CardsNeededToUpgrade() - card_->Owned();
     before_ = Held();
+  }
+
+  void Press(const char* control) {
+    client_->Click(control);
+    client_->StepFor(1s);
+  }
+
+  void ComeFromTheWildcards() {
     client_->Get<IWildcardService>().ShowWildcardCollectionScreen();
     client_->StepFor(1s);
-    client_->Click("trueWildcardSetSection/common/selectWildcardButton");
-    client_->StepFor(500ms);
-    client_->Click("selectedWildcardUseButton");
-    client_->StepFor(1s);
+    Press("trueWildcardSetSection/common/selectWildcardButton");
+    Press("selectedWildcardUseButton");
     client_->TypeInto("searchInput", client_->Get<const CardTexts>().NameOf(*card_));
     client_->StepFor(500ms);
-    client_->Click("cardsList/cardImage");
-    client_->StepFor(1s);
+    Press("cardsList/cardImage");
+  }
+  void ComeFromTheCard() {
+    client_->Get<ICardViewerService>().ShowUpgradeScreen(card_, /*preview=*/false);
+    client_->StepFor(2s);
+    Press("wildcardButton");
+    Press("useWildcardPanel/trueWildcard");
+    Press("useWildcardPanel/useButton");
   }
 
   Shared<const PlayerProfile> Profile() const {
@@ -33,7 +51,6 @@ class WildcardsTest : public GameTest {
   }
   int Held() const { return Profile()->wildcards.Find("COMMON")->current_amount; }
   int Copies() const { return CharacterModel(*Profile()->cards.Find(card_->id)).Owned(); }
-  // A common card that the player's wildcards can fill up.
   Shared<CharacterModel> FindCard() const {
     for (const auto& [id, record] : Profile()->cards) {
       const auto card = std::make_shared<CharacterModel>(record);
@@ -52,6 +69,7 @@ class WildcardsTest : public GameTest {
 };
 
 TEST_F(WildcardsTest, TheFeastBeginsAtOnceAndNoNewsDisturbIt) {
+  ComeFromTheWildcards();
   const std::string full = Format("{0}/{0}", card_->CardsNeededToUpgrade());
   const Subscription slow = SwitchOn({.kind = Fault::Slow, .path = "/wildcards", .delay = 4s});
   client_->Click("spendButton");
@@ -59,7 +77,7 @@ TEST_F(WildcardsTest, TheFeastBeginsAtOnceAndNoNewsDisturbIt) {
   client_->Get<GameStateRepository>().RefreshPlayerProfile();
   client_->StepFor(2s);
   EXPECT_EQ(Progress(), full);
-  EXPECT_TRUE(client_->IsShown("upgradeButton"));
+  EXPECT_TRUE(client_->IsShown("SpendWildcard/upgradeButton"));
   EXPECT_EQ(Copies(), card_->Owned());
 
   client_->StepUntil([&] { return IsPaidOnce(); });
@@ -71,6 +89,7 @@ TEST_F(WildcardsTest, TheFeastBeginsAtOnceAndNoNewsDisturbIt) {
 }
 
 TEST_F(WildcardsTest, ARefusalLeadsBackToTheOffer) {
+  ComeFromTheWildcards();
   const Subscription refusal =
       SwitchOn({.kind = Fault::Error, .path = "/wildcards", .times = 1, .code = "insufficient_wildcards"});
   client_->Click("spendButton");
@@ -86,16 +105,32 @@ TEST_F(WildcardsTest, ARefusalLeadsBackToTheOffer) {
 }
 
 TEST_F(WildcardsTest, ALostAnswerCostsNothingMore) {
+  ComeFromTheWildcards();
   const Subscription loss = SwitchOn({.kind = Fault::CutOff, .path = "/wildcards", .times = 1});
   client_->Click("spendButton");
   client_->StepUntil([&] { return IsPaidOnce(); });
   client_->StepFor(3s);
   client_->TakeErrors();
-  EXPECT_TRUE(client_->IsShown("upgradeButton"));
+  EXPECT_TRUE(client_->IsShown("SpendWildcard/upgradeButton"));
   EXPECT_TRUE(IsPaidOnce());
 }
 
+TEST_F(WildcardsTest, TheFeastLeadsToTheUpgradeFromEitherSide) {
+  for (const bool is_from_card : {false, true}) {
+    is_from_card ? ComeFromTheCard() : ComeFromTheWildcards();
+    Press("spendButton");
+    client_->StepUntil([&] { return IsPaidOnce(); });
+    client_->StepFor(1s);
+    Press("SpendWildcard/upgradeButton");
+    EXPECT_THAT(client_->Get<IDialogService>().GetDialogStackSceneNames(), testing::ElementsAre("UpgradeScreen"));
+    client_->Get<IDialogService>().HideAllDialogs(DialogResult::Abort);
+    client_->StepFor(1s);
+    ChooseCard();
+  }
+}
+
 TEST_F(WildcardsTest, TheChoiceClosesWhenNoneAreLeft) {
+  ComeFromTheWildcards();
   const auto profile = std::make_shared<PlayerProfile>(*Profile());
   profile->wildcards.Find("COMMON")->current_amount = 0;
   client_->Get<GameStateRepository>().QueuePlayerProfile(profile);
