@@ -5,6 +5,7 @@
 #include "assets/downloaded_assets.h"
 #include "engine/controls/button.h"
 #include "engine/scene/links.h"
+#include "engine/ui/graphic.h"
 #include "foundation/texts/localised_text.h"
 #include "foundation/types/localisation_keys.h"
 #include "foundation/types/scene_names.h"
