@@ -1,7 +1,7 @@
+#include "api/records/player_profile.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "frontend/cards/collection/card_texts.h"
 #include "frontend/cards/viewer/i_card_viewer_service.h"
-#include "frontend/cards/wildcards/i_wildcard_service.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/i_dialog_service.h"
 
@@ -30,11 +30,11 @@ class WildcardsTest : public GameTest {
   }
 
   void ComeFromTheWildcards() {
-    client_->Get<IWildcardService>().ShowWildcardCollectionScreen();
-    client_->StepFor(1s);
+    Press("tabs/MainCardsCollectionControl");
+    Press("wildcardCollectionButton");
     Press("trueWildcardSetSection/common/selectWildcardButton");
     Press("selectedWildcardUseButton");
-    client_->TypeInto("searchInput", client_->Get<const CardTexts>().NameOf(*card_));
+    client_->TypeInto("WildcardChooseCardScreen/searchInput", client_->Get<const CardTexts>().NameOf(*card_));
     client_->StepFor(500ms);
     Press("cardsList/cardImage");
   }

@@ -31,6 +31,7 @@ void WildcardChooseCardScreenViewModel::OnModelChanged() {
   page_title_->SetLocalisedText(WildcardId::ChooseCardHeaderKey(model.wildcard_id));
   localised_description_text_->SetLocalisedParams({{"number", model.number_to_spend}});
   search_input_->SetTextSilently(model.search_text);
+  clear_search_text_button_->Object().SetActive(!model.search_text.empty());
   cards_list_->SetModels(
       {.models = model.cards, .role = CollectionItemRole::WildcardChooseCard, .wildcard_id = model.wildcard_id});
   if (std::exchange(last_wildcard_id_, model.wildcard_id) != model.wildcard_id) cards_list_->ScrollTo(0);
