@@ -94,6 +94,15 @@ TEST_F(DecksTest, ALentDeckCanFight) {
   LeaveBattle();
 }
 
+TEST_F(DecksTest, WhoHasFallenMustGoBeforeTheNextBattle) {
+  Edit({Event("campaign_night")});
+  EXPECT_FALSE(client_->IsUsable("EditDeck/deployButton"));
+  client_->Click("EditDeck/clearDefeatedButton");
+  client_->StepFor(1s);
+  client_->Click("EditDeck/deployButton");
+  ReachBattle();
+}
+
 TEST_F(DecksTest, WhatWasBuiltOutlivesTheGame) {
   const std::vector<std::string> before = Bodyguards();
   const std::string added = Edit().decks.at(0)->bodyguard_collection.at(0)->id;
