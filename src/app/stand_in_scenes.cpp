@@ -1,19 +1,11 @@
 #include "stand_in_scenes.h"
 
-#include "api/i_match_making_api.h"
-#include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
-#include "foundation/helpers/i_routine_runner.h"
-#include "foundation/requests/request_operators.h"
-#include "foundation/scenes/i_scene_loader.h"
-#include "foundation/types/constants.h"
-#include "foundation/types/scene_names.h"
+#include "frontend/cards/decks/i_deck_edit_service.h"
 #include "game/settings/i_game_config.h"
-#include "game/state/battle_start_options.h"
 #include "game/state/game_state_repository.h"
-#include "game/state/i_game_state_service.h"
 #include "ui/controls/button_toggle.h"
 
 namespace OrvikGames::Tamsic {
@@ -23,7 +15,7 @@ void BareBattleScreen::Describe(Fields<BareBattleScreen>& fields) {
 }
 
 void BareBattleScreen::Declare(ComponentRules& rules) {
-  rules.Operation("Deploy", &BareBattleScreen::Deploy);
+  rules.Operation("ShowDeck", &BareBattleScreen::ShowDeck);
 }
 
 void BareBattleScreen::OnStart() {
@@ -37,25 +29,8 @@ void BareBattleScreen::Bind(ButtonToggle& toggle, bool is_on, Subject<bool>& set
   (toggle.IsActive() | Skip(1)).Subscribe(tell).AddTo(Lifetime());
 }
 
-void BareBattleScreen::Deploy() {
-  const auto go_back = [this] {
-    routine_runner_->StartRoutine(scene_loader_->CancelLoadingScene(MainSceneNames::battle));
-  };
-  const auto cancel = [this, go_back] {
-    search_.Clear();
-    go_back();
-  };
-  const auto start_battle = [this](const FindMatchResponse& match) {
-    scene_loader_->ShowLoadingScreen(MainSceneNames::battle);  // too late to cancel
-    game_state_->StartBattle(std::make_shared<BattleStartOptions>(DeckType::war, match, GameMode::War, false, false));
-  };
-  routine_runner_->StartRoutine(scene_loader_->StartLoadingScene(MainSceneNames::battle, true, cancel));
-  const auto give_up = [go_back](const std::exception_ptr& error) {
-    go_back();
-    std::rethrow_exception(error);
-  };
-  const auto search = match_making_->FindMatch({.deck_name = DeckType::war}) | Catch(give_up);
-  search_.Set((search | UseErrorService(Object())).Subscribe(start_battle));
+void BareBattleScreen::ShowDeck() {
+  deck_edit_service_->ShowDeckSummary({});
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -8,11 +8,8 @@ namespace OrvikGames::Tamsic {
 
 class ButtonToggle;
 class GameStateRepository;
+class IDeckEditService;
 class IGameConfig;
-class IGameStateService;
-class IMatchMakingApi;
-class IRoutineRunner;
-class ISceneLoader;
 
 // Has the two switches for sound, and the way into a battle.
 class BareBattleScreen final : public Component {
@@ -24,17 +21,13 @@ class BareBattleScreen final : public Component {
   void OnStart() override;
 
   void Bind(ButtonToggle& toggle, bool is_on, Subject<bool>& setting);
-  void Deploy();
+  void ShowDeck();
 
   Need<IGameConfig> game_config_{this};
   Need<GameStateRepository> repository_{this};
-  Need<IGameStateService> game_state_{this};
-  Need<ISceneLoader> scene_loader_{this};
-  Need<IRoutineRunner> routine_runner_{this};
-  Need<IMatchMakingApi> match_making_{this};
+  Need<IDeckEditService> deck_edit_service_{this};
 
   Ref<ButtonToggle> music_toggle_, sfx_toggle_;
-  SubscriptionSlot search_;
 };
 
 }  // namespace OrvikGames::Tamsic

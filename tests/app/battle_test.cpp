@@ -23,7 +23,7 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
   void BeginBattle() {
     Relaunch();
     Reach("To battle");
-    client_->Click("To battle");
+    GoToBattle();
     AwaitChoice();
     while (IsSpokenTo()) Choose();
   }
@@ -113,7 +113,7 @@ TEST_P(PlayedBattleTest, ItIsPlayedToItsEndAcrossARestartAndItsKillsReachTheMenu
   client_->StepUntil([&] { return profiles.values.back()->events.empty(); });  // shown, and cleared on the server
 
   // Nothing has been shown of the next one yet, so there is no way back into it.
-  client_->Click("To battle");
+  GoToBattle();
   const Recording battles(client_->Get<IGameStateService>().BattleSceneStartOptions());
   client_->StepUntil([&] { return battles.values.back() != nullptr; });
   LaunchIntoMenu();
@@ -122,7 +122,7 @@ TEST_P(PlayedBattleTest, ItIsPlayedToItsEndAcrossARestartAndItsKillsReachTheMenu
 TEST_P(PlayedBattleTest, WhoIsTornAwayFromTheOpeningFindsTheWayBack) {
   Relaunch();
   Reach("To battle");
-  client_->Click("To battle");
+  GoToBattle();
   client_->StepUntil([&] { return client_->IsShown("versus"); });
   Relaunch();
   AwaitChoice();
@@ -151,7 +151,7 @@ TEST_P(PlayedBattleTest, ARefusedJoinLeadsToTheMenuWithTheReason) {
   Reach("To battle");
   const Subscription refusal = client_->Get<LocalCluster>().GetServer().Battles().SwitchOn(
       {BattleFault::Refused, BattleRequest::Join, {}, BattleServer::Error(RpcCode::NotFound, "battle_not_found")});
-  client_->Click("To battle");
+  GoToBattle();
   client_->StepUntil([&] { return Shows("This battle is over, or never began."); });
   EXPECT_THAT(client_->TakeErrors(), Contains(HasSubstr("battle_not_found")));
   client_->StepFor(1s);

@@ -139,7 +139,7 @@ TEST_F(ErrorDisplayTest, ASessionWhoseAccountIsNoLongerTakenEndsInARestart) {
   const Subscription expired = SwitchOn({.kind = Fault::SessionExpired, .path = "/find-match"});
   const Subscription refused =
       SwitchOn({.kind = Fault::Error, .path = "/login", .code = "invalid_authentication_token"});
-  client_->Click("To battle");
+  GoToBattle();
   client_->StepUntil([&] { return Shows("Restart needed"); });
   client_->TakeErrors();
   client_->Click("Restart the game");

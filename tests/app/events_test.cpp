@@ -47,7 +47,7 @@ TEST_F(EventsTest, ARankUpIsCelebratedOnce) {
 TEST_F(EventsTest, WhatComesWhileAnOpponentIsSoughtIsShownAfterwards) {
   LaunchIntoMenu();
   const Subscription endless = SwitchOn({.kind = Fault::Slow, .path = "/find-match", .delay = 1h});
-  client_->Click("To battle");
+  GoToBattle();
   client_->StepUntil([&] { return client_->IsShown("cancelButton"); });
   Trigger("Rank up");
   client_->StepFor(1s);

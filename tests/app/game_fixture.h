@@ -52,6 +52,14 @@ class GameTest : public testing::Test {
     client_->Step(3);
   }
 
+  // From the menu, with the deck that the player has.
+  void GoToBattle() {
+    client_->Click("To battle");
+    client_->StepUntil([&] { return client_->IsShown("DeckSummary") && client_->IsUsable("deployButton"); });
+    client_->StepFor(500ms);
+    client_->Click("deployButton");
+  }
+
   void ReachBattle() {
     client_->StepUntil([&] { return client_->IsShown("playerTeam") && !client_->IsShown("loadingScreen"); });
   }

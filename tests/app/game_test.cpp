@@ -90,7 +90,7 @@ TEST_F(RunningGameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
   LaunchIntoMenu();
   const Recording options(GameState().BattleSceneStartOptions());
   Subscription slow = SwitchOn({.kind = Fault::Slow, .path = "/find-match", .delay = 1h});
-  client_->Click("To battle");
+  GoToBattle();
   const std::string first_tip = client_->TextOf("hintText");
   EXPECT_EQ(client_->TextOf("loadingText"), "Seeking an opponent");
   client_->Step(49, 100ms);
@@ -101,7 +101,7 @@ TEST_F(RunningGameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
   EXPECT_THAT(OpenScenes(), ElementsAre("Entry", "LoadingScene", "GameMain"));
 
   TakeSteps();
-  client_->Click("To battle");
+  GoToBattle();
   EXPECT_THAT(client_->TextOf("hintText"), testing::AllOf(Not(IsEmpty()), Not(first_tip)));
   slow.Dispose();
   client_->StepUntil([&] { return std::ranges::count_if(Playing(), IsBattleMusic) > 0; });
@@ -222,7 +222,7 @@ TEST_F(RunningGameTest, WhatThePlayerDoesOnTheLocalServerIsThereAtTheNextLaunch)
 TEST_F(RunningGameTest, TheBackKeyCallsTheSearchForABattleOff) {
   LaunchIntoMenu();
   const Subscription endless = SwitchOn({.kind = Fault::Slow, .path = "/find-match", .delay = 1h});
-  client_->Click("To battle");
+  GoToBattle();
   client_->Back();  // before it can be cancelled
   client_->StepUntil([&] { return client_->IsShown("cancelButton"); });
   client_->Back();

@@ -71,7 +71,7 @@ TEST_F(LanguageTest, TheMenuHasRoomForItsTexts) {
 TEST_F(LanguageTest, TheLoadingScreenHasRoomForEveryTip) {
   LaunchIntoMenu();
   const Subscription endless = SwitchOn({.kind = Fault::Slow, .path = "/find-match", .delay = 1h});
-  client_->Click("To battle");
+  GoToBattle();
   client_->StepUntil([&] { return client_->IsShown("hintText"); });
   ExpectRoomForTexts("LoadingScreen", [&] {
     for (const auto& tip : client_->Get<const SceneLoadingOptions>().loading_tip_string_ids) {

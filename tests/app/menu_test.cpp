@@ -130,7 +130,7 @@ TEST_F(MenuTest, DoesNotSeemToRestBetweenTwoMovements) {
 TEST_F(MenuTest, TurnsToNothingByItselfBeneathTheLoadingScreen) {
   const Subscription endless = SwitchOn({.kind = Fault::Slow, .path = "/find-match", .delay = 1h});
   const Recording is_at_rest(client_->Get<IFrontendController>().IsAtRest());
-  client_->Click("To battle");
+  GoToBattle();
   client_->StepUntil([&] { return client_->IsShown("cancelButton"); });
   EXPECT_THAT(is_at_rest.values, ElementsAre(true, false));
   client_->Click("cancelButton");
