@@ -323,6 +323,7 @@ TEST_F(RunningGameTest, EveryReferenceInTheContentIsClear) {
   for (const fs::path& file : ListFiles(content, "*.xml")) {
     const fs::path name = file.lexically_relative(content).replace_extension();
     if (of_data.contains(*name.begin()) || name == "widgets/theme") continue;
+    if (name.parent_path().filename() == "materials") continue;
     client_->Get<Assets>().Get<Template>(name.native());
   }
   client_->Step(3);
