@@ -31,6 +31,7 @@ void DeckFilterViewModel::Describe(Fields<DeckFilterViewModel>& fields) {
 }
 
 void DeckFilterViewModel::Show(DeckFilter current, Faction faction) {
+  faction_logo_image_->Object().SetActive(faction != Faction::Invalid);
   faction_logo_image_->SetSprite(std::string(NameOf(faction)));
   for (DeckFilterButton* const button : Object().FindAllBelow<DeckFilterButton>(Hidden::Include)) {
     button->ShowFilter(current);
