@@ -123,6 +123,7 @@ TEST_F(RunningGameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
 
 TEST_F(RunningGameTest, OfRequestsDuringAChangeTheNewestCountsAndNoChangeLeavesAnythingBehind) {
   LaunchIntoMenu();
+  client_->Step(200);  // until all pools are full
   const std::pair alive(Referable::LiveCount(), RoutineRunner::RunningCount());
   TakeSteps();
   const Shared<BattleStartOptions> second = SilentBattle();
