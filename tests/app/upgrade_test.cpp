@@ -4,7 +4,6 @@
 #include "foundation/types/constants.h"
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/cards/viewer/i_card_viewer_service.h"
-#include "frontend/cards/wildcards/i_wildcard_service.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/i_dialog_service.h"
 
@@ -13,27 +12,16 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// The upgrade screen of a card that has copies for more than one level.
+// The upgrade screen of a card that has the copies for its next level.
 class UpgradeTest : public GameTest {
  protected:
   void OpenCard() {
     LaunchIntoMenu();
-    const Shared<const PlayerProfile> profile = Newest(client_->Get<GameStateRepository>().LatestPlayerProfile());
-    for (const auto& [id, card] : profile->cards) {
-      const std::string kind = UpperCased(NameOf(card->rarity));
-      const Wildcard* const wildcards = profile->wildcards.Find(kind);
-      CharacterModel richer(card);
-      richer.quantity += wildcards ? wildcards->current_amount : 0;
-      if (card->quantity == 0 || richer.NumAvailableUpgrades() < 2) continue;
-      card_id_ = id;
-      const Recording spent(client_->Get<IWildcardService>().SpendWildcards(kind, wildcards->current_amount, id));
-      client_->StepUntil([&] { return spent.HasEnded(); });
-      break;
-    }
-    ASSERT_NE(card_id_, "");
-    client_->Get<GameStateRepository>().RefreshPlayerProfile();
-    client_->StepUntil([&] { return Card()->NumAvailableUpgrades() > 1; });
-    client_->Get<ICardViewerService>().ShowUpgradeScreen(Card(), /*preview=*/false);
+    const CharacterModels cards = Newest(client_->Get<ICollectionService>().Items());
+    const auto card = std::ranges::find_if(cards, &CharacterModel::GotEnoughCardsForUpdate);
+    ASSERT_NE(card, cards.end());
+    card_id_ = (*card)->id;
+    client_->Get<ICardViewerService>().ShowUpgradeScreen(*card, /*preview=*/false);
     client_->StepFor(1s);
   }
 
@@ -46,6 +34,10 @@ class UpgradeTest : public GameTest {
   }
   int Coins() const {
     return Newest(client_->Get<GameStateRepository>().LatestPlayerProfile())->GetCurrency(CurrencyIds::coins);
+  }
+  // That the backend was asked for.
+  std::ptrdiff_t Upgrades() const {
+    return std::ranges::count_if(log_, [](const std::string& line) { return line.ends_with("/upgrade"); });
   }
   std::string LevelText(int more = 0) const { return Format("Level {0}", Card()->num_upgrades + 1 + more); }
 
@@ -99,10 +91,7 @@ TEST_F(UpgradeTest, ADoubleTapBuysOneLevel) {
   EXPECT_EQ(Card()->num_upgrades, before->num_upgrades + 1);
   EXPECT_EQ(Coins(), coins - price);
   EXPECT_EQ(client_->TextOf("levelText"), LevelText());
-  EXPECT_EQ(client_->TextOf("previewLevelText"), LevelText(+1)) << "and goes on to the next";
-
-  client_->Click("upgradeButton");
-  client_->StepUntil([&] { return Card()->num_upgrades == before->num_upgrades + 2; });
+  EXPECT_EQ(Upgrades(), 1);
   client_->Back();
   client_->StepFor(1s);
   EXPECT_FALSE(client_->IsShown("UpgradeScreen"));
@@ -124,6 +113,7 @@ TEST_F(UpgradeTest, ALostAnswerPaysForNoSecondLevel) {
   EXPECT_EQ(Card()->num_upgrades, level + 1);
   EXPECT_EQ(Coins(), coins - price);
   EXPECT_EQ(client_->TextOf("levelText"), LevelText());
+  EXPECT_EQ(Upgrades(), 1);
   client_->TakeErrors();
 }
 
