@@ -41,6 +41,10 @@ TEST_F(RulesTest, ThePlayersAreWhereTheirNamesSay) {
   EXPECT_FALSE(past.scheduled_account_deletion);
   EXPECT_EQ(ErrorOf(Connect().provider.Login(LocalPlayers::TokenOf("Tilly"), none)), "invalid_authentication_token");
 
+  const Character& archer = **past.cards.Find(World::CardNamed("Lantern Archer"));
+  EXPECT_GE(archer.quantity - archer.num_spent,
+            archer.upgrades[archer.num_upgrades].card_cost + archer.upgrades[archer.num_upgrades + 1].card_cost);
+
   // Each can take the field as they are.
   const CardData& data = World::Cards();
   for (const PlayerProfile* profile : {&fresh, &learning, &past, &leaving}) {

@@ -198,6 +198,7 @@ void Furnish(const Call& call, Player& player) {
   int kind = 0;
   for (const auto& [id, limit] : World::WildcardLimits())
     profile.wildcards[id].current_amount = limit * (++kind * 3 % 8) / 7;
+  player.cards[World::CardNamed("Lantern Archer")].quantity += 70;  // enough for two levels at once
   player.cards[World::CardNamed("Carnival Seer")] = {.quantity = 3, .spent = 2, .level = 1, .seen = true};
   player.cards[World::CardNamed("Lantern Drake")] = {.quantity = 1};
   FurnishDecks(profile);
