@@ -48,8 +48,7 @@ TEST_F(LanguageTest, TheWholeGameFollowsAChoiceAndKeepsToIt) {
   client_->StepUntil([&] { return Shows("Morgenknappin"); });
   client_->Click("Karten");
   client_->StepFor(1s);
-  EXPECT_THAT(client_->Texts(), Contains("Hier liegen bald alle deine Karten, zum Ansehen und Verbessern."))
-      << "It was hidden until now.";
+  EXPECT_THAT(client_->Texts(), Contains("Kriegsherren")) << "It was hidden until now.";
 
   Launch();
   Reach("In den Kampf");
