@@ -4,10 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/controls/scroll_view.h"
 #include "engine/reactive/subject.h"
 #include "foundation/pools/pooled_rows.h"
-#include "foundation/types/constants.h"
 #include "foundation/types/enums.h"
 #include "ui/dialogs/dialog_content_root.h"
 
@@ -28,7 +26,7 @@ template <class DecksModel, class Interface>
 class DeckScreen : public ViewModelOf<DecksModel>, public Interface {
  public:
   static void Describe(Fields<DeckScreen>& fields) {
-    fields("deckTabLayoutGroup", &DeckScreen::deck_tab_layout_group_)("scrollRect", &DeckScreen::scroll_rect_);
+    fields("deckTabLayoutGroup", &DeckScreen::deck_tab_layout_group_);
   }
 
   Observable<int> CurrentlySelectedDeckIndex() const final { return currently_selected_deck_index_; }
@@ -36,11 +34,9 @@ class DeckScreen : public ViewModelOf<DecksModel>, public Interface {
  protected:
   using Deck = typename decltype(DecksModel::decks)::value_type::element_type;
 
-  // Each press closes the dialog, and then calls this callback of the model.
-  void CloseWith(const Observable<Unit>& presses, Delegate<> DecksModel::*callback) {
+  void CloseOn(const Observable<Unit>& presses) {
     const auto close = [this] { DialogContentRoot::Close(this->Object(), DialogResult::Abort); };
     presses.Subscribe(close).AddTo(this->Lifetime());
-    this->Forward(presses, callback);
   }
 
   // None before the first model.
@@ -49,9 +45,6 @@ class DeckScreen : public ViewModelOf<DecksModel>, public Interface {
     return model && !model->decks.empty() ? model->decks[ShownIndex()] : nullptr;
   }
 
-  // What the slots scroll in.
-  ScrollView& SlotsView() const { return *scroll_rect_; }
-
  private:
   virtual void ShowDeck(const Deck& deck) = 0;
 
@@ -59,7 +52,6 @@ class DeckScreen : public ViewModelOf<DecksModel>, public Interface {
     const Shared<Deck> deck = ShownDeck();
     if (!deck) return;
     ShowTabs();
-    SlotsView().SetScrollsAlong(Axis::Vertical, deck->deck_size_limit > DeckDisplayConstants::default_deck_length);
     ShowDeck(*deck);
   }
 
@@ -89,7 +81,6 @@ class DeckScreen : public ViewModelOf<DecksModel>, public Interface {
 
   Need<DeckTabViewModel::Pool> deck_tab_pool_{this};
   Ref<SceneObject> deck_tab_layout_group_;
-  Ref<ScrollView> scroll_rect_;
   PooledRows<DeckTabViewModel::Pool> tabs_;
   Subject<int> currently_selected_deck_index_;
 };

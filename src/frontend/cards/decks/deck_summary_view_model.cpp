@@ -27,9 +27,13 @@ void DeckSummaryViewModel::Describe(Fields<DeckSummaryViewModel>& fields) {
 void DeckSummaryViewModel::OnStart() {
   Forward(ftue_dismiss_button_->Clicked(), &DecksSummaryModel::on_ftue_dismiss_clicked);
   Forward(modifier_info_button_->Clicked(), &DecksSummaryModel::on_modifiers_clicked);
-  CloseWith(deploy_button_->Clicked(), &DecksSummaryModel::on_deploy_clicked);
-  CloseWith(edit_deck_button_->Clicked(), &DecksSummaryModel::on_edit_deck_clicked);
-  CloseWith(dismiss_button_->Clicked(), &DecksSummaryModel::on_dismiss_clicked);
+  // The search begins before the deck is let go; the others need the place of this dialog.
+  Forward(deploy_button_->Clicked(), &DecksSummaryModel::on_deploy_clicked);
+  for (const auto& way_out : {deploy_button_->Clicked(), edit_deck_button_->Clicked(), dismiss_button_->Clicked()}) {
+    CloseOn(way_out);
+  }
+  Forward(edit_deck_button_->Clicked(), &DecksSummaryModel::on_edit_deck_clicked);
+  Forward(dismiss_button_->Clicked(), &DecksSummaryModel::on_dismiss_clicked);
 }
 
 void DeckSummaryViewModel::Finished() {

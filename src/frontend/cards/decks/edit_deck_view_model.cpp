@@ -62,9 +62,12 @@ void EditDeckViewModel::OnStart() {
   Forward(sort_button_->Clicked(), &EditDecksModel::on_sort_clicked);
   Forward(clear_defeated_button_->Clicked(), &EditDecksModel::on_clear_defeated);
   Forward(modifier_info_button_->Clicked(), &EditDecksModel::on_modifiers_clicked);
-  CloseWith(deploy_button_->Clicked(), &EditDecksModel::on_deploy_clicked);
-  CloseWith(confirm_button_->Clicked(), &EditDecksModel::on_dismiss_clicked);
-  CloseWith(dismiss_button_->Clicked(), &EditDecksModel::on_dismiss_clicked);
+  Forward(deploy_button_->Clicked(), &EditDecksModel::on_deploy_clicked);
+  Forward(confirm_button_->Clicked(), &EditDecksModel::on_dismiss_clicked);
+  Forward(dismiss_button_->Clicked(), &EditDecksModel::on_dismiss_clicked);
+  for (const auto& way_out : {deploy_button_->Clicked(), confirm_button_->Clicked(), dismiss_button_->Clicked()}) {
+    CloseOn(way_out);
+  }
 }
 
 void EditDeckViewModel::ResetScroller() {
