@@ -118,6 +118,14 @@ CharacterModel::CharacterModel(Shared<const Character> item, int level_override,
   hide_upgrade_progress = true;
 }
 
+const CharacterModel::PresentValues& CharacterModel::Present() const {
+  if (present_.level != num_upgrades) {
+    present_ = {num_upgrades, UpgradedRangedAttackPoints(num_upgrades), UpgradedMeleeAttackPoints(num_upgrades),
+                UpgradedPsychicAttackPoints(num_upgrades), UpgradedWounds(num_upgrades)};
+  }
+  return present_;
+}
+
 int CharacterModel::AggregateUpgrades(std::string_view attribute, int level) const {
   int sum = 0;
   for (const CharacterUpgrade& upgrade : UpTo(*this, level)) sum += upgrade.increases.ValueOr(attribute, 0);

@@ -45,6 +45,12 @@ void CardCollectionScreenViewModel::Describe(Fields<CardCollectionScreenViewMode
   fields("wildcardCollectionButtonCta", &Self::wildcard_collection_button_cta_);
 }
 
+void CardCollectionScreenViewModel::OnInitialise() {
+  for (CollectionFilterButton* const button : Object().FindAllBelow<CollectionFilterButton>(Hidden::Include)) {
+    if (button->Faction() != Faction::Invalid) faction_buttons_.emplace_back(*button);
+  }
+}
+
 void CardCollectionScreenViewModel::OnStart() {
   Forward(sort_button_->Clicked(), &CardCollectionScreenModel::on_sort_clicked);
   FollowSearch();
@@ -127,10 +133,8 @@ void CardCollectionScreenViewModel::ShowHeaders() {
 
 // Those of which the collection knows no card are not offered.
 void CardCollectionScreenViewModel::ShowFactions() {
-  for (const CollectionFilterButton* const button : Object().FindAllBelow<CollectionFilterButton>(Hidden::Include)) {
-    if (button->Faction() != Faction::Invalid) {
-      button->Object().SetActive(Model()->faction_counts.contains(button->Faction()));
-    }
+  for (const Ref<CollectionFilterButton>& button : faction_buttons_) {
+    button->Object().SetActive(Model()->faction_counts.contains(button->Faction()));
   }
 }
 

@@ -15,6 +15,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class CollectionFilterButton;
 class IConfigService;
 class IWildcardService;
 
@@ -24,6 +25,7 @@ class CardCollectionScreenViewModel final : public ViewModelOf<CardCollectionScr
   static void Describe(Fields<CardCollectionScreenViewModel>& fields);
 
  private:
+  void OnInitialise() override;
   void OnStart() override;
   void OnResized() override;
   void OnModelChanged() override;
@@ -48,6 +50,7 @@ class CardCollectionScreenViewModel final : public ViewModelOf<CardCollectionScr
   // Shown while the filter hides cards.
   Ref<SceneObject> filter_on_mark_;
   Shared<const IdToTextMapping> faction_mapping_;
+  std::vector<Ref<CollectionFilterButton>> faction_buttons_;
 
   Ref<BaseScrollRect> scroller_;
   Ref<Button> scroll_to_top_button_;

@@ -19,10 +19,11 @@ CardComparer::Keys CardComparer::KeysOf(const CharacterModel& card) const {
 }
 
 int CardComparer::Compare(const Keys& first, const Keys& second) {
-  if (first.values != second.values) return first.values < second.values ? -1 : 1;
-  const int texts = first.text && second.text ? first.text->compare(*second.text) : 0;
-  if (texts != 0) return texts;
-  if (first.further_values != second.further_values) return first.further_values < second.further_values ? -1 : 1;
+  if (const auto order = first.values <=> second.values; order != 0) return order < 0 ? -1 : 1;
+  if (first.text && second.text) {
+    if (const int order = first.text->compare(*second.text); order != 0) return order;
+  }
+  if (const auto order = first.further_values <=> second.further_values; order != 0) return order < 0 ? -1 : 1;
   return first.id->compare(*second.id);
 }
 

@@ -156,11 +156,17 @@ Observable<CollectionService::Source> CollectionService::Sources() const {
          Debounce(15ms);
 }
 
+bool CollectionService::Source::HasSameOrder(const Source& other) const {
+  return listed == other.listed && data == other.data && language == other.language && filter && other.filter &&
+         filter->sort_type == other.filter->sort_type && filter->sort_order == other.filter->sort_order;
+}
+
 const CharacterModels& CollectionService::CardsOf(const Source& source) {
   if (source == last_source_) return last_cards_;
-  const TraitTable& traits = source.data->traits;
-  const FilterDefinition& filter = *source.filter;
-  last_cards_ = filter.SortCharacters(filter.FilterCharacters(source.listed->cards, traits, *texts_), traits, *texts_);
+  if (!source.HasSameOrder(last_source_)) {
+    sorted_ = source.filter->SortCharacters(source.listed->cards, source.data->traits, *texts_);
+  }
+  last_cards_ = source.filter->FilterCharacters(sorted_, source.data->traits, *texts_);
   last_source_ = source;
   return last_cards_;
 }

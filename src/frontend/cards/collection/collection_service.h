@@ -38,7 +38,7 @@ class CollectionService final : public ICollectionService, public HasNeeds {
     CharacterModels cards;
     std::map<Faction, int> faction_counts;
   };
-  // All that decides which cards the screen shows.
+  // All that decides which cards the screen shows, and in which order.
   struct Source {
     Shared<const ListedCards> listed;
     Shared<const FilterDefinition> filter;
@@ -46,6 +46,7 @@ class CollectionService final : public ICollectionService, public HasNeeds {
     int language = 0;
 
     bool operator==(const Source&) const = default;
+    bool HasSameOrder(const Source& other) const;
   };
 
   void OnInitialise() override;
@@ -66,9 +67,10 @@ class CollectionService final : public ICollectionService, public HasNeeds {
   BehaviourSubject<Shared<const ListedCards>> listed_{std::make_shared<ListedCards>()};
   Shared<FilterSubject> filter_ = std::make_shared<FilterSubject>(std::make_shared<FilterDefinition>());
   Subject<Unit> clear_search_text_;
-  // The list and the counter of a screen want the same cards one after the other.
+  // The list and the counter of a screen want the same cards one after the other, and most filters leave the order as
+  // it is.
   Source last_source_;
-  CharacterModels last_cards_;
+  CharacterModels sorted_, last_cards_;
   Subscriptions subscriptions_;
 };
 

@@ -41,10 +41,11 @@ class CharacterModel {
   int UpgradedWounds(int level) const;
   bool UpgradedCosmetic(int level) const;
 
-  int RangedAttackPoints() const { return UpgradedRangedAttackPoints(num_upgrades); }
-  int MeleeAttackPoints() const { return UpgradedMeleeAttackPoints(num_upgrades); }
-  int PsychicAttackPoints() const { return UpgradedPsychicAttackPoints(num_upgrades); }
-  int Wounds() const { return UpgradedWounds(num_upgrades); }
+  // Lists ask all of their cards for these, again and again.
+  int RangedAttackPoints() const { return Present().ranged; }
+  int MeleeAttackPoints() const { return Present().melee; }
+  int PsychicAttackPoints() const { return Present().psychic; }
+  int Wounds() const { return Present().wounds; }
   bool Cosmetic() const { return UpgradedCosmetic(num_upgrades); }
 
   int RangedAttackPointsNextLevel() const { return UpgradedRangedAttackPoints(num_upgrades + 1); }
@@ -107,7 +108,15 @@ class CharacterModel {
   bool hide_upgrade_progress = false;
 
  private:
+  struct PresentValues {
+    std::optional<int> level;
+    int ranged = 0, melee = 0, psychic = 0, wounds = 0;
+  };
+
+  const PresentValues& Present() const;
+
   Shared<const Character> item_;
+  mutable PresentValues present_;
 };
 
 // The menu that opens on a card in a list.
