@@ -1,6 +1,8 @@
 #include <cmath>
+#include <functional>
 #include <map>
 
+#include "api/records/card_data.h"
 #include "assets/downloaded_assets.h"
 #include "engine/controls/control.h"
 #include "engine/controls/slider.h"
@@ -12,7 +14,10 @@
 #include "engine/ui/canvases.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "frontend/cards/collection/collection_item_view_model.h"
 #include "frontend/rewards/reward_view_model.h"
+#include "game/cards/character_model.h"
+#include "game/state/game_state_repository.h"
 #include "ui/controls/countdown_progress_bar.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/controls/localised_timestamp.h"
@@ -48,6 +53,7 @@ class GalleryTest : public GameTest {
     client_->Get<Scenes>().LoadAtOnce(scene, {.parent = client_->Get<Scenes>().Find("Entry")});
     client_->Step();
     FillTiles();
+    ShowCards();
     client_->StepUntil([&] {
       return std::ranges::none_of(client_->Get<Stage>().FindAll<DownloadedSprite>(), [](DownloadedSprite* picture) {
         const auto sprite = picture->Object().GetComponent<Image>()->GetSprite();
@@ -83,6 +89,31 @@ class GalleryTest : public GameTest {
       reward->claimed = next++ % 4 == 1;
       reward->is_new_card = reward->reward_type == Character;
       tile->SetModel(reward);
+    }
+  }
+
+  void ShowCards() {
+    using enum CollectionItemRole;
+    const std::pair<CollectionItemRole, std::function<void(CharacterModel&)>> states[] = {
+        {DeckOption, [](CharacterModel&) {}},
+        {DeckMember, [](CharacterModel& card) { card.num_upgrades = card.MaxLevel(); }},
+        {DeckMember, [](CharacterModel& card) { card.is_defeated = true; }},
+        {DeckMember, [](CharacterModel& card) { card.is_deck_override = card.hide_upgrade_progress = true; }},
+        {DeckOption, [](CharacterModel& card) { card.quantity = 0; }},
+        {DeckMember, [](CharacterModel& card) { card.quantity = 1000; }},
+    };
+    const auto cards = Recording(client_->Get<GameStateRepository>().CardData()).values.front();
+    std::size_t next = 0;
+    for (CollectionItemViewModel* const tile : client_->Get<Stage>().FindAll<CollectionItemViewModel>()) {
+      if (tile->Object().GetScene()->Name() != "Tiles") continue;
+      const auto& [role, change] = states[next % std::size(states)];
+      const auto card =
+          std::make_shared<CharacterModel>(cards->characters.begin()[next++ * 5 % cards->characters.size()].GetValue());
+      card->quantity = 20;
+      card->seen = false;
+      change(*card);
+      const bool is_for_deck = tile->Object().Find("pointsPanel") != nullptr;
+      next % 7 == 0 ? tile->ShowLockedSlot(9) : tile->Show(card, is_for_deck ? role : Collection, next % 4 == 0);
     }
   }
 

@@ -7,6 +7,7 @@
 #include "assets/downloaded_assets.h"
 #include "engine/controls/button.h"
 #include "engine/controls/event_trigger.h"
+#include "engine/localisation/text_tables.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "engine/ui/image.h"
@@ -63,6 +64,10 @@ void CollectionItemViewModel::OnStart() {
     UpdateRankLock();
   };
   game_state_repository_->PlayerProfile().Subscribe(take_rank).AddTo(Lifetime());
+  const auto group_digits_anew = [this] {
+    if (card_) DrawProgress();
+  };
+  Lifetime().Add(texts_->OnLanguageChanged(group_digits_anew));
 
   const auto explain_slot = [this] {
     if (slot_unlock_rank_ == 0) return TooltipHandle();
@@ -163,7 +168,7 @@ void CollectionItemViewModel::DrawProgress() {
       needed > 0 ? std::min(static_cast<float>(owned) / static_cast<float>(needed), 1.f) : 0);
   if (!IsNamed()) return upgrade_text_->SetUnlocalisedText("?/?");
   if (card_->num_upgrades >= card_->MaxLevel()) return upgrade_text_->SetLocalisedText("MAX_LEVEL");
-  upgrade_text_->SetUnlocalisedText(Format("{0}/{1}", owned, needed));
+  upgrade_text_->SetUnlocalisedText(Format("{0}/{1}", texts_->Amount(owned), texts_->Amount(needed)));
 }
 
 void CollectionItemViewModel::UpdateRankLock() {

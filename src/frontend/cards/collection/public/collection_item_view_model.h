@@ -22,6 +22,7 @@ class IWildcardService;
 class Image;
 class LocalisedText;
 class ProgressBar;
+class TextTables;
 struct IdToColourMapping;
 struct IdToIconMapping;
 
@@ -81,6 +82,7 @@ class CollectionItemViewModel final : public Component {
   Need<ITooltipService> tooltips_{this};
   Need<IWildcardService> wildcards_{this};
   Need<const GameStateRepository> game_state_repository_{this};
+  Need<TextTables> texts_{this};
 
   Ref<SceneObject> card_panel_, empty_slot_panel_, locked_slot_panel_, slot_unlock_rank_label_panel_;
   Ref<LocalisedText> slot_unlock_rank_label_;
