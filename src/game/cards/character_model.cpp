@@ -4,6 +4,7 @@
 #include <span>
 
 #include "foundation/types/constants.h"
+#include "foundation/types/element_at.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -232,6 +233,16 @@ std::string CharacterModel::SecondaryNextTrait(const TraitTable& traits) const {
 
 int CharacterModel::SecondaryNextTraitLevel(const TraitTable& traits) const {
   return Secondary(*this, traits).NextLevel();
+}
+
+CharacterModels ModelsOf(const Characters& cards, const CharacterModels& known) {
+  CharacterModels models;
+  models.reserve(cards.size());
+  for (const auto& [id, card] : cards) {
+    const Shared<CharacterModel>* const same = At(known, static_cast<int>(models.size()));
+    models.push_back(same && (*same)->character == card ? *same : std::make_shared<CharacterModel>(card));
+  }
+  return models;
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <set>
-#include <unordered_map>
 
 #include "api/i_tamsic_api.h"
 #include "api/records/player_profile.h"
@@ -98,20 +97,14 @@ void CollectionService::OnInitialise() {
       .AddTo(subscriptions_);
 }
 
-// Most profiles change a few cards at most. The others keep their records, and so their models.
 void CollectionService::TakeCards(const Characters& cards) {
-  std::unordered_map<const Character*, Shared<CharacterModel>> known;
-  for (const Shared<CharacterModel>& card : items_.Value()) known.emplace(card->character.get(), card);
-  CharacterModels items;
-  items.reserve(cards.size());
+  CharacterModels items = ModelsOf(cards, items_.Value());
   const auto listed = std::make_shared<ListedCards>();
-  for (const auto& [id, record] : cards) {
-    const auto model = known.find(record.get());
-    items.push_back(model == known.end() ? std::make_shared<CharacterModel>(record) : model->second);
-    const CharacterModel& card = *items.back();
-    if (card.is_event_card && card.quantity <= 0) continue;
-    listed->cards.push_back(items.back());
-    ++listed->faction_counts[card.faction];
+  listed->cards.reserve(items.size());
+  for (const Shared<CharacterModel>& card : items) {
+    if (card->is_event_card && card->quantity <= 0) continue;
+    listed->cards.push_back(card);
+    ++listed->faction_counts[card->faction];
   }
   items_.OnNext(std::move(items));
   listed_.OnNext(listed);
@@ -156,17 +149,10 @@ Observable<CollectionService::Source> CollectionService::Sources() const {
          Debounce(15ms);
 }
 
-bool CollectionService::Source::HasSameOrder(const Source& other) const {
-  return listed == other.listed && data == other.data && language == other.language && filter && other.filter &&
-         filter->sort_type == other.filter->sort_type && filter->sort_order == other.filter->sort_order;
-}
-
 const CharacterModels& CollectionService::CardsOf(const Source& source) {
   if (source == last_source_) return last_cards_;
-  if (!source.HasSameOrder(last_source_)) {
-    sorted_ = source.filter->SortCharacters(source.listed->cards, source.data->traits, *texts_);
-  }
-  last_cards_ = source.filter->FilterCharacters(sorted_, source.data->traits, *texts_);
+  const CharacterModels& cards = sorted_cards_.Sort(source.listed->cards, *source.filter, source.data, *texts_);
+  last_cards_ = source.filter->FilterCharacters(cards, source.data->traits, *texts_);
   last_source_ = source;
   return last_cards_;
 }

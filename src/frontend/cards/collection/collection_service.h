@@ -4,6 +4,7 @@
 
 #include "engine/container/need.h"
 #include "frontend/cards/collection/i_collection_service.h"
+#include "frontend/cards/collection/sorted_cards.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -46,7 +47,6 @@ class CollectionService final : public ICollectionService, public HasNeeds {
     int language = 0;
 
     bool operator==(const Source&) const = default;
-    bool HasSameOrder(const Source& other) const;
   };
 
   void OnInitialise() override;
@@ -67,10 +67,10 @@ class CollectionService final : public ICollectionService, public HasNeeds {
   BehaviourSubject<Shared<const ListedCards>> listed_{std::make_shared<ListedCards>()};
   Shared<FilterSubject> filter_ = std::make_shared<FilterSubject>(std::make_shared<FilterDefinition>());
   Subject<Unit> clear_search_text_;
-  // The list and the counter of a screen want the same cards one after the other, and most filters leave the order as
-  // it is.
+  SortedCards sorted_cards_;
+  // The list and the counter of a screen want the same cards one after the other.
   Source last_source_;
-  CharacterModels sorted_, last_cards_;
+  CharacterModels last_cards_;
   Subscriptions subscriptions_;
 };
 

@@ -91,25 +91,13 @@ void DeckService::TakeProfile(const Shared<const PlayerProfile>& profile) {
     for (const Shared<DeckModel>& tab : next->decks) Summarise(*tab);
     if (is_news) deck.model.OnNext(next);
   }
-  PublishCards();
+  card_items_.OnNext(ModelsOf(profile->cards, card_items_.Value()));
 }
 
 bool DeckService::IsNews(const std::string& deck_id, const Entry& deck) const {
   if (is_editing_ && deck_id == current_deck_id_) return false;
   if (deck.tab_updates_under_way > 0 || profile_->fetched_at < deck.saved_at) return false;
   return std::ranges::none_of(deck.model.Value()->decks, &DeckModel::has_changes);
-}
-
-// Cards of which nothing has changed keep their models.
-void DeckService::PublishCards() {
-  const std::vector<Shared<CharacterModel>> before = card_items_.Value();
-  std::vector<Shared<CharacterModel>> cards;
-  cards.reserve(profile_->cards.size());
-  for (const auto& [id, card] : profile_->cards) {
-    const Shared<CharacterModel>* const same = At(before, static_cast<int>(cards.size()));
-    cards.push_back(same && (*same)->character == card ? *same : std::make_shared<CharacterModel>(card));
-  }
-  card_items_.OnNext(std::move(cards));
 }
 
 // --- What the deck is for

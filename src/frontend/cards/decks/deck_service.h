@@ -80,7 +80,6 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
 
   void TakeProfile(const Shared<const PlayerProfile>& profile);
   bool IsNews(const std::string& deck_id, const Entry& deck) const;
-  void PublishCards();
   void RecalculateDeckLimits();
 
   // Null, and logged, if none is named.

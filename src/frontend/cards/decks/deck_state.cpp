@@ -80,35 +80,32 @@ std::vector<std::string> Lend(const DeckOverride& lent, const DecksModel& decks,
   return ids;
 }
 
-Shared<CharacterModel> DeckCards::Warlord(const std::string& id, CollectionItemRole role) const {
-  return id.empty() ? nullptr : Find(id, /*is_warlord=*/true, role);
+Shared<CharacterModel> DeckCards::Warlord(const std::string& id) const {
+  return id.empty() ? nullptr : Find(id, /*is_warlord=*/true);
 }
 
-CharacterModels DeckCards::Bodyguards(const std::vector<std::string>& ids, CollectionItemRole role) const {
+CharacterModels DeckCards::Bodyguards(const std::vector<std::string>& ids) const {
   CharacterModels models;
-  for (const std::string& id : ids) models.push_back(Find(id, /*is_warlord=*/false, role));
+  for (const std::string& id : ids) models.push_back(Find(id, /*is_warlord=*/false));
   return models;
 }
 
-Shared<CharacterModel> DeckCards::Find(const std::string& id, bool is_warlord, CollectionItemRole role) const {
-  const auto card = std::ranges::find(cards_, id, [](const Shared<CharacterModel>& card) { return card->id; });
-  return Make(card == cards_.end() ? CharacterModel(Blank(is_warlord)) : **card, role);
+Shared<CharacterModel> DeckCards::Find(const std::string& id, bool is_warlord) const {
+  const auto card = std::ranges::find(
+      cards_, id, [](const Shared<CharacterModel>& card) -> auto& { return card->id; });
+  return AsItFights(card == cards_.end() ? std::make_shared<CharacterModel>(Blank(is_warlord)) : *card);
 }
 
-Shared<CharacterModel> DeckCards::Make(const CharacterModel& card, CollectionItemRole role) const {
-  Shared<CharacterModel> model;
-  const bool is_defeated = progress_.IsDefeated(card.id);
-  if (const CardOverride* const lent = LentCard(card)) {
-    model = std::make_shared<CharacterModel>(card.character, lent->current_level, true, is_defeated);
-  } else if (rules_.card_levels) {
-    const int level = LevelOf(card.rarity, *rules_.card_levels);
-    model = std::make_shared<CharacterModel>(card.character, level, false, is_defeated);
-  } else {
-    model = std::make_shared<CharacterModel>(card);
-    model->is_defeated = is_defeated;
+Shared<CharacterModel> DeckCards::AsItFights(const Shared<CharacterModel>& card) const {
+  const bool is_defeated = progress_.IsDefeated(card->id);
+  if (const CardOverride* const lent = LentCard(*card)) {
+    return std::make_shared<CharacterModel>(card->character, lent->current_level, true, is_defeated);
   }
-  model->item_role = role;
-  return model;
+  if (rules_.card_levels) {
+    const int level = LevelOf(card->rarity, *rules_.card_levels);
+    return std::make_shared<CharacterModel>(card->character, level, false, is_defeated);
+  }
+  return is_defeated ? std::make_shared<CharacterModel>(card->character, false, true) : card;
 }
 
 const CardOverride* DeckCards::LentCard(const CharacterModel& card) const {

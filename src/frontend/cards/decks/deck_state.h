@@ -60,7 +60,7 @@ inline auto OncePerFrame() {
 // Puts the cards of a lent deck into each tab. Returns their ids.
 std::vector<std::string> Lend(const DeckOverride& lent, const DecksModel& decks, IDeckService& service);
 
-// Makes the models of the cards in a deck as they will fight, and of those that may come into it.
+// The cards of a deck as they will fight: some are lent, or fight at another level than that of the player's own.
 class DeckCards {
  public:
   // All of it must outlive this.
@@ -69,12 +69,13 @@ class DeckCards {
       : cards_(cards), rules_(rules), lent_(lent), progress_(progress) {}
 
   // Null without an id.
-  Shared<CharacterModel> Warlord(const std::string& id, CollectionItemRole role) const;
-  CharacterModels Bodyguards(const std::vector<std::string>& ids, CollectionItemRole role) const;
-  Shared<CharacterModel> Make(const CharacterModel& card, CollectionItemRole role) const;
+  Shared<CharacterModel> Warlord(const std::string& id) const;
+  CharacterModels Bodyguards(const std::vector<std::string>& ids) const;
+  // The same model where the battle changes nothing.
+  Shared<CharacterModel> AsItFights(const Shared<CharacterModel>& card) const;
 
  private:
-  Shared<CharacterModel> Find(const std::string& id, bool is_warlord, CollectionItemRole role) const;
+  Shared<CharacterModel> Find(const std::string& id, bool is_warlord) const;
   const CardOverride* LentCard(const CharacterModel& card) const;
 
   const CharacterModels& cards_;

@@ -86,8 +86,8 @@ Shared<DecksSummaryModel> DeckSummaryModels::Make(const DeckPurpose& purpose, co
   for (const Shared<DeckModel>& deck : state.decks->decks) {
     const Shared<DeckSummaryModel>& tab = model->decks.emplace_back(std::make_shared<DeckSummaryModel>(common));
     tab->deck_name = deck->deck_name;
-    tab->warlord = cards.Warlord(deck->warlord, CollectionItemRole::DeckPreview);
-    tab->bodyguards = cards.Bodyguards(deck->bodyguards, CollectionItemRole::DeckPreview);
+    tab->warlord = cards.Warlord(deck->warlord);
+    tab->bodyguards = cards.Bodyguards(deck->bodyguards);
     tab->can_deploy = tab->warlord && state.HasValidPoints(*deck);
   }
   return model;

@@ -59,14 +59,14 @@ CharacterModels NotIn(const DeckModel& tab, const CharacterModels& cards) {
   return others;
 }
 
-// The player's cards, and those that he is lent.
-CharacterModels Usable(const DeckState& state, const std::vector<std::string>& lent) {
-  CharacterModels cards;
-  cards.reserve(state.cards.size());
-  std::ranges::copy_if(state.cards, std::back_inserter(cards), [&](const Shared<CharacterModel>& card) {
+// The player's own, and those that he is lent.
+CharacterModels Usable(const CharacterModels& cards, const std::vector<std::string>& lent) {
+  CharacterModels usable;
+  usable.reserve(cards.size());
+  std::ranges::copy_if(cards, std::back_inserter(usable), [&](const Shared<CharacterModel>& card) {
     return card->quantity > 0 || std::ranges::count(lent, card->id) > 0;
   });
-  return cards;
+  return usable;
 }
 
 }  // namespace
@@ -80,8 +80,9 @@ Observable<Shared<EditDecksModel>> EditDeckModels::Create(const DeckPurpose& pur
                           const Shared<FilterDefinition>& filter, const Shared<const CardData>& card_data) {
     return Inputs{state, deck_filter, filter, card_data};
   };
+  const auto sorted_cards = std::make_shared<SortedCards>();
   const auto fill = [=, this, rules = RulesFor(purpose)](const Inputs& inputs) {
-    Fill(purpose, rules, inputs, *model);
+    Fill(purpose, rules, inputs, *sorted_cards, *model);
     return model;
   };
   return CombineLatest(states_->For(purpose), deck_filter | Distinct(), *filter, repository_->CardData(), combine) |
@@ -106,13 +107,14 @@ void EditDeckModels::SetCallbacks(const DeckPurpose& purpose, const Shared<Filte
 // The tabs at one moment.
 class EditDeckModels::Tabs {
  public:
-  Tabs(const DeckPurpose& purpose, const DeckRules& rules, const Inputs& inputs, const CardTexts& texts,
-       IDeckService& decks)
+  // The cards come in the order that the player has chosen.
+  Tabs(const DeckPurpose& purpose, const DeckRules& rules, const Inputs& inputs, const CharacterModels& cards,
+       const CardTexts& texts, IDeckService& decks)
       : inputs_(inputs),
         state_(*inputs.state),
         texts_(texts),
         lent_(rules.LentDeck(state_.progress.difficulty)),
-        usable_(Usable(state_, lent_ ? Lend(*lent_, *state_.decks, decks) : std::vector<std::string>())),
+        usable_(Usable(cards, lent_ ? Lend(*lent_, *state_.decks, decks) : std::vector<std::string>())),
         cards_(usable_, rules, lent_, state_.progress),
         chosen_(inputs.filter->WithoutDeckConfig()),
         restriction_(Restriction(purpose, rules, chosen_)) {
@@ -135,8 +137,8 @@ class EditDeckModels::Tabs {
     const auto tab = std::make_shared<EditDeckModel>(common_);
     tab->deck = deck;
     tab->deck_name = deck->deck_name;
-    tab->warlord = cards_.Warlord(deck->warlord, CollectionItemRole::DeckMember);
-    tab->bodyguards = cards_.Bodyguards(deck->bodyguards, CollectionItemRole::DeckMember);
+    tab->warlord = cards_.Warlord(deck->warlord);
+    tab->bodyguards = cards_.Bodyguards(deck->bodyguards);
     OfferFor(tab->warlord.get());
     tab->warlord_collection = NotIn(*deck, warlords_);
     tab->bodyguard_collection = NotIn(*deck, bodyguards_);
@@ -155,13 +157,11 @@ class EditDeckModels::Tabs {
     if (!lent_ || !lent_->warlord) warlords_ = Choose(restriction_.value_or(chosen_), nullptr, /*are_warlords=*/true);
   }
 
-  // Only those that pass get models of their own.
   CharacterModels Choose(const FilterDefinition& filter, const CardPredicate& additional, bool are_warlords) const {
     const auto is_kind = [=](const CharacterModel& card) { return card.IsWarlord() == are_warlords; };
     const TraitTable& traits = inputs_.card_data->traits;
     CharacterModels cards = filter.FilterCharacters(usable_, traits, texts_, additional, is_kind);
-    cards = chosen_.SortCharacters(std::move(cards), traits, texts_);
-    for (Shared<CharacterModel>& card : cards) card = cards_.Make(*card, CollectionItemRole::DeckOption);
+    for (Shared<CharacterModel>& card : cards) card = cards_.AsItFights(card);
     return cards;
   }
 
@@ -181,9 +181,10 @@ class EditDeckModels::Tabs {
 };
 
 void EditDeckModels::Fill(const DeckPurpose& purpose, const DeckRules& rules, const Inputs& inputs,
-                          EditDecksModel& model) {
+                          SortedCards& sorted_cards, EditDecksModel& model) {
   const Shared<const DeckState>& state = inputs.state;
-  model.decks = Tabs(purpose, rules, inputs, *texts_, *decks_).Make();
+  const CharacterModels& cards = sorted_cards.Sort(state->cards, *inputs.filter, inputs.card_data, *texts_);
+  model.decks = Tabs(purpose, rules, inputs, cards, *texts_, *decks_).Make();
   model.current_deck_index = state->decks->selected_deck_tab;
   decks_->SetCurrentDeckTab(model.current_deck_index);
   model.boosted_keywords.clear();

@@ -2,7 +2,7 @@
 
 #include "engine/container/need.h"
 #include "engine/reactive/observable.h"
-#include "frontend/cards/collection/filter_definition.h"
+#include "frontend/cards/collection/sorted_cards.h"
 
 #include "deck_screen_models.h"
 #include "deck_state.h"
@@ -29,7 +29,8 @@ class EditDeckModels final : public HasNeeds {
   };
   class Tabs;
 
-  void Fill(const DeckPurpose& purpose, const DeckRules& rules, const Inputs& inputs, EditDecksModel& model);
+  void Fill(const DeckPurpose& purpose, const DeckRules& rules, const Inputs& inputs, SortedCards& sorted_cards,
+            EditDecksModel& model);
   void SetCallbacks(const DeckPurpose& purpose, const Shared<FilterSubject>& filter, EditDecksModel& model);
   void ClearDefeated(const DeckState& state);
 

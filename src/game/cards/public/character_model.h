@@ -93,14 +93,13 @@ class CharacterModel {
   std::string SecondaryNextTrait(const TraitTable& traits) const;
   int SecondaryNextTraitLevel(const TraitTable& traits) const;
 
-  // Whoever holds the model may change these.
+  // All screens share the models: whoever wants other values makes a copy.
   Shared<const Character> character;
-  std::string id, warlord_trait, frame_id_override, selected_wildcard_id;
+  std::string id, warlord_trait, frame_id_override;
   Allegiance allegiance;
   Faction faction;
   BodyType body_type;
   Rarity rarity;
-  CollectionItemRole item_role = CollectionItemRole::Collection;
   int points, unlock_tier, initiative, move;
   int num_upgrades, num_spent, quantity;
   std::optional<bool> seen;
@@ -118,6 +117,11 @@ class CharacterModel {
   Shared<const Character> item_;
   mutable PresentValues present_;
 };
+
+using CharacterModels = std::vector<Shared<CharacterModel>>;
+
+// One model for each card. Where the record at a place is still the same, so is the model.
+CharacterModels ModelsOf(const Characters& cards, const CharacterModels& known);
 
 // The menu that opens on a card in a list.
 struct CollectionItemContextMenuModel {

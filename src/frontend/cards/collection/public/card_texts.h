@@ -33,6 +33,7 @@ class CardTexts final : public HasNeeds {
 
   // Another number each time that there are other texts.
   Observable<int> Language() const { return language_; }
+  int LanguageNumber() const { return language_.Value(); }
   // Worked out once for each record of a card. It is there as long as the model is, and the language stays.
   const CardWords& WordsOf(const CharacterModel& card) const;
   std::string InSmallLetters(std::string_view text) const;

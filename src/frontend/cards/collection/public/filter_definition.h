@@ -16,7 +16,6 @@ class CardTexts;
 enum class SortType { Cost, Name, Trait, Wounds, Melee, Psychic, Ranged, Upgrade, Wildcards };
 enum class SortOrder { Ascending, Descending };
 
-using CharacterModels = std::vector<Shared<CharacterModel>>;
 using CardPredicate = std::function<bool(const CharacterModel& card)>;
 
 // Both ends belong to it.
