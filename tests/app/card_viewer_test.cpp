@@ -5,7 +5,9 @@
 #include "engine/loop/clock.h"
 #include "engine/ui/canvas.h"
 #include "game/state/battle_start_options.h"
+#include "game/state/game_state_repository.h"
 #include "game/state/i_game_state_service.h"
+#include "server/world/cards.h"
 
 #include "game_fixture.h"
 
@@ -49,6 +51,16 @@ class CardViewerWalkTest : public GameTest {
     client_->StepUntil([&] { return client_->IsShown(dialog); }, 3s);
     client_->StepFor(300ms);
   }
+  void OpenFirstStatusEffect() {
+    const SceneObject& effect = *client_->Find("statusEffectSummaryLayout").Children().front();
+    client_->ClickAt(effect.FindAbove<Canvas>()->WorldToScreen(effect.WorldPosition()).value());
+    AwaitDialog("StatusEffectScreen");
+  }
+  void AwaitRulesIn(const char* language) {
+    const Recording<Shared<const CardData>> cards(client_->Get<GameStateRepository>().CardData());
+    client_->StepUntil([&] { return cards.values.back()->localisation == World::CardsIn(language).localisation; });
+    client_->Step(2);
+  }
   void CloseBack(const char* dialog) {
     client_->Back();
     client_->StepUntil([&] { return !client_->IsShown(dialog); }, 3s);
@@ -66,10 +78,14 @@ TEST_F(CardViewerWalkTest, ACardOfTheBattleTellsWhatBecameOfItAndExplainsItself)
 
   Open("BattleCardViewer/traitButton", "TraitDetails");
   CloseBack("TraitDetails");
-  const SceneObject& effect = *client_->Find("statusEffectSummaryLayout").Children().front();
-  client_->ClickAt(effect.FindAbove<Canvas>()->WorldToScreen(effect.WorldPosition()).value());
-  AwaitDialog("StatusEffectScreen");
-  CloseBack("StatusEffectScreen");
+  for (const auto& [language, code] : {std::pair{"German", "de"}, {"English", "en"}}) {
+    client_->SetLanguage(language);
+    AwaitRulesIn(code);
+    OpenFirstStatusEffect();
+    const auto is_shown = [&](const auto& effect) { return Shows(effect.GetValue().description); };
+    EXPECT_TRUE(std::ranges::any_of(World::CardsIn(code).status_effects, is_shown)) << language;
+    CloseBack("StatusEffectScreen");
+  }
   client_->Click("flipButton");
   client_->StepFor(1s);
   EXPECT_TRUE(client_->IsShown("loreText"));

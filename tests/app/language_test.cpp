@@ -3,6 +3,10 @@
 #include "foundation/scenes/scene_loading_options.h"
 #include "foundation/texts/i_localisation_helper.h"
 #include "foundation/texts/localised_text.h"
+#include "frontend/cards/collection/i_collection_service.h"
+#include "frontend/cards/decks/i_deck_edit_service.h"
+#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "ui/dialogs/i_dialog_service.h"
 #include "ui/errors/error_code_mapping.h"
 
 #include "game_fixture.h"
@@ -56,6 +60,38 @@ TEST_F(LanguageTest, TheWholeGameFollowsAChoiceAndKeepsToIt) {
   client_->Click("languageDropdown");
   client_->Click("System");
   EXPECT_THAT(client_->Texts(), Contains("To battle"));
+}
+
+// These texts come from the backend, some time after the language has changed.
+TEST_F(LanguageTest, TheRulesOfTheBackendAreExplainedInTheLanguageOfThePlayer) {
+  LaunchIntoMenu();
+  const auto explain = [this](const char* id) {
+    client_->Get<ICardViewerService>().ShowTraitDisplayScreen({{id, {{"fallen", "3"}}}}, /*battle=*/true);
+  };
+  ICollectionService& collection = client_->Get<ICollectionService>();
+  const std::tuple<std::function<void()>, const char*, const char*> views[] = {
+      {[&] { explain("TR_0_SHIELD"); }, "Shield I", "Schild I"},
+      {[&] { explain("WL_VHARN"); }, "When a friendly card falls, the others gain attack. So far, 3 have fallen.",
+       "Fällt eine eigene Karte, werden die Angriffe der anderen stärker. Bisher Gefallene: 3."},
+      {[&] { client_->Get<IDeckEditService>().ShowDeckSummary({}); }, "Friendly cards are deployed with a shield.",
+       "Eigene Karten betreten das Spielfeld mit einem Schild."},
+      {[&] {
+         const auto filter = std::make_shared<FilterDefinition>(FilterDefinition{.required_trait = "SHIELD"});
+         collection.ShowCardFilterOptionsScreen(std::make_shared<FilterSubject>(filter), "test", false);
+       },
+       "Shield", "Schild"},
+  };
+  for (const auto& [open, english, german] : views) {
+    open();
+    client_->StepUntil([&] { return Shows(english); });
+    client_->SetLanguage("German");
+    client_->StepUntil([&] { return Shows(german); });
+    EXPECT_FALSE(Shows(english));
+    client_->SetLanguage("English");
+    client_->StepUntil([&] { return Shows(english); });
+    client_->Get<IDialogService>().HideAllDialogs(DialogResult::Abort, true);
+    client_->StepUntil([&] { return !Shows(english); });
+  }
 }
 
 TEST_F(LanguageTest, TheMenuHasRoomForItsTexts) {

@@ -1,7 +1,6 @@
 #include "engine/text/guid.h"
 #include "server/world/cards.h"
 #include "server/world/notices.h"
-#include "server/world/tutorial_texts.h"
 
 #include "contests.h"
 #include "profile.h"
@@ -51,10 +50,8 @@ ServerInfo GetServerInfo(Call&) {
   return {.cluster = "local", .version = "1"};
 }
 
-CardData GetCardDatabase(Call& call) {
-  CardData cards = World::Cards();
-  cards.localisation = World::TutorialTexts(call.language);
-  return cards;
+const CardData& GetCardDatabase(Call& call) {
+  return World::CardsIn(call.language);
 }
 
 RewardedAdConfiguration GetRewardedAdConfig(Call&) {

@@ -6,6 +6,7 @@
 #include "engine/text/format.h"
 #include "engine/text/letter_case.h"
 #include "foundation/types/constants.h"
+#include "server/world/tutorial_texts.h"
 
 #include "german.h"
 #include "roster.h"
@@ -14,7 +15,8 @@ namespace OrvikGames::Tamsic::World {
 namespace {
 
 struct TraitFamily {
-  std::string_view id, title, description;
+  std::string_view id;
+  RuleWords english;
   int amount;
 
   int AmountAt(int level) const { return amount * (level + 1); }
@@ -23,19 +25,41 @@ struct TraitFamily {
 // In the order of Trait.
 constexpr TraitFamily trait_families[] = {
     {},
-    {"SHIELD", "Shield", "Is deployed with a shield that takes the first {0} damage.", 8},
-    {"MEND", "Mend", "Heals {0} wounds after each round.", 3},
-    {"VENOM", "Venom", "Poisons what it hits, for {0} damage after each round.", 3},
-    {"DREAD", "Dread", "The card opposite is afraid, and deals {0} less damage.", 3},
-    {"CHALLENGE", "Challenge", "Draws the attacks on its neighbours to itself, and takes {0} less from each.", 2},
-    {"RALLY", "Rally", "Its neighbours are inspired, and deal {0} more damage.", 2},
-    {"FURY", "Fury", "Deals {0} more melee damage once it is wounded.", 5},
-    {"VOLLEY", "Volley", "Its ranged attacks also deal {0} damage to the neighbours of the target.", 3},
-    {"CHARGE", "Charge", "Deals {0} damage to the card opposite when it is deployed.", 6},
-    {"MIND_SPIKE", "Mind Spike", "Its psychic attacks also deal {0} damage to the weakest other enemy.", 4},
-    {"AIM", "Aim", "Marks the card opposite, which takes {0} more from ranged attacks.", 4},
+    {"SHIELD", {"Shield", "Is deployed with a shield that takes the first {0} damage."}, 8},
+    {"MEND", {"Mend", "Heals {0} wounds after each round."}, 3},
+    {"VENOM", {"Venom", "Poisons what it hits, for {0} damage after each round."}, 3},
+    {"DREAD", {"Dread", "The card opposite is afraid, and deals {0} less damage."}, 3},
+    {"CHALLENGE", {"Challenge", "Draws the attacks on its neighbours to itself, and takes {0} less from each."}, 2},
+    {"RALLY", {"Rally", "Its neighbours are inspired, and deal {0} more damage."}, 2},
+    {"FURY", {"Fury", "Deals {0} more melee damage once it is wounded."}, 5},
+    {"VOLLEY", {"Volley", "Its ranged attacks also deal {0} damage to the neighbours of the target."}, 3},
+    {"CHARGE", {"Charge", "Deals {0} damage to the card opposite when it is deployed."}, 6},
+    {"MIND_SPIKE", {"Mind Spike", "Its psychic attacks also deal {0} damage to the weakest other enemy."}, 4},
+    {"AIM", {"Aim", "Marks the card opposite, which takes {0} more from ranged attacks."}, 4},
 };
 constexpr std::string_view trait_levels[] = {"I", "II", "III"};
+
+constexpr std::string_view count_of_fallen = " So far, {fallen} have fallen.";
+
+// Those that no card brings.
+constexpr std::pair<std::string_view, RuleWords> battle_rules[] = {
+    {"MOD_FOG", {"Thick Fog", "Ranged attacks deal a quarter less damage."}},
+    {"MOD_FULL_MOON", {"Full Moon", "Psychic attacks deal a quarter more damage."}},
+    {"MOD_NARROWS", {"The Narrows", "Melee attacks deal a quarter more damage."}},
+    {omen_trait, {"Omens", "Each of your turns may bring an omen. Three of them shield your cards from 5 damage."}},
+};
+
+constexpr std::pair<std::string_view, RuleWords> status_effects[] = {
+    {"shielded", {"Shielded", "A shield takes the next damage."}},
+    {"blessed", {"Blessed", "An omen takes the next damage."}},
+    {"regeneration", {"Mending", "Heals after each round."}},
+    {"poisoned", {"Poisoned", "Takes damage after each round."}},
+    {"afraid", {"Afraid", "Deals less damage."}},
+    {"taunt", {"Challenging", "Draws the attacks on its neighbours to itself."}},
+    {"inspired", {"Inspired", "Deals more damage."}},
+    {"berserk", {"Furious", "Deals more melee damage."}},
+    {"targeted", {"Marked", "Takes more from ranged attacks."}},
+};
 
 struct StyleShares {
   std::string_view keyword;
@@ -170,47 +194,68 @@ Character MakeCard(const RosterEntry& entry) {
   return card;
 }
 
-TraitTable MakeTraits() {
-  TraitTable traits = {
-      {"MOD_FOG", {"Thick Fog", "Ranged attacks deal a quarter less damage."}},
-      {"MOD_FULL_MOON", {"Full Moon", "Psychic attacks deal a quarter more damage."}},
-      {"MOD_NARROWS", {"The Narrows", "Melee attacks deal a quarter more damage."}},
-      {omen_trait, {"Omens", "Each of your turns may bring an omen. Three of them shield your cards from 5 damage."}},
-  };
-  for (const FactionLore& lore : Factions()) {
-    traits[IdFor("WL_", lore.faction)] = {std::string(lore.rule_title), std::string(lore.rule)};
-  }
-  TraitData& ashes = traits[IdFor("WL_", Faction::Vharn)];
-  ashes.battle_description = ashes.description + " So far, {fallen} have fallen.";
-  for (std::size_t index = 1; index < std::size(trait_families); ++index) {
-    const TraitFamily& family = trait_families[index];
-    for (int level = 0; level < std::ssize(trait_levels); ++level) {
-      traits[TraitId(static_cast<Trait>(index), level)] = {
-          .title = Format("{0} {1}", family.title, trait_levels[level]),
-          .description = Format(family.description, family.AmountAt(level)),
-          .effect_id = std::string(family.id),
-          .group_id = std::string(family.id),
-          .group_title = std::string(family.title)};
-    }
-  }
-  for (auto& [id, trait] : traits) trait.asset_id = id;
-  return traits;
-}
+// Explains what battles are about in the language of a code, or else in English.
+class Rulebook {
+ public:
+  explicit Rulebook(std::string_view language) : is_german_(language == "de") {}
 
-OrderedMap<std::string, StatusEffectData> MakeStatusEffects() {
-  OrderedMap<std::string, StatusEffectData> effects = {
-      {"shielded", {"Shielded", "A shield takes the next damage."}},
-      {"blessed", {"Blessed", "An omen takes the next damage.", "", "boonOfTheGods"}},
-      {"regeneration", {"Mending", "Heals after each round."}},
-      {"poisoned", {"Poisoned", "Takes damage after each round."}},
-      {"afraid", {"Afraid", "Deals less damage."}},
-      {"taunt", {"Challenging", "Draws the attacks on its neighbours to itself."}},
-      {"inspired", {"Inspired", "Deals more damage."}},
-      {"berserk", {"Furious", "Deals more melee damage."}},
-      {"targeted", {"Marked", "Takes more from ranged attacks."}},
-  };
-  for (auto& [id, effect] : effects) effect.asset_id = "STATUS_" + UpperCased(id);
-  return effects;
+  TraitTable Traits() const {
+    TraitTable traits;
+    for (const auto& [id, english] : battle_rules) traits[std::string(id)] = RuleOf(id, english);
+    for (const FactionLore& lore : Factions()) {
+      const std::string id = IdFor("WL_", lore.faction);
+      traits[id] = RuleOf(id, {lore.rule_title, lore.rule, lore.faction == Faction::Vharn ? count_of_fallen : ""});
+    }
+    for (std::size_t index = 1; index < std::size(trait_families); ++index) {
+      for (int level = 0; level < std::ssize(trait_levels); ++level) {
+        traits[TraitId(static_cast<Trait>(index), level)] = TraitOf(trait_families[index], level);
+      }
+    }
+    for (auto& [id, trait] : traits) trait.asset_id = id;
+    return traits;
+  }
+
+  OrderedMap<std::string, StatusEffectData> StatusEffects() const {
+    OrderedMap<std::string, StatusEffectData> effects;
+    for (const auto& [id, english] : status_effects) {
+      const auto& [title, description, in_battle] = WordsOf(id, english);
+      effects[std::string(id)] = {.title = std::string(title),
+                                  .description = std::string(description),
+                                  .asset_id = "STATUS_" + UpperCased(std::string(id))};
+    }
+    effects["blessed"].overlay_id = "boonOfTheGods";
+    return effects;
+  }
+
+ private:
+  const RuleWords& WordsOf(std::string_view id, const RuleWords& english) const {
+    return is_german_ ? RuleInGerman(id) : english;
+  }
+
+  TraitData RuleOf(std::string_view id, const RuleWords& english) const {
+    const auto& [title, description, in_battle] = WordsOf(id, english);
+    TraitData rule = {std::string(title), std::string(description)};
+    if (!in_battle.empty()) rule.battle_description = rule.description + std::string(in_battle);
+    return rule;
+  }
+
+  TraitData TraitOf(const TraitFamily& family, int level) const {
+    const RuleWords& words = WordsOf(family.id, family.english);
+    return {.title = Format("{0} {1}", words.title, trait_levels[level]),
+            .description = Format(words.description, family.AmountAt(level)),
+            .effect_id = std::string(family.id),
+            .group_id = std::string(family.id),
+            .group_title = std::string(words.title)};
+  }
+
+  const bool is_german_;
+};
+
+void Explain(CardData& data, std::string_view language) {
+  const Rulebook rules(language);
+  data.traits = rules.Traits();
+  data.status_effects = rules.StatusEffects();
+  data.localisation = TutorialTexts(language);
 }
 
 CardData MakeCards() {
@@ -233,9 +278,8 @@ CardData MakeCards() {
                                                 .unlock_rank = 3,
                                                 .name_length = 24,
                                                 .description_length = 160,
-                                                .message_length = 280}},
-                   .traits = MakeTraits(),
-                   .status_effects = MakeStatusEffects()};
+                                                .message_length = 280}}};
+  Explain(data, "en");
   for (const RosterEntry& entry : Roster())
     data.characters[CardId(entry)] = std::make_shared<Character>(MakeCard(entry));
   // The tutorial's first objective leads to the second rank, and that must make room for a fourth bodyguard.
@@ -269,6 +313,15 @@ TraitEffect EffectOf(std::string_view trait_id) {
 const CardData& Cards() {
   static const CardData cards = MakeCards();
   return cards;
+}
+
+const CardData& CardsIn(std::string_view language) {
+  static const CardData german = [] {
+    CardData data = Cards();
+    Explain(data, "de");
+    return data;
+  }();
+  return language == "de" ? german : Cards();
 }
 
 const Character& Card(std::string_view id) {

@@ -24,6 +24,49 @@ constexpr std::pair<Faction, WarlordWords> warlords[] = {
     {Kessai, {"Schlägt immer zuerst zu", "Verträgt keinen Treffer"}},
 };
 
+// A rule speaks of its card, which is female in German whoever is on it.
+constexpr std::pair<std::string_view, RuleWords> rules[] = {
+    {"SHIELD", {"Schild", "Betritt das Spielfeld mit einem Schild, der die ersten {0} Schaden abfängt."}},
+    {"MEND", {"Genesung", "Gewinnt nach jeder Runde {0} Leben zurück."}},
+    {"VENOM", {"Gift", "Vergiftet, wen sie trifft: {0} Schaden nach jeder Runde."}},
+    {"DREAD", {"Schrecken", "Die Karte gegenüber hat Angst und teilt {0} Schaden weniger aus."}},
+    {"CHALLENGE", {"Kampfansage",
+     "Zieht die Angriffe auf ihre Nachbarn auf sich und steckt von jedem {0} Schaden weniger ein."}},
+    {"RALLY", {"Ansporn", "Spornt ihre Nachbarn an: Sie teilen {0} Schaden mehr aus."}},
+    {"FURY", {"Raserei", "Teilt im Nahkampf {0} Schaden mehr aus, sobald sie verwundet ist."}},
+    {"VOLLEY", {"Salve", "Trifft im Fernkampf auch die Nachbarn des Ziels, mit je {0} Schaden."}},
+    {"CHARGE", {"Sturmangriff", "Trifft beim Auslegen die Karte gegenüber mit {0} Schaden."}},
+    {"MIND_SPIKE", {"Gedankenstich", "Trifft mit Geisteskraft auch den schwächsten anderen Gegner, mit {0} Schaden."}},
+    {"AIM", {"Anvisieren", "Nimmt die Karte gegenüber ins Visier: Sie steckt im Fernkampf {0} Schaden mehr ein."}},
+
+    {"WL_AURELAN", {"Erstes Licht", "Eigene Karten betreten das Spielfeld mit einem Schild."}},
+    {"WL_VIGILAR", {"Lückenlose Wacht", "Eigene Karten teilen im Fernkampf ein Fünftel mehr Schaden aus."}},
+    {"WL_DELVAR", {"Grundgestein", "Eigene Karten stecken ein Zehntel weniger Schaden ein."}},
+    {"WL_VHARN", {"Von Asche genährt", "Fällt eine eigene Karte, werden die Angriffe der anderen stärker.",
+     " Bisher Gefallene: {fallen}."}},
+    {"WL_GRUKK", {"Alle drauf", "Eigene Karten teilen im Nahkampf ein Fünftel mehr Schaden aus."}},
+    {"WL_HIVREL", {"Bittere Brut", "Fällt eine eigene Karte, vergiftet sie ihr Gegenüber."}},
+    {"WL_SYLITH", {"Mondaufgang", "Eigene Karten teilen mit Geisteskraft ein Fünftel mehr Schaden aus."}},
+    {"WL_OSSUAN", {"Geduldige Tote", "Eigene Karten gewinnen nach jeder Runde ein wenig Leben zurück."}},
+    {"WL_KESSAI", {"Rückenwind", "Eigene Karten haben die doppelte Initiative."}},
+
+    {"MOD_FOG", {"Dichter Nebel", "Fernkampf richtet ein Viertel weniger Schaden an."}},
+    {"MOD_FULL_MOON", {"Vollmond", "Geisteskraft richtet ein Viertel mehr Schaden an."}},
+    {"MOD_NARROWS", {"Der Engpass", "Nahkampf richtet ein Viertel mehr Schaden an."}},
+    {omen_trait, {"Vorzeichen",
+     "Jeder deiner Züge kann ein Vorzeichen bringen. Drei davon schützen deine Karten vor 5 Schaden."}},
+
+    {"shielded", {"Geschützt", "Ein Schild fängt den nächsten Schaden ab."}},
+    {"blessed", {"Gesegnet", "Ein Vorzeichen fängt den nächsten Schaden ab."}},
+    {"regeneration", {"Genesend", "Gewinnt nach jeder Runde Leben zurück."}},
+    {"poisoned", {"Vergiftet", "Steckt nach jeder Runde Schaden ein."}},
+    {"afraid", {"Verängstigt", "Teilt weniger Schaden aus."}},
+    {"taunt", {"Kampflustig", "Zieht die Angriffe auf ihre Nachbarn auf sich."}},
+    {"inspired", {"Angespornt", "Teilt mehr Schaden aus."}},
+    {"berserk", {"Rasend", "Teilt im Nahkampf mehr Schaden aus."}},
+    {"targeted", {"Anvisiert", "Steckt im Fernkampf mehr Schaden ein."}},
+};
+
 // By their names in English.
 constexpr std::pair<std::string_view, CardWords> cards[] = {
     {"Dawn Squire", {"Morgenknappin", "Vereidigt bei Sonnenaufgang",
@@ -205,6 +248,10 @@ const CardWords& InGerman(std::string_view english_name) {
 
 WarlordWords InGerman(Faction faction) {
   return Find(warlords, faction);
+}
+
+const RuleWords& RuleInGerman(std::string_view id) {
+  return Find(rules, id);
 }
 
 }  // namespace OrvikGames::Tamsic::World

@@ -1,4 +1,5 @@
 #include <map>
+#include <regex>
 #include <set>
 
 #include "engine/content/assets.h"
@@ -78,6 +79,41 @@ TEST(World, TellsEachCardInEveryLanguage) {
     }
     EXPECT_NE(card->BackgroundText("de"), card->background_text);
   }
+}
+
+// Numbers, and what is filled in later.
+std::vector<std::string> ParametersOf(const std::string& text) {
+  static const std::regex parameter(R"(\d+|\{\w+\})");
+  return {std::sregex_token_iterator(text.begin(), text.end(), parameter), {}};
+}
+
+template <class Entry, class... Texts>
+void ExpectTranslated(const OrderedMap<std::string, Entry>& english, const OrderedMap<std::string, Entry>& german,
+                      Texts... texts) {
+  ASSERT_EQ(english.size(), german.size());
+  for (const auto& [id, entry] : english) {
+    const Entry& other = german.ValueOr(id, {});
+    for (const auto text : {texts...}) {
+      EXPECT_EQ((entry.*text).empty(), (other.*text).empty()) << id;
+      if (!(entry.*text).empty()) EXPECT_NE(entry.*text, other.*text) << id;
+      EXPECT_EQ(ParametersOf(entry.*text), ParametersOf(other.*text)) << id;
+    }
+  }
+}
+
+TEST(World, ExplainsEveryRuleInEveryLanguage) {
+  const CardData &english = Cards(), &german = CardsIn("de");
+  ExpectTranslated(english.traits, german.traits, &TraitData::title, &TraitData::description,
+                   &TraitData::battle_description, &TraitData::group_title);
+  ExpectTranslated(english.status_effects, german.status_effects, &StatusEffectData::title,
+                   &StatusEffectData::description);
+  // Players choose a group of traits by its title.
+  for (const CardData* const cards : {&english, &german}) {
+    std::map<std::string, std::string> groups;
+    for (const auto& [id, trait] : cards->traits)
+      EXPECT_EQ(groups.emplace(trait.group_title, trait.group_id).first->second, trait.group_id) << id;
+  }
+  EXPECT_EQ(&CardsIn("fr"), &english);
 }
 
 TEST(World, UsesOnlyKeysThatTheClientHasTextsFor) {
