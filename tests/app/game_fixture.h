@@ -4,6 +4,7 @@
 #include "app/local_cluster.h"
 #include "battle/connection/i_battle_service.h"
 #include "engine/devgui/dev_gui.h"
+#include "engine/draw/screen.h"
 #include "engine/scene/stage.h"
 #include "engine/storage/files.h"
 #include "game/state/battle_start_options.h"
@@ -89,7 +90,9 @@ class GameTest : public testing::Test {
   }
   void ClickCheat(std::string_view label) {
     const auto place = client_->Get<DevGui>().Find(label);
-    if (!place) throw DriverError(Format("There is no cheat '{0}'.", label));
+    if (!place || !client_->Get<const Screen>().Area().Contains(place->Centre())) {
+      throw DriverError(Format("There is no cheat '{0}' in sight.", label));
+    }
     client_->ClickAt(place->Centre());
     client_->Step(2);
   }
