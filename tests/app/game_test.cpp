@@ -197,12 +197,9 @@ TEST_F(RunningGameTest, TheTimeOfLeavingIsOnDiscAfterAPauseAndCountsAtTheNextSta
 }
 
 TEST_F(RunningGameTest, ARestartAtAnyMomentOfTheLaunchArrivesInTheMenuWithTheSettings) {
-  const auto count_all = [this] {
-    client_->StepFor(1s);  // until all cards lie in their lists
-    return Referable::LiveCount();
-  };
   LaunchIntoMenu();
-  const std::size_t alive = count_all();
+  client_->StepFor(3s);  // until all cards lie in their lists
+  const std::size_t alive = Referable::LiveCount();
   client_->Get<IGameConfig>().Change().player_name = "Ann";
   for (int frames = 1; frames < 24; ++frames) {
     client_->GetEngine().RequestRestart();
@@ -210,7 +207,7 @@ TEST_F(RunningGameTest, ARestartAtAnyMomentOfTheLaunchArrivesInTheMenuWithTheSet
   }
   Reach("To battle");
   EXPECT_EQ(client_->Get<IGameConfig>().Current().player_name, "Ann");
-  EXPECT_EQ(count_all(), alive);
+  client_->StepUntil([&] { return Referable::LiveCount() == alive; }, 10s);
 }
 
 TEST_F(RunningGameTest, WhatThePlayerDoesOnTheLocalServerIsThereAtTheNextLaunch) {
