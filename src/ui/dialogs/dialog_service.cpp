@@ -82,7 +82,7 @@ void DialogService::Forget(const Processor& processor) {
     if (!dialog->ShownBy()) dialog->Close(DialogResult::Abort, true);
   }
   std::erase_if(dialog_stack_, [](const Shared<DialogImpl>& dialog) { return !dialog->ShownBy(); });
-  UpdateBlurLevel();
+  current_blur_level_ = Background().blurs;
   if (!Background().HidesScreen()) SetBackgroundObjects(true);
   PublishTop();
 }
@@ -140,7 +140,7 @@ Routine DialogService::HandleRequests() {
     } else {
       co_await Open(dialog);
     }
-    UpdateBlurLevel();
+    current_blur_level_ = Background().blurs;
   }
 }
 
@@ -198,7 +198,7 @@ Routine DialogService::Swap(Shared<DialogImpl> previous, Shared<DialogImpl> next
   error_service_->AddContextLog("DialogService::SwapDialog",
                                 {{{"previousDialog", name_of(previous)}, {"nextDialog", name_of(next)}}});
   if (!Background().HidesScreen()) SetBackgroundObjects(true);
-  if (next && current_blur_level_ < CountBlurred()) {
+  if (next && current_blur_level_ < Background().blurs) {
     const RoutineHandle blurred = next->ShownBy()->BlurBackground();
     co_await blurred;
   }
@@ -232,20 +232,10 @@ DialogBackground DialogService::Background() const {
   for (const Shared<DialogImpl>& dialog : dialog_stack_) {
     const ShowDialogParameters& parameters = dialog->ShowParameters();
     background.image |= parameters.show_background_image;
-    background.blur |= parameters.blur_background;
+    background.blurs += parameters.blur_background;
     background.fade |= parameters.fade_background;
   }
   return background;
-}
-
-int DialogService::CountBlurred() const {
-  return static_cast<int>(std::ranges::count_if(
-      dialog_stack_, [](const Shared<DialogImpl>& dialog) { return dialog->ShowParameters().blur_background; }));
-}
-
-void DialogService::UpdateBlurLevel() {
-  const int count = CountBlurred();
-  current_blur_level_ = count == 0 ? 0 : std::max(count, current_blur_level_);
 }
 
 void DialogService::SetBackgroundObjects(bool show) const {

@@ -52,8 +52,6 @@ class DialogService final : public Component, public IDialogService {
   void AddContextLog(std::string_view step, DialogResult result) const;
 
   DialogBackground Background() const;
-  int CountBlurred() const;
-  void UpdateBlurLevel();
   void SetBackgroundObjects(bool show) const;
 
   Need<IGameLogger> logger_{this};
@@ -62,8 +60,8 @@ class DialogService final : public Component, public IDialogService {
   std::vector<Processor> dialog_processors_;
   CoroQueue<Shared<DialogImpl>> dialog_queue_;
   std::vector<Shared<DialogImpl>> dialog_stack_;
-  // How many pictures of what lies beneath were taken since the last time that no dialog was blurred.
-  int current_blur_level_ = 0;
+  // For how many of them there is a picture of what lies beneath.
+  std::size_t current_blur_level_ = 0;
   Property<bool> dialog_visible_;
   Property<std::string> visible_dialog_;
   std::vector<Ref<SceneObject>> background_objects_;

@@ -138,7 +138,7 @@ void FullscreenOverlayDialog::HideDialogInstant(DialogBackground background) {
 
 std::array<FullscreenOverlayDialog::Layer, 3> FullscreenOverlayDialog::Layers(DialogBackground background) const {
   return {{{image_background_, background.image, image_canvas_},
-           {blur_background_, background.blur, blur_canvas_},
+           {blur_background_, background.blurs > 0, blur_canvas_},
            {fade_background_, background.fade, {}}}};
 }
 
@@ -168,7 +168,9 @@ void FullscreenOverlayDialog::RemoveLayers(DialogBackground background) {
   for (const Layer& layer : Layers(background)) {
     if (!layer.is_wanted) layer.animation->Object().SetActive(false);
   }
-  if (!background.blur) blur_image_->SetTexture(nullptr);
+  if (screens_.size() <= background.blurs) return;
+  screens_.resize(background.blurs);
+  ShowBlurredScreen();
 }
 
 bool FullscreenOverlayDialog::AreLayersMoving() const {
@@ -183,11 +185,16 @@ RoutineHandle FullscreenOverlayDialog::BlurBackground() {
 Routine FullscreenOverlayDialog::Blur() {
   // A scene that has just been switched on was not drawn yet, and the loading screen is about to go.
   co_await EndOfFrame();
-  const Shared<const Texture> screen = screenshot_->ScreenshotToTexture();
+  screens_.push_back(screenshot_->ScreenshotToTexture());
+  ShowBlurredScreen();
+}
+
+void FullscreenOverlayDialog::ShowBlurredScreen() {
+  const Shared<const Texture> screen = screens_.empty() ? nullptr : screens_.back();
   blur_image_->SetTexture(screen);
   // Should the window get another shape while it is seen, it is cut and not squeezed.
   AspectRatioFitter* const fitter = blur_image_->Object().GetComponent<AspectRatioFitter>();
-  if (fitter) fitter->SetAspectRatio(screen->Size().x / screen->Size().y);
+  if (fitter && screen) fitter->SetAspectRatio(screen->Size().x / screen->Size().y);
 }
 
 void FullscreenOverlayDialog::EndHideDialog(const Shared<IDialog>& dialog) {

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <string>
+#include <vector>
 
 #include "engine/scene/component_type.h"
 #include "ui/dialogs/i_dialog_processor.h"
@@ -45,6 +46,7 @@ class FullscreenOverlayDialog final : public Component, public IDialogProcessor 
   Routine Show(Shared<IDialog> dialog, DialogBackground background, bool instant);
   Routine Hide(DialogBackground background);
   Routine Blur();
+  void ShowBlurredScreen();
 
   // What can lie behind the contents.
   struct Layer {
@@ -76,6 +78,8 @@ class FullscreenOverlayDialog final : public Component, public IDialogProcessor 
   Ref<StateAnimation> image_background_, blur_background_, fade_background_;
   Ref<Canvas> image_canvas_, blur_canvas_, host_canvas_;
   Ref<RawImage> blur_image_;
+  // What lay beneath each dialog that blurs it: when one closes, the one below stands on its own again.
+  std::vector<Shared<const Texture>> screens_;
   Ref<SceneObject> input_blocker_, friendly_pvp_input_blocker_;
 
   Ref<DialogContentRoot> current_content_;

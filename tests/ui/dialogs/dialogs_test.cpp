@@ -106,6 +106,23 @@ TEST_F(DialogTest, ADialogCoversTheOneBelowWhichComesBackWhenItIsClosed) {
   EXPECT_THAT(Client().Texts(), ElementsAre("D")) << "the menu can be used again";
 }
 
+TEST_F(DialogTest, WhatADialogHasBlurredLiesBehindItAgainWhenTheOneAboveCloses) {
+  Begin();
+  const auto blurred = [&] { return Object("blurImage").GetComponent<RawImage>()->GetTexture(); };
+  Open({.content_scene_name = "A", .blur_background = true});
+  const Shared<const Texture> menu = blurred();
+  for (int i = 0; i < 2; ++i) {
+    Open({.content_scene_name = "B", .blur_background = true});
+    EXPECT_NE(blurred(), menu) << "B lies above A";
+    Client().Click("closeB");
+    Client().StepFor(1s);
+    EXPECT_EQ(blurred(), menu);
+  }
+  Client().Click("closeA");
+  Client().StepFor(1s);
+  EXPECT_EQ(blurred(), nullptr);
+}
+
 TEST_F(DialogTest, TheScreenComesBackHoweverADialogGoes) {
   const std::function<void(IDialog & dialog)> ways[] = {
       [](IDialog& dialog) { dialog.Close(DialogResult::Ok); },

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+
 #include "engine/routines/routine_runner.h"
 #include "ui/dialogs/i_dialog_service.h"
 
@@ -7,9 +9,11 @@ namespace OrvikGames::Tamsic {
 
 // What lies between the dialogs and the screen beneath.
 struct DialogBackground {
-  bool image = false, blur = false, fade = false;
+  bool image = false, fade = false;
+  // How many of the dialogs blur what is beneath them.
+  std::size_t blurs = 0;
 
-  bool HidesScreen() const { return image || blur; }
+  bool HidesScreen() const { return image || blurs > 0; }
 };
 
 // Shows the dialogs of a scene, one at a time. The dialog service says which, and waits for the routines.
