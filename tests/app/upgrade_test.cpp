@@ -132,6 +132,17 @@ TEST_F(UpgradeTest, WhoLacksTheCoinsIsLedToTheShop) {
   client_->TakeErrors();
 }
 
+TEST_F(UpgradeTest, NothingIsLeftOfAFeastThatWasCutShort) {
+  OpenCard();
+  client_->Click("upgradeButton");
+  client_->StepUntil([&] { return client_->Find("UpgradeScreen/rays").GetPlacement().scale.x > 0.5f; });
+  client_->Back();
+  client_->StepFor(1s);
+  client_->Get<ICardViewerService>().ShowUpgradeScreen(Card(), /*preview=*/false);
+  client_->StepFor(1s);
+  EXPECT_EQ(client_->Find("UpgradeScreen/rays").GetPlacement().scale.x, 0);
+}
+
 // Whatever level the finger brings to the middle, the panel tells of it.
 TEST_F(UpgradeTest, ThePathCanBeSwiped) {
   OpenCard();

@@ -79,7 +79,7 @@ void UpgradeScreenViewModel::Dismiss() const {
 // --- Drawing
 
 void UpgradeScreenViewModel::OnModelChanged() {
-  if (std::exchange(opened_, Model()) != Model()) focused_level_ = current_level_ = {};
+  if (std::exchange(opened_, Model()) != Model()) Reopen();
   ShowLevel(Model()->character_model->num_upgrades, Model()->character_model->rarity);
   ShowTraits(Model()->warlord_trait_asset_id, Model()->primary_trait_asset_id, Model()->secondary_trait_asset_id);
   ShowCosts();
@@ -88,6 +88,14 @@ void UpgradeScreenViewModel::OnModelChanged() {
   if (Model()->ShowsPath()) ShowUpgradePath();
   card_3d_parent_->Show(Model()->card_model);
   if (std::exchange(Model()->upgraded, false)) Celebrate();
+}
+
+// Another card, or the same once more. The last one may have been put away in the middle of its feast.
+void UpgradeScreenViewModel::Reopen() {
+  focused_level_ = current_level_ = {};
+  if (!celebration_ || !celebration_->DefaultClip()) return;
+  celebration_->Stop();
+  celebration_->Sample(*celebration_->DefaultClip(), 0);
 }
 
 void UpgradeScreenViewModel::ShowCosts() const {

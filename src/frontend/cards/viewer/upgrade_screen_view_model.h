@@ -38,6 +38,7 @@ class UpgradeScreenViewModel final : public ViewModelOf<UpgradeScreenModel>, pub
   void OnDestroy() override;
   void OnModelChanged() override;
 
+  void Reopen();
   void Celebrate();
   void ShowGains(const Ref<UpgradeGains>& gains, int level) const;
   void ShowCosts() const;
