@@ -5,12 +5,13 @@
 #include "ui/layouts/diagonal_anchor_layout.h"
 #include "ui/layouts/max_size_layout_group.h"
 #include "ui/layouts/non_uniform_grid_layout.h"
+#include "ui/layouts/scale_to_fit.h"
 #include "ui/layouts/turning_layout_group.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallLayouts(Installation& game) {
-  game.Components<CentralGridLayoutGroup, DiagonalAnchorLayout, MaxSizeLayoutGroup, NonUniformGridLayout,
+  game.Components<CentralGridLayoutGroup, DiagonalAnchorLayout, MaxSizeLayoutGroup, NonUniformGridLayout, ScaleToFit,
                   TurningLayoutGroup>();
 }
 

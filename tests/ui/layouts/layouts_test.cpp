@@ -75,6 +75,17 @@ TEST_F(LayoutsTest, LinesMakeRoomForThemselvesInTheSameFrame) {
   EXPECT_EQ(PlacesOf("fd"), "0 0 170 95, 0 95 170 50");
 }
 
+TEST_F(LayoutsTest, AScreenGrowsWithItsRoomUpToAPoint) {
+  Show(
+      R"(<object name="group" size="400 300"><object name="a" size="200 100"><ScaleToFit maxScale="2.5"/></object></object>)");
+  const std::pair<Vec2, float> cases[] = {{{400, 300}, 2}, {{150, 300}, 0.75f}, {{600, 50}, 0.5f}, {{900, 900}, 2.5f}};
+  for (const auto& [room, scale] : cases) {
+    Object("group").SetSize(room);
+    Client().Step();
+    EXPECT_FLOAT_EQ(Object("a").GetPlacement().scale.x, scale) << room.x << ' ' << room.y;
+  }
+}
+
 TEST_F(LayoutsTest, ColumnsFollowTheHeightThatTheyAreGiven) {
   for (const char* const layout : {"NonUniformGridLayout", "GridLayoutGroup cellSize='100 40' "}) {
     Show(Format(R"(<object name="group" size="400 100">

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/component_type.h"
+
+namespace OrvikGames::Tamsic {
+
+// Makes a screen of fixed size as large as its parent has room for, by its scale: with the type, the pictures and all.
+class ScaleToFit final : public Component {
+ public:
+  static void Describe(Fields<ScaleToFit>& fields);
+
+ private:
+  void OnEnable() override { Fit(); }
+  void OnUpdate() override { Fit(); }
+  void OnResized() override { Fit(); }
+
+  void Fit();
+
+  float max_scale_ = 1;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,21 @@
+#include "ui/layouts/scale_to_fit.h"
+
+#include <algorithm>
+
+#include "engine/scene/scene_object.h"
+
+namespace OrvikGames::Tamsic {
+
+void ScaleToFit::Describe(Fields<ScaleToFit>& fields) {
+  fields("maxScale", &ScaleToFit::max_scale_);
+}
+
+void ScaleToFit::Fit() {
+  const Vec2 size = Object().GetRect().size;
+  if (!Object().Parent() || size.x <= 0 || size.y <= 0) return;
+  const Vec2 room = Object().Parent()->GetRect().size;
+  const float scale = std::min({room.x / size.x, room.y / size.y, max_scale_});
+  if (scale > 0) Object().Set(&Placement::scale, Vec3{scale, scale, 1});
+}
+
+}  // namespace OrvikGames::Tamsic
