@@ -40,7 +40,7 @@ TEST_F(DeckEditorTest, TwoTapsPutACardIntoTheDeckThatThenFights) {
   EXPECT_EQ(Scrolled(), scrolled) << "The player goes on where he was.";
   EXPECT_GT(scrolled.y, 0);
 
-  Press("Done");
+  Press("EditDeck/dismissButton");
   GoToBattle();
   ReachBattle();
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/installation.h"
 #include "ui/controls/button_toggle.h"
+#include "ui/controls/clearable_input.h"
 #include "ui/controls/configurable_button.h"
 #include "ui/controls/countdown_progress_bar.h"
 #include "ui/controls/countup_text.h"
@@ -20,7 +21,8 @@
 namespace OrvikGames::Tamsic {
 
 void InstallControls(Installation& game) {
-  game.Components<ButtonAudio, ButtonToggle, ConfigurableButton, DualTransitionButton, MultiImageButton>();
+  game.Components<ButtonAudio, ButtonToggle, ClearableInput, ConfigurableButton, DualTransitionButton,
+                  MultiImageButton>();
   game.Components<CountdownProgressBar, CountupText, LocalisedCountdown, LocalisedTimestamp, ProgressBar>();
   game.Components<FadedImage, LanguageSwitcherViewModel, MappedSpriteImage, SafeArea, UIPathFollower>();
 }

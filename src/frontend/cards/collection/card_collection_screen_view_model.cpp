@@ -34,7 +34,7 @@ void CardCollectionScreenViewModel::Describe(Fields<CardCollectionScreenViewMode
   fields("warlordsList", &Self::warlords_list_)("bodyguardsList", &Self::bodyguards_list_);
   fields("lists", &Self::lists_)("noResults", &Self::no_results_);
   fields("warlordNoResults", &Self::warlord_no_results_)("bodyguardNoResults", &Self::bodyguard_no_results_);
-  fields("searchInput", &Self::search_input_)("clearSearchTextButton", &Self::clear_search_text_button_);
+  fields("searchInput", &Self::search_input_);
   fields("sortButton", &Self::sort_button_)("filterOnMark", &Self::filter_on_mark_);
   fields("factionMapping", &Self::faction_mapping_);
   fields("scroller", &Self::scroller_)("scrollToTopButton", &Self::scroll_to_top_button_);
@@ -60,11 +60,9 @@ void CardCollectionScreenViewModel::OnStart() {
 
 void CardCollectionScreenViewModel::FollowSearch() {
   const auto search = [this](const std::string& text) {
-    clear_search_text_button_->Object().SetActive(!text.empty());
     if (Model() && text != Model()->search_text) Model()->on_search_updated(text);
   };
   search_input_->Changed().Subscribe(search).AddTo(Lifetime());
-  clear_search_text_button_->Clicked().Subscribe([this] { search_input_->SetText({}); }).AddTo(Lifetime());
 }
 
 void CardCollectionScreenViewModel::FollowScrolling() {

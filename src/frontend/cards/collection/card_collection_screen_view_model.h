@@ -46,7 +46,7 @@ class CardCollectionScreenViewModel final : public ViewModelOf<CardCollectionScr
   // In the place of the lists when nothing at all is found, and of one of them.
   Ref<SceneObject> lists_, no_results_, warlord_no_results_, bodyguard_no_results_;
   Ref<InputField> search_input_;
-  Ref<Button> clear_search_text_button_, sort_button_;
+  Ref<Button> sort_button_;
   // Shown while the filter hides cards.
   Ref<SceneObject> filter_on_mark_;
   Shared<const IdToTextMapping> faction_mapping_;

@@ -9,6 +9,8 @@ void CardsOwnedViewModel::Describe(Fields<CardsOwnedViewModel>& fields) {
 }
 
 void CardsOwnedViewModel::OnModelChanged() {
+  // The list says by itself that it is empty.
+  if (Model()->total_cards == 0) return cards_owned_label_->SetUnlocalisedText({});
   cards_owned_label_->SetLocalisedText("COLLECTION_CARDS_OWNED",
                                        {{"Owned", Model()->owned_cards}, {"Total", Model()->total_cards}});
 }

@@ -46,7 +46,7 @@ void EditDeckViewModel::Describe(Fields<EditDeckViewModel>& fields) {
   fields("itemContainer", &View::item_container_)("warlordSection", &View::warlord_section_);
   fields("warlordsList", &View::warlords_list_)("bodyguardList", &View::bodyguard_list_);
   fields("bodyguardNoResults", &View::bodyguard_no_results_)("deckFilterModel", &View::deck_filter_model_);
-  fields("searchInput", &View::search_input_)("clearSearchTextButton", &View::clear_search_text_button_);
+  fields("searchInput", &View::search_input_);
   fields("sortButton", &View::sort_button_)("filterOnImage", &View::filter_on_image_);
   fields("deployButton", &View::deploy_button_)("confirmButton", &View::confirm_button_);
   fields("dismissButton", &View::dismiss_button_)("clearDefeatedButton", &View::clear_defeated_button_);
@@ -58,7 +58,6 @@ void EditDeckViewModel::OnStart() {
     if (const Shared<EditDecksModel> model = Model()) model->on_search_updated(text);
   };
   search_input_->Changed().Subscribe(search).AddTo(Lifetime());
-  clear_search_text_button_->Clicked().Subscribe([this] { search_input_->SetText(""); }).AddTo(Lifetime());
   Forward(sort_button_->Clicked(), &EditDecksModel::on_sort_clicked);
   Forward(clear_defeated_button_->Clicked(), &EditDecksModel::on_clear_defeated);
   Forward(modifier_info_button_->Clicked(), &EditDecksModel::on_modifiers_clicked);

@@ -53,8 +53,7 @@ class EditDeckViewModel final : public DeckScreen<EditDecksModel, IEditDeckScree
   Ref<SceneObject> filter_on_image_;
 
   Ref<ConfigurableButton> deploy_button_;
-  Ref<Button> confirm_button_, dismiss_button_, clear_defeated_button_, modifier_info_button_, sort_button_,
-      clear_search_text_button_;
+  Ref<Button> confirm_button_, dismiss_button_, clear_defeated_button_, modifier_info_button_, sort_button_;
 };
 
 }  // namespace OrvikGames::Tamsic

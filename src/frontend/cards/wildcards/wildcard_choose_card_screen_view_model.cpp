@@ -16,13 +16,12 @@ void WildcardChooseCardScreenViewModel::Describe(Fields<WildcardChooseCardScreen
   using View = WildcardChooseCardScreenViewModel;
   fields("pageTitle", &View::page_title_)("localisedDescriptionText", &View::localised_description_text_);
   fields("cardsList", &View::cards_list_)("searchInput", &View::search_input_);
-  fields("clearSearchTextButton", &View::clear_search_text_button_)("sortButton", &View::sort_button_);
+  fields("sortButton", &View::sort_button_)("filterOnMark", &View::filter_on_mark_)("noResults", &View::no_results_);
 }
 
 void WildcardChooseCardScreenViewModel::OnStart() {
   const auto search = [this](const std::string& text) { Model()->on_search_updated(text); };
   search_input_->Changed().Subscribe(search).AddTo(Lifetime());
-  clear_search_text_button_->Clicked().Subscribe([this] { search_input_->SetText(""); }).AddTo(Lifetime());
   Forward(sort_button_->Clicked(), &WildcardChooseCardScreenModel::on_sort_clicked);
 }
 
@@ -31,7 +30,8 @@ void WildcardChooseCardScreenViewModel::OnModelChanged() {
   page_title_->SetLocalisedText(WildcardId::ChooseCardHeaderKey(model.wildcard_id));
   localised_description_text_->SetLocalisedParams({{"number", model.number_to_spend}});
   search_input_->SetTextSilently(model.search_text);
-  clear_search_text_button_->Object().SetActive(!model.search_text.empty());
+  filter_on_mark_->SetActive(model.filter_active);
+  no_results_->SetActive(model.cards.empty());
   cards_list_->SetModels(
       {.models = model.cards, .role = CollectionItemRole::WildcardChooseCard, .wildcard_id = model.wildcard_id});
   if (std::exchange(last_wildcard_id_, model.wildcard_id) != model.wildcard_id) cards_list_->ScrollTo(0);

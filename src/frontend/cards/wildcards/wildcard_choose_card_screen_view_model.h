@@ -28,7 +28,8 @@ class WildcardChooseCardScreenViewModel final : public ViewModelOf<WildcardChoos
   Ref<LocalisedText> page_title_, localised_description_text_;
   Ref<CollectionItemListViewModel> cards_list_;
   Ref<InputField> search_input_;
-  Ref<Button> clear_search_text_button_, sort_button_;
+  Ref<Button> sort_button_;
+  Ref<SceneObject> filter_on_mark_, no_results_;
   std::string last_wildcard_id_;
 };
 

@@ -45,6 +45,8 @@ struct WildcardCollectionScreenModel {
 struct WildcardChooseCardScreenModel {
   std::vector<Shared<CharacterModel>> cards;
   int number_to_spend = 0;
+  // Whether more than the search hides cards.
+  bool filter_active = false;
   std::string search_text, wildcard_id;
   Delegate<> on_sort_clicked;
   Delegate<const std::string&> on_search_updated;

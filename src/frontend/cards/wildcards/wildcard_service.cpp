@@ -171,6 +171,7 @@ Observable<Shared<WildcardChooseCardScreenModel>> WildcardService::GetWildcardCh
     model->cards =
         filter->SortCharacters(filter->FilterCharacters(cards, data->traits, *texts_, fits), data->traits, *texts_);
     model->search_text = filter->keyword_search;
+    model->filter_active = filter->DisplayFilterActive();
     model->number_to_spend = BalanceOf(*wildcards, wildcard_id).current_amount;
     return model;
   };

@@ -89,7 +89,9 @@ TEST_F(EditDeckViewTest, OffersFirstWhatTheDeckLacksMost) {
 
 TEST_F(EditDeckViewTest, ForgetsTheSearchWhenItCloses) {
   Open("EditDeck", model_);
+  EXPECT_FALSE(Client().IsShown("clearSearchTextButton"));
   Client().TypeInto("searchInput", "wo");
+  Client().Step();
   Client().Click("clearSearchTextButton");
   EXPECT_THAT(searches_, ElementsAre("wo", ""));
   Client().TypeInto("searchInput", "x");

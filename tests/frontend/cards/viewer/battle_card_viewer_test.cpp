@@ -170,7 +170,7 @@ TEST_F(BattleCardViewerTest, AStatusEffectIsToldWithItsValues) {
   StatusEffectValues values;
   values.localisation_parameters = {{"count", "3"}, {"what", "BATTLE_PSYCHIC"}};
   Open("StatusEffectScreen", std::make_shared<StatusEffectScreenModel>(data, values, Get<const TextTables>()));
-  EXPECT_THAT(Client().Texts(), ElementsAre("Poison", "Loses 3 Psychic.", "All right"));
+  EXPECT_THAT(Client().Texts(), ElementsAre("Poison", "Loses 3 Psychic.", "Close"));
 }
 
 }  // namespace

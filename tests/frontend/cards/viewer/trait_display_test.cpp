@@ -79,7 +79,7 @@ TEST_F(TraitDisplayTest, TellsWhatEachTraitDoes) {
         {"MEND", {.title = "Mend", .description = "Heals {count}."}}});
   const ExplainedTrait aim = {.id = "AIM", .description_params = {{"who", "BATTLE_PSYCHIC"}, {"count", "2"}}};
   const ExplainedTrait mend = {.id = "MEND", .unlock = 0};
-  const std::string ok = "All right";
+  const std::string ok = "Close";
   EXPECT_THAT(Explain({aim}, true), ElementsAre("Aim", "Marks Psychic, 2 left.", ok));
   EXPECT_THAT(Explain({aim}, false), ElementsAre("Aim", "Marks one.", ok));
   EXPECT_THAT(Explain({mend}, true), ElementsAre("Mend", "Heals {count}.", "Unlocks at level 1", ok));
@@ -89,12 +89,12 @@ TEST_F(TraitDisplayTest, TellsWhatEachTraitDoes) {
 }
 
 TEST_F(TraitDisplayTest, FollowsTheCardDatabaseWhileItIsOpen) {
-  EXPECT_THAT(Explain({{.id = "AIM"}}, true), ElementsAre("All right"));
+  EXPECT_THAT(Explain({{.id = "AIM"}}, true), ElementsAre("Close"));
   EXPECT_EQ(service_.ShowTraitDisplayScreen({{.id = "MEND"}}, true), nullptr) << "there is one already";
   Know({{"AIM", {.title = "Zielen", .description = "Markiert eine Karte."}}});
   Client().Step();
-  EXPECT_THAT(Client().Texts(), ElementsAre("Zielen", "Markiert eine Karte.", "All right"));
-  Client().Click("All right");
+  EXPECT_THAT(Client().Texts(), ElementsAre("Zielen", "Markiert eine Karte.", "Close"));
+  Client().Click("Close");
   Client().StepFor(1s);
   EXPECT_THAT(Client().Texts(), testing::IsEmpty());
 }
