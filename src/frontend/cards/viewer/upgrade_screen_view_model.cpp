@@ -37,7 +37,7 @@ void UpgradeScreenViewModel::Describe(Fields<UpgradeScreenViewModel>& fields) {
   fields("wildcardButton", &View::wildcard_button_)("wildcardPanel", &View::wildcard_panel_);
   fields("dismissUseWildcardPanel", &View::dismiss_use_wildcard_panel_);
   fields("useWildcardPanel", &View::use_wildcard_panel_)("celebration", &View::celebration_);
-  fields("levelGains", &View::level_gains_)("gains", &View::gains_);
+  fields("levelGains", &View::level_gains_)("gains", &View::gains_)("notOwnedText", &View::not_owned_text_);
 }
 
 void UpgradeScreenViewModel::Declare(ComponentRules& rules) {
@@ -164,6 +164,7 @@ void UpgradeScreenViewModel::ShowPanel(int level) const {
   cost_objects_->SetActive(panel.shows_costs);
   level_gains_->Object().SetActive(!panel.shows_costs);
   ShowGains(level_gains_, level);
+  not_owned_text_->SetActive(level == 0 && Model()->character_model->quantity <= 0);
   upgrade_button_->SetInteractable(panel.can_upgrade);
   wildcard_button_->Object().SetActive(wildcards_.is_enabled && panel.shows_wildcards);
 }

@@ -60,7 +60,7 @@ class UpgradeScreenViewModel final : public ViewModelOf<UpgradeScreenModel>, pub
   Ref<PaginatedScroller> paginated_scroller_;
   Ref<LocalisedText> upgrade_text_, preview_level_text_;
   Ref<Image> upgrade_highlight_;
-  Ref<SceneObject> cost_objects_;
+  Ref<SceneObject> cost_objects_, not_owned_text_;
   Ref<UpgradeGains> level_gains_;
   Ref<LocalisedText> card_amount_text_, price_text_, xp_text_;
   Ref<ProgressBar> card_amount_progress_, price_progress_;
