@@ -22,8 +22,11 @@ struct FakeCollection : ICollectionService {
     return Never<Shared<CardCollectionScreenModel>>();
   }
   Observable<Shared<CardsOwnedModel>> CreateCardsOwnedModel() override { return Never<Shared<CardsOwnedModel>>(); }
-  void ShowCardFilterOptionsScreen(const Shared<FilterSubject>&, const std::string&, bool) override {}
+  void ShowCardFilterOptionsScreen(const Shared<FilterSubject>& filter, const std::string&, bool) override {
+    offered_filter_ = filter;
+  }
 
+  Shared<FilterSubject> offered_filter_;
   Shared<FilterSubject> filter_ = std::make_shared<FilterSubject>(std::make_shared<FilterDefinition>());
 };
 

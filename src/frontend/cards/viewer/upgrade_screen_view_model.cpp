@@ -93,6 +93,7 @@ void UpgradeScreenViewModel::OnModelChanged() {
 // Another card, or the same once more. The last one may have been put away in the middle of its feast.
 void UpgradeScreenViewModel::Reopen() {
   focused_level_ = current_level_ = {};
+  wildcard_panel_->SetActive(false);
   if (!celebration_ || !celebration_->DefaultClip()) return;
   celebration_->Stop();
   celebration_->Sample(*celebration_->DefaultClip(), 0);

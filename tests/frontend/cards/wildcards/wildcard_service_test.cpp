@@ -149,6 +149,13 @@ TEST_F(WildcardServiceTest, ListsTheCardsThatAKindFits) {
   Pass(20ms);
   EXPECT_EQ(again.values.back()->search_text, "f") << "The search stays.";
   EXPECT_EQ(again.values.back()->number_to_spend, 20);
+  EXPECT_FALSE(again.values.back()->filter_active);
+  again.values.back()->on_sort_clicked();
+  FilterDefinition filter = *collection_.offered_filter_->Value();
+  filter.wounds.min = 10;
+  collection_.offered_filter_->OnNext(std::make_shared<FilterDefinition>(filter));
+  Pass(20ms);
+  EXPECT_TRUE(again.values.back()->filter_active) << "or the player would look for the cards that it hides";
 }
 
 TEST_F(WildcardServiceTest, SaysWhenAPreciousKindIsFull) {
