@@ -6,6 +6,7 @@
 #include "engine/device/local_notifications.h"
 #include "engine/routines/routines.h"
 #include "game/settings/i_game_config.h"
+#include "game/state/game_state_repository.h"
 
 #include "local_cluster.h"
 

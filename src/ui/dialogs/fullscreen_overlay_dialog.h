@@ -18,6 +18,7 @@ class IFrontendService;
 class IGameLogger;
 class RawImage;
 class StateAnimation;
+class Texture;
 class UiContentHost;
 
 // Shows the dialogs of its scene. Their contents lie under the content host; the file of one in content/dialogs/ is

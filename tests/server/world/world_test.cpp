@@ -1,5 +1,4 @@
 #include <map>
-#include <regex>
 #include <set>
 
 #include "engine/content/assets.h"
@@ -83,8 +82,14 @@ TEST(World, TellsEachCardInEveryLanguage) {
 
 // Numbers, and what is filled in later.
 std::vector<std::string> ParametersOf(const std::string& text) {
-  static const std::regex parameter(R"(\d+|\{\w+\})");
-  return {std::sregex_token_iterator(text.begin(), text.end(), parameter), {}};
+  constexpr char digits[] = "0123456789", beginnings[] = "{0123456789";
+  std::vector<std::string> parameters;
+  std::size_t end = 0;
+  for (std::size_t begin = 0; (begin = text.find_first_of(beginnings, end)) != text.npos;) {
+    end = text[begin] == '{' ? text.find('}', begin) : text.find_first_not_of(digits, begin);
+    parameters.push_back(text.substr(begin, end - begin));
+  }
+  return parameters;
 }
 
 template <class Entry, class... Texts>
@@ -95,7 +100,9 @@ void ExpectTranslated(const OrderedMap<std::string, Entry>& english, const Order
     const Entry& other = german.ValueOr(id, {});
     for (const auto text : {texts...}) {
       EXPECT_EQ((entry.*text).empty(), (other.*text).empty()) << id;
-      if (!(entry.*text).empty()) EXPECT_NE(entry.*text, other.*text) << id;
+      if (!(entry.*text).empty()) {
+        EXPECT_NE(entry.*text, other.*text) << id;
+      }
       EXPECT_EQ(ParametersOf(entry.*text), ParametersOf(other.*text)) << id;
     }
   }

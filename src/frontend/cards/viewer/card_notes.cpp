@@ -4,6 +4,7 @@
 #include "engine/controls/button.h"
 #include "engine/records/enum_names.h"
 #include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
 #include "engine/ui/text.h"
 #include "foundation/texts/localised_text.h"
 #include "foundation/types/localisation_keys.h"

@@ -124,7 +124,9 @@ TEST_F(Card3dTest, TellsEachValueAndWhatBecameOfIt) {
     model_->ready_buff = c.ready_buff;
     Draw();
     EXPECT_EQ(Object("melee/value").IsActive() ? The<Text>("melee/value").GetText() : "", c.text);
-    if (!c.text.empty()) EXPECT_EQ(The<Text>("melee/value").GetColour(), c.colour);
+    if (!c.text.empty()) {
+      EXPECT_EQ(The<Text>("melee/value").GetColour(), c.colour);
+    }
     EXPECT_EQ(Object("melee/ready").IsActive() ? The<Image>("melee/ready").GetSprite()->name : "", c.icon);
     EXPECT_EQ(The<Text>("wounds/value").GetColour(), c.wounds_colour);
   }
