@@ -194,7 +194,7 @@ bool CharacterCard3dViewModel::HasFrame() const {
 }
 
 void CharacterCard3dViewModel::UpdateCosmeticMeshes(bool is_cosmetic) {
-  const std::string_view faction = NameOf(Model()->faction), kind = Model()->is_warlord ? "Warlord" : faction;
+  const std::string faction = NameOf(Model()->faction), kind = Model()->is_warlord ? "Warlord" : faction;
   if (card_background_mesh_mapping_) {
     background_mesh_->SetMesh(card_background_mesh_mapping_->GetMeshForObjectiveId(kind));
   }
