@@ -24,9 +24,10 @@ int LevelOf(Rarity rarity, const CardLevelOverrides& levels) {
   }
 }
 
-// Stands in a deck for a card that the player does not have.
-Shared<const Character> Blank(bool is_warlord) {
+// Stands in a deck for a card that there is no more. By its id it can be taken out.
+Shared<const Character> Blank(const std::string& id, bool is_warlord) {
   auto blank = std::make_shared<Character>(*Character::EmptyCharacter());
+  blank->id = id;
   blank->warlord = is_warlord;
   return blank;
 }
@@ -93,7 +94,7 @@ CharacterModels DeckCards::Bodyguards(const std::vector<std::string>& ids) const
 Shared<CharacterModel> DeckCards::Find(const std::string& id, bool is_warlord) const {
   const auto card = std::ranges::find(
       cards_, id, [](const Shared<CharacterModel>& card) -> auto& { return card->id; });
-  return AsItFights(card == cards_.end() ? std::make_shared<CharacterModel>(Blank(is_warlord)) : *card);
+  return AsItFights(card == cards_.end() ? std::make_shared<CharacterModel>(Blank(id, is_warlord)) : *card);
 }
 
 Shared<CharacterModel> DeckCards::AsItFights(const Shared<CharacterModel>& card) const {
