@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/device/lifecycle.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/scene_object.h"
 #include "foundation/types/scene_names.h"
@@ -16,6 +17,9 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
+// The game does not stay open for longer than that to save a deck.
+constexpr Duration longest_farewell = 3s;
+
 template <class Model>
 void Bind(SceneObject& content, const Observable<Shared<Model>>& models, Subscriptions& dialog) {
   auto* const view = content.FindBelow<IViewModel<Model>>(Hidden::Include);
@@ -23,6 +27,23 @@ void Bind(SceneObject& content, const Observable<Shared<Model>>& models, Subscri
 }
 
 }  // namespace
+
+void DeckEditService::OnInitialise() {
+  const auto on_paused = [this](bool paused) {
+    if (paused) SaveEdited();
+  };
+  lifecycle_->OnPaused(on_paused).AddTo(subscriptions_);
+  lifecycle_->OnQuit([this](const Shared<void>& unfinished) { SaveEdited(unfinished); }).AddTo(subscriptions_);
+}
+
+// A game in the background may be ended at any moment. If this save fails, the one at the end of the editing makes up
+// for it.
+void DeckEditService::SaveEdited(const Shared<void>& unfinished) {
+  if (!decks_->EditingDeck()) return;
+  const auto finish = [held = std::make_shared<Shared<void>>(unfinished)] { held->reset(); };
+  const auto ignore = [](const std::exception_ptr&) {};
+  last_save_.Set((decks_->SaveDeck("", -1) | TimeLimit(longest_farewell) | Finally(finish)).Subscribe([] {}, ignore));
+}
 
 void DeckEditService::ShowDeckSummary(const DeckPurpose& purpose) {
   Open(ContentSceneNames::deck_summary, purpose, [=, this](SceneObject& content, Subscriptions& dialog) {
@@ -100,6 +121,8 @@ void DeckEditService::LeaveEditor(const std::string& deck_id) {
 void DeckEditService::Dispose() {
   editor_.Dispose();
   tab_update_.Dispose();
+  last_save_.Dispose();
+  subscriptions_.Dispose();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -16,6 +16,7 @@ class IDeckScreen;
 class IDeckService;
 class IDialog;
 class IDialogService;
+class Lifecycle;
 class SceneObject;
 
 // Opens the deck dialogs.
@@ -30,6 +31,8 @@ class DeckEditService final : public IDeckEditService, public IDisposable, publi
  private:
   using Show = std::function<void(SceneObject& content, Subscriptions& dialog)>;
 
+  void OnInitialise() override;
+  void SaveEdited(const Shared<void>& unfinished = nullptr);
   Shared<IDialog> Open(const char* content, const DeckPurpose& purpose, const Show& show);
   void Prepare(const DeckPurpose& purpose);
   void FollowTabs(const IDeckScreen& screen, const std::string& deck_id, Subscriptions& dialog);
@@ -41,9 +44,11 @@ class DeckEditService final : public IDeckEditService, public IDisposable, publi
   Need<DeckActions> actions_{this};
   Need<DeckSummaryModels> summaries_{this};
   Need<EditDeckModels> editors_{this};
+  Need<Lifecycle> lifecycle_{this};
 
   BehaviourSubject<DeckFilter> filter_{DeckFilter::FactionOnly};
-  SubscriptionSlot editor_, tab_update_;
+  SubscriptionSlot editor_, tab_update_, last_save_;
+  Subscriptions subscriptions_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/connection/i_battle_service.h"
+#include "engine/device/lifecycle.h"
 #include "engine/records/record.h"
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/requests/i_loading_counter.h"
@@ -84,6 +85,7 @@ class DeckTest : public GameStateTest {
     Bind<ILocalisationService>(no_texts_);
     Bind<IRoutineRunner>(loading_screen_);
     Bind<ISceneLoader>(loading_screen_);
+    Bind<Lifecycle>(lifecycle_);
     backend_.cards.emplace();
     backend_.gacha_slots.emplace();
     backend_.events.emplace();
@@ -174,6 +176,7 @@ class DeckTest : public GameStateTest {
   FakeLoadingCounter loading_;
   NoTexts no_texts_;
   LoadingScreen loading_screen_;
+  Lifecycle lifecycle_;
   Container decks_{services, Decks()};
   Shared<IDeckService> service_;
   PlayerProfileResponse backend_;
