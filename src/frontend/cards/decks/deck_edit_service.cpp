@@ -30,16 +30,16 @@ void Bind(SceneObject& content, const Observable<Shared<Model>>& models, Subscri
 
 void DeckEditService::OnInitialise() {
   const auto on_paused = [this](bool paused) {
-    if (paused) SaveEdited();
+    if (paused) SaveChanges();
   };
   lifecycle_->OnPaused(on_paused).AddTo(subscriptions_);
-  lifecycle_->OnQuit([this](const Shared<void>& unfinished) { SaveEdited(unfinished); }).AddTo(subscriptions_);
+  lifecycle_->OnQuit([this](const Shared<void>& unfinished) { SaveChanges(unfinished); }).AddTo(subscriptions_);
 }
 
-// A game in the background may be ended at any moment. If this save fails, the one at the end of the editing makes up
-// for it.
-void DeckEditService::SaveEdited(const Shared<void>& unfinished) {
-  if (!decks_->EditingDeck()) return;
+// A game in the background may be ended at any moment. This also makes up for an earlier save that has failed, as the
+// next one does for this.
+void DeckEditService::SaveChanges(const Shared<void>& unfinished) {
+  if (decks_->CurrentDeckId().empty()) return;
   const auto finish = [held = std::make_shared<Shared<void>>(unfinished)] { held->reset(); };
   const auto ignore = [](const std::exception_ptr&) {};
   last_save_.Set((decks_->SaveDeck("", -1) | TimeLimit(longest_farewell) | Finally(finish)).Subscribe([] {}, ignore));

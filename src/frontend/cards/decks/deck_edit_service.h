@@ -32,7 +32,7 @@ class DeckEditService final : public IDeckEditService, public IDisposable, publi
   using Show = std::function<void(SceneObject& content, Subscriptions& dialog)>;
 
   void OnInitialise() override;
-  void SaveEdited(const Shared<void>& unfinished = nullptr);
+  void SaveChanges(const Shared<void>& unfinished = nullptr);
   Shared<IDialog> Open(const char* content, const DeckPurpose& purpose, const Show& show);
   void Prepare(const DeckPurpose& purpose);
   void FollowTabs(const IDeckScreen& screen, const std::string& deck_id, Subscriptions& dialog);
