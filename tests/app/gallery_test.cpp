@@ -113,7 +113,8 @@ class GalleryTest : public GameTest {
       card->seen = false;
       change(*card);
       const bool is_for_deck = tile->Object().Find("pointsPanel") != nullptr;
-      next % 7 == 0 ? tile->ShowLockedSlot(9) : tile->Show(card, is_for_deck ? role : Collection, next % 4 == 0);
+      const std::vector<std::string> boosted = next % 4 == 0 ? card->Keywords() : std::vector<std::string>();
+      next % 7 == 0 ? tile->ShowLockedSlot(9) : tile->Show(card, is_for_deck ? role : Collection, boosted);
     }
   }
 

@@ -17,7 +17,6 @@ struct FakeCollection : ICollectionService {
   }
   const Shared<FilterSubject>& Filter() const override { return filter_; }
   void SetFilter(Shared<FilterDefinition>) override {}
-  void SetClearSearchText() override {}
   Observable<Shared<CardCollectionScreenModel>> CreateCollectionScreenModel() override {
     return Never<Shared<CardCollectionScreenModel>>();
   }

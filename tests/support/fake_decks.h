@@ -10,9 +10,7 @@ namespace OrvikGames::Tamsic {
 
 // Has no decks.
 struct FakeDecks : IDeckService {
-  Observable<std::vector<Shared<CharacterModel>>> CardItems() const override {
-    return Return(std::vector<Shared<CharacterModel>>());
-  }
+  Observable<CharacterModels> CardItems() const override { return Return(CharacterModels()); }
   Observable<int> MaxDeckPointsObservable() const override { return Return(100); }
   Observable<int> MaxDeckSlotsObservable() const override { return Return(4); }
   Observable<std::string> AddBodyguardObservable() const override { return Return(std::string()); }

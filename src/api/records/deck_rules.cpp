@@ -22,6 +22,11 @@ void DeckConfig::Describe(Fields<DeckConfig>& fields) {
   fields("deckPointsMultiplier", &Self::deck_points_multiplier);
 }
 
+int CardLevelOverrides::LevelFor(Rarity rarity) const {
+  const int levels[] = {0, common, rare, epic, legendary};
+  return levels[static_cast<int>(rarity)];
+}
+
 void CardLevelOverrides::Describe(Fields<CardLevelOverrides>& fields) {
   using Self = CardLevelOverrides;
   fields("Common", &Self::common)("Rare", &Self::rare)("Epic", &Self::epic)("Legendary", &Self::legendary);

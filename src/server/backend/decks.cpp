@@ -118,8 +118,7 @@ BattleDeck CardsOf(const DeckOverride& lent) {
 
 void Level(BattleDeck& deck, const std::optional<CardLevelOverrides>& levels) {
   if (!levels) return;
-  const int by_rarity[] = {0, levels->common, levels->rare, levels->epic, levels->legendary};
-  for (CardOverride& card : deck) card.current_level = by_rarity[static_cast<int>(World::Card(card.id).rarity)];
+  for (CardOverride& card : deck) card.current_level = levels->LevelFor(World::Card(card.id).rarity);
 }
 
 }  // namespace OrvikGames::Tamsic::Server

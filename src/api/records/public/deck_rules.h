@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/records/record.h"
+#include "foundation/types/enums.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -43,6 +44,9 @@ struct DeckConfig {
 // The level at which all cards of a rarity fight.
 struct CardLevelOverrides {
   int common = 0, rare = 0, epic = 0, legendary = 0;
+
+  // 0 for a card without a rarity.
+  int LevelFor(Rarity rarity) const;
 
   static void Describe(Fields<CardLevelOverrides>& fields);
 };

@@ -2,6 +2,7 @@
 
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
+#include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "frontend/cards/wildcards/i_wildcard_service.h"
 
@@ -9,14 +10,6 @@
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-struct WildcardConfiguration {
-  bool is_enabled = false;
-
-  static void Describe(Fields<WildcardConfiguration>& fields) {
-    fields("isEnabled", &WildcardConfiguration::is_enabled);
-  }
-};
 
 struct Configuration {
   bool wildcard_ftue_cta = false;
@@ -76,10 +69,10 @@ void CardCollectionScreenViewModel::FollowScrolling() {
 void CardCollectionScreenViewModel::FollowWildcards() {
   const auto open = [this] { wildcards_->ShowWildcardCollectionScreen(); };
   wildcard_collection_button_->Clicked().Subscribe(open).AddTo(Lifetime());
-  const auto show = [this](const WildcardConfiguration& configuration) {
+  const auto show = [this](const FeatureConfiguration& configuration) {
     wildcard_collection_button_->Object().SetActive(configuration.is_enabled);
   };
-  config_->GetConfig<WildcardConfiguration>("/wildcards").Subscribe(show).AddTo(Lifetime());
+  config_->GetConfig<FeatureConfiguration>("/wildcards").Subscribe(show).AddTo(Lifetime());
   const auto asks = [](bool is_full, const Configuration& configuration) {
     return is_full || configuration.wildcard_ftue_cta;
   };

@@ -50,7 +50,6 @@ void CollectionFilterButton::ChangeFilter() {
   filter->faction = is_on ? Tamsic::Faction::Invalid : faction_;
   filter->allegiance = is_on ? Allegiance::Invalid : allegiance_;
   collection_->SetFilter(filter);
-  if (clear_filter_) collection_->SetClearSearchText();
 }
 
 // An allegiance alone selects all of its factions, too.

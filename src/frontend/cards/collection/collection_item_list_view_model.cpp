@@ -68,7 +68,11 @@ SceneObject* CollectionItemListViewModel::SpawnChild(int index) {
   const int cards = static_cast<int>(items_.models.size()), slot = index - cards;
   const Shared<CharacterModel> card = slot < 0 ? items_.models[static_cast<std::size_t>(index)] : nullptr;
   CollectionItemViewModel& tile = TakeTileFor(card.get());
-  slot < items_.empty_slots ? ShowCard(tile, card) : tile.ShowLockedSlot(UnlockRankOf(index));
+  if (slot < items_.empty_slots) {
+    tile.Show(card, items_.role, items_.boosted_keywords, items_.wildcard_id);
+  } else {
+    tile.ShowLockedSlot(UnlockRankOf(index));
+  }
   return &tile.Object();
 }
 
@@ -96,13 +100,6 @@ CollectionItemViewModel& CollectionItemListViewModel::TakeTileFor(const Characte
   if (tile == tiles_.end()) tile = tiles_.insert(tile, {TilePool().Spawn()});
   tile->is_free = false;
   return *tile->view;
-}
-
-void CollectionItemListViewModel::ShowCard(CollectionItemViewModel& tile, const Shared<CharacterModel>& card) const {
-  const auto is_boosted = [this](const std::string& keyword) {
-    return std::ranges::count(items_.boosted_keywords, keyword) > 0;
-  };
-  tile.Show(card, items_.role, card && std::ranges::any_of(card->Keywords(), is_boosted), items_.wildcard_id);
 }
 
 int CollectionItemListViewModel::UnlockRankOf(int slot) const {

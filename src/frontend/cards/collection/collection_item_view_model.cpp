@@ -80,11 +80,12 @@ void CollectionItemViewModel::OnStart() {
 
 // --- What it shows
 
-void CollectionItemViewModel::Show(Shared<CharacterModel> card, CollectionItemRole role, bool is_boosted,
-                                   const std::string& wildcard_id) {
+void CollectionItemViewModel::Show(Shared<CharacterModel> card, CollectionItemRole role,
+                                   const std::vector<std::string>& boosted_keywords, const std::string& wildcard_id) {
   SetCard(std::move(card), role);
   wildcard_id_ = wildcard_id;
-  ShowPanels(/*is_locked_slot=*/false, is_boosted);
+  const auto is_boosted = [&](const std::string& keyword) { return std::ranges::count(boosted_keywords, keyword) > 0; };
+  ShowPanels(/*is_locked_slot=*/false, card_ && std::ranges::any_of(card_->Keywords(), is_boosted));
   if (card_) Draw();
 }
 
@@ -109,7 +110,7 @@ void CollectionItemViewModel::ShowPanels(bool is_locked_slot, bool is_boosted) {
   card_panel_->SetActive(card_ != nullptr);
   empty_slot_panel_->SetActive(!card_ && !is_locked_slot);
   locked_slot_panel_->SetActive(is_locked_slot);
-  boosted_highlight_->SetActive(card_ && is_boosted);
+  boosted_highlight_->SetActive(is_boosted);
   boosted_sign_->SetActive(is_boosted);
   item_button_->SetInteractable(CanBeTapped());
   UpdateHighlight();

@@ -24,8 +24,6 @@ class CollectionService final : public ICollectionService, public HasNeeds {
 
   const Shared<FilterSubject>& Filter() const override { return filter_; }
   void SetFilter(Shared<FilterDefinition> filter) override;
-  void SetClearSearchText() override { clear_search_text_.OnNext({}); }
-  Observable<Unit> ClearSearchText() const { return clear_search_text_; }
 
   Observable<Shared<CardCollectionScreenModel>> CreateCollectionScreenModel() override;
   Observable<Shared<CardsOwnedModel>> CreateCardsOwnedModel() override;
@@ -66,7 +64,6 @@ class CollectionService final : public ICollectionService, public HasNeeds {
   BehaviourSubject<CharacterModels> items_{CharacterModels()};
   BehaviourSubject<Shared<const ListedCards>> listed_{std::make_shared<ListedCards>()};
   Shared<FilterSubject> filter_ = std::make_shared<FilterSubject>(std::make_shared<FilterDefinition>());
-  Subject<Unit> clear_search_text_;
   SortedCards sorted_cards_;
   // The list and the counter of a screen want the same cards one after the other.
   Source last_source_;

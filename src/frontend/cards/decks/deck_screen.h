@@ -1,24 +1,15 @@
 #pragma once
 
 #include <algorithm>
-#include <string>
 #include <vector>
 
 #include "engine/reactive/subject.h"
 #include "foundation/pools/pooled_rows.h"
-#include "foundation/types/enums.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 #include "deck_tab_view_model.h"
 
 namespace OrvikGames::Tamsic {
-
-class CharacterModel;
-class CollectionItemViewModel;
-
-// The card that lies beside the bodyguards; null leaves its slot empty.
-void ShowWarlordTile(CollectionItemViewModel& tile, const Shared<CharacterModel>& warlord, CollectionItemRole role,
-                     const std::vector<std::string>& boosted_keywords);
 
 // What the two dialogs about decks have in common: they show one deck of their model, and where there are several, a
 // tab for each.

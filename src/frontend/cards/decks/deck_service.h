@@ -27,7 +27,7 @@ struct PlayerUpdateDecksRequest;
 // A tab that the player has changed stays as he has left it until the backend has it, whatever profiles arrive.
 class DeckService final : public IDeckService, public IDisposable, public HasNeeds {
  public:
-  Observable<std::vector<Shared<CharacterModel>>> CardItems() const override { return card_items_; }
+  Observable<CharacterModels> CardItems() const override { return card_items_; }
   Observable<int> MaxDeckPointsObservable() const override { return max_deck_points_; }
   Observable<int> MaxDeckSlotsObservable() const override { return max_deck_slots_; }
   Observable<std::string> AddBodyguardObservable() const override { return added_bodyguard_; }
@@ -114,7 +114,7 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
   DeckPurpose purpose_;
   DeckLimits limits_;
 
-  BehaviourSubject<std::vector<Shared<CharacterModel>>> card_items_{{}};
+  BehaviourSubject<CharacterModels> card_items_{{}};
   BehaviourSubject<int> max_deck_points_{limits_.points}, max_deck_slots_{limits_.slots};
   BehaviourSubject<std::string> added_bodyguard_{""};
   Property<bool> is_saving_;

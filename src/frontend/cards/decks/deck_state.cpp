@@ -9,21 +9,6 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-int LevelOf(Rarity rarity, const CardLevelOverrides& levels) {
-  switch (rarity) {
-    case Rarity::Common:
-      return levels.common;
-    case Rarity::Rare:
-      return levels.rare;
-    case Rarity::Epic:
-      return levels.epic;
-    case Rarity::Legendary:
-      return levels.legendary;
-    default:
-      return 0;
-  }
-}
-
 // Stands in a deck for a card that there is no more. By its id it can be taken out.
 Shared<const Character> Blank(const std::string& id, bool is_warlord) {
   auto blank = std::make_shared<Character>(*Character::EmptyCharacter());
@@ -103,7 +88,7 @@ Shared<CharacterModel> DeckCards::AsItFights(const Shared<CharacterModel>& card)
     return std::make_shared<CharacterModel>(card->character, lent->current_level, true, is_defeated);
   }
   if (rules_.card_levels) {
-    const int level = LevelOf(card->rarity, *rules_.card_levels);
+    const int level = rules_.card_levels->LevelFor(card->rarity);
     return std::make_shared<CharacterModel>(card->character, level, false, is_defeated);
   }
   return is_defeated ? std::make_shared<CharacterModel>(card->character, false, true) : card;

@@ -42,7 +42,7 @@ void DeckSummaryViewModel::Finished() {
 }
 
 void DeckSummaryViewModel::ShowWarlord(const DeckSummaryModel& deck) {
-  ShowWarlordTile(*warlord_deploy_item_, deck.warlord, CollectionItemRole::DeckPreview, deck.boosted_keywords);
+  warlord_deploy_item_->Show(deck.warlord, CollectionItemRole::DeckPreview, deck.boosted_keywords);
   special_rule_title_->SetActive(deck.warlord != nullptr);
   special_rule_description_->SetTrait(deck.warlord ? deck.warlord->warlord_trait : "");
   if (!deck.warlord) return warlord_name_->SetLocalisedText("INVALID_WARLORD_NAME");

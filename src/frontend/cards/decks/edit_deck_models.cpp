@@ -20,7 +20,7 @@ std::optional<FilterDefinition> Restriction(const DeckPurpose& purpose, const De
                                             const FilterDefinition& chosen) {
   const Campaign* const campaign = CampaignOf(purpose);
   if (!campaign && !(purpose.training_battle && purpose.training_battle->decks)) return std::nullopt;
-  FilterDefinition filter = chosen.WithoutDeckConfig();
+  FilterDefinition filter = chosen;
   if (!campaign || campaign->decks) {
     filter.deck_config = rules.player;
   } else if (const auto& factions = campaign->card_filter0.faction_types; !factions.empty()) {

@@ -94,7 +94,7 @@ void EditDeckViewModel::ShowDeck(const EditDeckModel& deck) {
 }
 
 void EditDeckViewModel::ShowCards(const EditDeckModel& deck) {
-  ShowWarlordTile(*warlord_in_deck_, deck.warlord, CollectionItemRole::DeckMember, Model()->boosted_keywords);
+  warlord_in_deck_->Show(deck.warlord, CollectionItemRole::DeckMember, Model()->boosted_keywords);
   bodyguards_in_deck_->SetModels({.models = deck.bodyguards,
                                   .role = CollectionItemRole::DeckMember,
                                   .empty_slots = std::max(deck.empty_slots, 0),

@@ -43,7 +43,7 @@ struct WildcardCollectionScreenModel {
 };
 
 struct WildcardChooseCardScreenModel {
-  std::vector<Shared<CharacterModel>> cards;
+  CharacterModels cards;
   int number_to_spend = 0;
   // Whether more than the search hides cards.
   bool filter_active = false;

@@ -28,16 +28,6 @@ Shared<const Wildcards> WildcardsOf(const Shared<const PlayerProfile>& profile) 
   return {profile, &profile->wildcards};
 }
 
-// Most profiles say nothing new about them.
-struct EqualBalances {
-  bool operator()(const Shared<const Wildcards>& left, const Shared<const Wildcards>& right) const {
-    return std::ranges::equal(*left, *right, [](const Wildcards::Entry& a, const Wildcards::Entry& b) {
-      return a.GetKey() == b.GetKey() && a.GetValue().current_amount == b.GetValue().current_amount &&
-             a.GetValue().max_amount == b.GetValue().max_amount;
-    });
-  }
-};
-
 // The same card as the profile has it.
 Shared<CharacterModel> InProfile(const CharacterModel& card, const PlayerProfile& profile) {
   const Shared<const Character>* const own = profile.cards.Find(card.id);
@@ -79,7 +69,7 @@ bool Fits(const CharacterModel& card, Rarity rarity, Faction faction) {
 }  // namespace
 
 void WildcardService::OnInitialise() {
-  (game_state_repository_->LatestPlayerProfile() | Map(&WildcardsOf) | Distinct(EqualBalances()))
+  (game_state_repository_->LatestPlayerProfile() | Map(&WildcardsOf) | Distinct(EqualContent()))
       .Subscribe(current_wildcard_data_.AsObserver())
       .AddTo(subscriptions_);
   config_->Keep("/frontend", frontend_configuration_).AddTo(subscriptions_);

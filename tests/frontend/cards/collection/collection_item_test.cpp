@@ -63,6 +63,20 @@ TEST_F(CollectionItemViewTest, TellsTheStatesOfACardApart) {
   }
 }
 
+TEST_F(CollectionItemViewTest, MarksTheCardsThatAnEventFavours) {
+  Show(R"(<include file="cards/tile" name="tile"/>)");
+  Character wolf = Owned("wolf");
+  wolf.keywords = {"beast", "grey"};
+  const auto is_marked = [&](const Shared<CharacterModel>& card, const std::vector<std::string>& boosted_keywords) {
+    The<CollectionItemViewModel>("tile").Show(card, DeckMember, boosted_keywords);
+    Client().Step();
+    return Client().IsShown("boostedSign");
+  };
+  EXPECT_TRUE(is_marked(Model(wolf), {"human", "grey"}));
+  EXPECT_FALSE(is_marked(Model(wolf), {"human"}));
+  EXPECT_FALSE(is_marked(nullptr, {"grey"}));
+}
+
 TEST_F(CollectionItemViewTest, CountsCopiesAndLevels) {
   Show(R"(<include file="cards/tile" name="tile"/>)");
   const auto read = [&](const Shared<CharacterModel>& card) {
@@ -104,7 +118,7 @@ TEST_F(CollectionItemViewTest, ATapLeadsToWhatTheListIsAbout) {
                                                               {Preview, "view wolf;"},
                                                               {WildcardChooseCard, "spend EPIC wolf;"}};
   for (const auto& [role, deed] : cases) {
-    The<CollectionItemViewModel>("tile").Show(Model(Owned("wolf")), role, false, "EPIC");
+    The<CollectionItemViewModel>("tile").Show(Model(Owned("wolf")), role, {}, "EPIC");
     Client().Click("tile");
     EXPECT_EQ(TakeDeeds(), deed);
   }

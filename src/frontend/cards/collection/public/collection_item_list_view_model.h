@@ -83,7 +83,6 @@ class CollectionItemListViewModel final : public Component, private IItemSource 
   void EndExchange(bool immediately) override;
 
   CollectionItemViewModel& TakeTileFor(const CharacterModel* card);
-  void ShowCard(CollectionItemViewModel& tile, const Shared<CharacterModel>& card) const;
   int UnlockRankOf(int slot) const;
   CollectionItemViewModel::Pool& TilePool();
 

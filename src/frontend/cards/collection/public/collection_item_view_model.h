@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/geometry/colour.h"
 #include "engine/records/record.h"
@@ -34,9 +35,9 @@ class CollectionItemViewModel final : public Component {
 
   static void Describe(Fields<CollectionItemViewModel>& fields);
 
-  // Without a card, it is an empty place. The wildcard is what a tap spends on the card, in the role
-  // WildcardChooseCard.
-  void Show(Shared<CharacterModel> card, CollectionItemRole role, bool is_boosted = false,
+  // Without a card, it is an empty place. A card with one of the keywords is marked as boosted. The wildcard is what a
+  // tap spends on the card, in the role WildcardChooseCard.
+  void Show(Shared<CharacterModel> card, CollectionItemRole role, const std::vector<std::string>& boosted_keywords = {},
             const std::string& wildcard_id = {});
   // A place that opens at this rank, which counts from 0; with 0, it says nothing of that.
   void ShowLockedSlot(int unlock_rank);

@@ -22,7 +22,6 @@ class ICollectionService : public ITabCTAProvider {
   // That of the collection screen.
   virtual const Shared<FilterSubject>& Filter() const = 0;
   virtual void SetFilter(Shared<FilterDefinition> filter) = 0;
-  virtual void SetClearSearchText() = 0;
 
   virtual Observable<Shared<CardCollectionScreenModel>> CreateCollectionScreenModel() = 0;
   virtual Observable<Shared<CardsOwnedModel>> CreateCardsOwnedModel() = 0;

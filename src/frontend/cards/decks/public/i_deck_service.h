@@ -37,7 +37,7 @@ class IDeckService {
   virtual ~IDeckService() = default;
 
   // Now, then at each change.
-  virtual Observable<std::vector<Shared<CharacterModel>>> CardItems() const = 0;
+  virtual Observable<CharacterModels> CardItems() const = 0;
   virtual Observable<int> MaxDeckPointsObservable() const = 0;
   // With that of the warlord.
   virtual Observable<int> MaxDeckSlotsObservable() const = 0;
