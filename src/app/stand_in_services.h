@@ -10,7 +10,7 @@
 #include "frontend/menu/i_battle_screen_service.h"
 #include "frontend/menu/i_local_notifications_service.h"
 #include "frontend/social/i_notifications_service.h"
-#include "frontend/store/i_store_service.h"
+#include "frontend/store/shop/i_store_service.h"
 #include "game/settings/persistent_game_config.h"
 #include "platform/i_bundle_loader_service.h"
 #include "platform/i_consent_service.h"
@@ -42,6 +42,9 @@ class LocalNotificationsService final : public ILocalNotificationsService, publi
  public:
   void Initialise() override {}
   std::string NotificationAppOpenedFrom() override { return {}; }
+  void SendNotification(LocalNotificationId, const std::string&, const std::string&, Instant,
+                        std::optional<Duration>) override {}
+  void CancelNotification(LocalNotificationId) override {}
   Routine RequestPermissions(std::function<void(bool is_granted)> result) override;
 
  private:
@@ -97,12 +100,19 @@ class StoreService final : public IStoreService {
  public:
   Observable<int> TabCTAValue() const override { return Standing(0); }
   Observable<Unit> RefreshStoreItems() override { return Return(Unit()); }
-  Observable<std::vector<Shared<const StoreCategoryModel>>> StoreCategories() const override {
-    return Standing<std::vector<Shared<const StoreCategoryModel>>>();
+  Observable<Unit> RefreshCardShopItems() override { return Return(Unit()); }
+  Observable<StoreItemModels> Items() const override { return Standing<StoreItemModels>(); }
+  Observable<StoreItemModels> StoreVisibleItems() const override { return Standing<StoreItemModels>(); }
+  Observable<StoreCategoryModels> StoreCategories() const override { return Standing<StoreCategoryModels>(); }
+  Observable<Shared<const StoreItemModel>> GetModelOrDefault(const std::string&) const override {
+    return Standing<Shared<const StoreItemModel>>();
   }
-  Observable<std::vector<Shared<const StoreItemModel>>> StoreVisibleItems() const override {
-    return Standing<std::vector<Shared<const StoreItemModel>>>();
+  Observable<std::vector<std::string>> StoreCTAsToClear() const override { return Never<std::vector<std::string>>(); }
+  Observable<Unit> PreviewItemForPurchase(const Shared<const StoreItemModel>&) override { return Return(Unit()); }
+  Observable<Shared<const AwardItemsEvent>> PurchaseItem(const std::string&, bool) override {
+    return Empty<Shared<const AwardItemsEvent>>();
   }
+  Observable<Shared<ShopScreenModel>> CreateShopScreenModel() override { return Never<Shared<ShopScreenModel>>(); }
   Observable<Shared<ShopItemModel>> CreateShopItemModel(const Shared<const StoreItemModel>&) override {
     return Never<Shared<ShopItemModel>>();
   }
@@ -150,8 +160,15 @@ class ZentarSdkService final : public IZentarSdkService {
 class RewardedAdService final : public IRewardedAdService {
  public:
   void Init(const std::string&, const std::string&, const std::string&, bool) override {}
+  Observable<bool> AdAvailability() const override { return Standing(false); }
+  bool IsRewardedVideoAvailableForPlacement(const std::string&) const override { return false; }
+  void PlayRewardedVideo(const std::string&) override {}
   Observable<bool> AdPlaying() const override { return Standing(false); }
+  Observable<RewardedPlacement> AdRewarded() const override { return Never<RewardedPlacement>(); }
+  Observable<bool> AdRewardFetched() const override { return Standing(true); }
+  bool HasRewardFetched() const override { return true; }
   void HandleRewardFetched() override {}
+  Observable<Unit> RefreshAdConfig() override { return Return(Unit()); }
 };
 
 class DeviceConfigService final : public IDeviceConfigService {

@@ -23,6 +23,9 @@ using testing::IsEmpty;
 struct LocalNotifications final : ILocalNotificationsService {
   void Initialise() override {}
   std::string NotificationAppOpenedFrom() override { return std::exchange(notification, ""); }
+  void SendNotification(LocalNotificationId, const std::string&, const std::string&, Instant,
+                        std::optional<Duration>) override {}
+  void CancelNotification(LocalNotificationId) override {}
   Routine RequestPermissions(std::function<void(bool)>) override { return {}; }
 
   std::string notification;

@@ -26,10 +26,25 @@ struct FakePublisher final : IZentarSdkService, IRewardedAdService {
   void Init(const std::string& app, const std::string& user, const std::string& platform_user, bool debug) override {
     calls.push_back(Format("ads {0} {1} {2} {3}", app, user, platform_user, debug));
   }
+  Observable<bool> AdAvailability() const override { return has_video; }
+  bool IsRewardedVideoAvailableForPlacement(const std::string&) const override { return has_video.Value(); }
+  void PlayRewardedVideo(const std::string& placement) override { calls.push_back("video " + placement); }
   Observable<bool> AdPlaying() const override { return {}; }
-  void HandleRewardFetched() override { calls.push_back("reward fetched"); }
+  Observable<RewardedPlacement> AdRewarded() const override { return rewarded; }
+  Observable<bool> AdRewardFetched() const override { return reward_fetched; }
+  bool HasRewardFetched() const override { return reward_fetched.Value(); }
+  void HandleRewardFetched() override {
+    calls.push_back("reward fetched");
+    reward_fetched.OnNext(true);
+  }
+  Observable<Unit> RefreshAdConfig() override {
+    calls.push_back("placements");
+    return Return(Unit());
+  }
 
   std::vector<std::string> calls;
+  BehaviourSubject<bool> has_video{false}, reward_fetched{false};
+  Subject<RewardedPlacement> rewarded;
 };
 
 // A profile as the backend sends it, with these members beside those that none can do without.

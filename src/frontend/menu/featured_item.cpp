@@ -11,9 +11,9 @@
 #include "frontend/menu/i_frontend_controller.h"
 #include "frontend/menu/i_tab_provider.h"
 #include "frontend/menu/main_screen_definition.h"
-#include "frontend/store/i_store_service.h"
-#include "frontend/store/shop_views.h"
-#include "frontend/store/store_item_model.h"
+#include "frontend/store/shop/i_store_service.h"
+#include "frontend/store/shop/shop_views.h"
+#include "frontend/store/shop/store_item_model.h"
 #include "game/state/game_state_repository.h"
 
 #include "deep_links.h"

@@ -20,7 +20,7 @@
 #include "frontend/menu/i_frontend_controller.h"
 #include "frontend/social/i_message_service.h"
 #include "frontend/social/in_app_message_model.h"
-#include "frontend/store/i_gacha_service.h"
+#include "frontend/store/packs/i_gacha_service.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"

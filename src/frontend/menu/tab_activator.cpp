@@ -9,7 +9,7 @@
 #include "engine/scene/scene_object.h"
 #include "frontend/menu/i_tab_provider.h"
 #include "frontend/menu/main_screen_definition.h"
-#include "frontend/store/shop_views.h"
+#include "frontend/store/shop/shop_views.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
 

@@ -12,7 +12,7 @@
 #include "frontend/events/i_live_event_service.h"
 #include "frontend/menu/main_screen_definition.h"
 #include "frontend/social/i_notifications_service.h"
-#include "frontend/store/i_store_service.h"
+#include "frontend/store/shop/i_store_service.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/i_dialog_service.h"
 

@@ -1,17 +1,13 @@
 #include "frontend/store/install.h"
 
-#include "engine/scene/installation.h"
-
-#include "gacha_service.h"
-#include "not_enough_currency_view_model.h"
-#include "store_item_preview_data_provider.h"
-#include "store_tracking_data_provider.h"
+#include "frontend/store/packs/install.h"
+#include "frontend/store/shop/install.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallStore(Installation& game) {
-  game.Single<GachaService>().As<IGachaService>();
-  game.Components<NotEnoughCurrencyViewModel, StoreItemPreviewDataProvider, StoreTrackingDataProvider>();
+  InstallPacks(game);
+  InstallShop(game);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -28,6 +28,13 @@ struct Switches final : IAudioSettingsService, IRewardedAdService {
   void Init(const std::string&, const std::string&, const std::string&, bool) override {}
   Observable<bool> AdPlaying() const override { return ad; }
   void HandleRewardFetched() override {}
+  Observable<bool> AdAvailability() const override { return {}; }
+  bool IsRewardedVideoAvailableForPlacement(const std::string&) const override { return false; }
+  void PlayRewardedVideo(const std::string&) override {}
+  Observable<RewardedPlacement> AdRewarded() const override { return {}; }
+  Observable<bool> AdRewardFetched() const override { return {}; }
+  bool HasRewardFetched() const override { return false; }
+  Observable<Unit> RefreshAdConfig() override { return {}; }
 
   Subject<bool> music, sfx;
   BehaviourSubject<bool> ad{false};

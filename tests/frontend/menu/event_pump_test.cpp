@@ -13,13 +13,12 @@
 #include "frontend/social/i_message_service.h"
 #include "frontend/social/i_profile_service.h"
 #include "frontend/social/in_app_message_model.h"
-#include "frontend/store/i_gacha_service.h"
-#include "frontend/store/i_store_service.h"
-#include "frontend/store/shop_views.h"
-#include "frontend/store/store_item_model.h"
+#include "frontend/store/packs/i_gacha_service.h"
+#include "frontend/store/shop/shop_views.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_live_events.h"
 #include "support/fake_scene_loader.h"
+#include "support/fake_store.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 
@@ -37,7 +36,7 @@ struct Features final : IAccountService,
                         FakeLiveEvents,
                         IMessageService,
                         IProfileService,
-                        IStoreService,
+                        FakeStore,
                         ITabProvider,
                         ITopBarService {
   explicit Features(Diary& diary) : diary(diary) {}
@@ -53,6 +52,11 @@ struct Features final : IAccountService,
     diary.Note("end of " + name);
   }
 
+  void SetBattleRewardHandlers(BattleRewardHandlers) override {}
+  Observable<Shared<GachaSlotModel>> CreateGachaSlotModel(int) override { return {}; }
+  Observable<Shared<KillPackModel>> CreateKillPackModel() override { return {}; }
+  Observable<Shared<FreePackModel>> CreateFreePackModel() override { return {}; }
+  Observable<Shared<FreePackModel>> CreateAdFreePackModel() override { return {}; }
   Routine RevealGachaPackContents(Shared<const AwardItemsEvent> event) override { return Play("items " + event->id); }
   Routine HandleReceiveBattleRewardsEvent(Shared<const ReceiveBattleRewardsEvent>) override { return Play("battle"); }
   Observable<Unit> ClearPlayerEvents(const std::vector<std::string>& ids, bool) override {
@@ -75,9 +79,6 @@ struct Features final : IAccountService,
 
   Observable<int> TabCTAValue() const override { return {}; }
   Observable<Unit> RefreshStoreItems() override { return Note("store"); }
-  Observable<std::vector<Shared<const StoreItemModel>>> StoreVisibleItems() const override { return items; }
-  Observable<std::vector<Shared<const StoreCategoryModel>>> StoreCategories() const override { return categories; }
-  Observable<Shared<ShopItemModel>> CreateShopItemModel(const Shared<const StoreItemModel>&) override { return {}; }
 
   Observable<Unit> ShowEditCustomisationScreen() override { return Note("customise"); }
   Observable<Unit> RefreshCustomisations() override { return Note("customisations"); }
@@ -118,8 +119,6 @@ struct Features final : IAccountService,
   bool is_playing = false;
   std::string failing;
   BehaviourSubject<BattlepassUpsellReason> upsell{BattlepassUpsellReason::None};
-  BehaviourSubject<std::vector<Shared<const StoreItemModel>>> items{{}};
-  BehaviourSubject<std::vector<Shared<const StoreCategoryModel>>> categories{{}};
   BehaviourSubject<std::vector<InAppMessage>> messages{{}};
   BehaviourSubject<std::vector<TabDefinition>> tabs{{}};
   BehaviourSubject<bool> is_at_rest{true};
@@ -354,12 +353,14 @@ TEST_F(EventPumpTest, OffersOneThingForEachProfileAndNothingOnTopOfADialog) {
 
 TEST_F(EventPumpTest, LeadsToAFeaturedItemOnceWhenTheMenuIsAtRest) {
   Configure(R"({"frontend":{"isFocusStoreEnabled":true}})");
-  const auto item = std::make_shared<StoreItemModel>(StoreItemModel{.id = "OFFER", .rank_unlock = 6});
+  const auto item = std::make_shared<StoreItemModel>();
+  item->id = "OFFER";
+  item->rank_unlock = 6;
   item->is_focused = true;
   features_.items.OnNext({item});
   features_.categories.OnNext(
-      {std::make_shared<StoreCategoryModel>("coins"),
-       std::make_shared<StoreCategoryModel>("offers", std::vector<Shared<const StoreItemModel>>{item})});
+      {std::make_shared<StoreCategoryModel>(StoreCategoryModel{.tab_id = "coins"}),
+       std::make_shared<StoreCategoryModel>(StoreCategoryModel{.visible_items = {item}, .tab_id = "offers"})});
   AddTab("battle");
   Arrive("");
   Arrive("");

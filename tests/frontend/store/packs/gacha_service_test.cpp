@@ -1,4 +1,4 @@
-#include "frontend/store/gacha_service.h"
+#include "frontend/store/packs/gacha_service.h"
 
 #include "frontend/social/i_customisation_service.h"
 #include "support/game_state_test.h"

@@ -4,8 +4,8 @@
 #include "api/records/store.h"
 #include "engine/reactive/reactive.h"
 #include "engine/text/format.h"
-#include "frontend/store/i_store_service.h"
-#include "frontend/store/store_item_model.h"
+#include "frontend/store/shop/i_store_service.h"
+#include "frontend/store/shop/store_item_model.h"
 #include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {

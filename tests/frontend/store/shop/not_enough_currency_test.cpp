@@ -5,21 +5,16 @@
 #include "frontend/menu/i_tab_provider.h"
 #include "frontend/menu/install.h"
 #include "frontend/menu/main_screen_definition.h"
-#include "frontend/store/i_store_service.h"
 #include "frontend/store/install.h"
-#include "frontend/store/shop_views.h"
-#include "frontend/store/store_item_model.h"
+#include "frontend/store/shop/shop_views.h"
 #include "support/fake_dialogs.h"
+#include "support/fake_store.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 #include "ui/errors/error_code_mapping.h"
 #include "ui/mappings/scroll_targets.h"
 
 namespace OrvikGames::Tamsic {
-
-struct ShopItemModel {
-  std::string id;
-};
 
 namespace {
 
@@ -30,14 +25,14 @@ using testing::IsEmpty;
 struct Row final : ItemRowContainerViewModel {
   void SetModels(const std::vector<Observable<Shared<ShopItemModel>>>& models, StoreCategoryDisplayType) override {
     ids.clear();
-    for (const auto& model : models) ids.push_back(Recording(model).values.at(0)->id);
+    for (const auto& model : models) ids.push_back(Recording(model).values.at(0)->item_id);
   }
   void DespawnAllItems(bool) override { ids.clear(); }
 
   std::vector<std::string> ids;
 };
 
-struct Services final : IErrorHandler, IStoreService, ITabProvider {
+struct Services final : IErrorHandler, FakeStore, ITabProvider {
   Observable<std::optional<ErrorDisplay>> CurrentError() const override { return current; }
   Observable<Unit> ReportException(const ErrorDisplay&) override { return {}; }
   bool DismissError(const ErrorDisplay&, std::chrono::milliseconds) override {
@@ -45,14 +40,6 @@ struct Services final : IErrorHandler, IStoreService, ITabProvider {
     return true;
   }
   void DismissAllErrors() override { current.OnNext(std::nullopt); }
-
-  Observable<int> TabCTAValue() const override { return {}; }
-  Observable<Unit> RefreshStoreItems() override { return {}; }
-  Observable<std::vector<Shared<const StoreCategoryModel>>> StoreCategories() const override { return {}; }
-  Observable<std::vector<Shared<const StoreItemModel>>> StoreVisibleItems() const override { return items; }
-  Observable<Shared<ShopItemModel>> CreateShopItemModel(const Shared<const StoreItemModel>& item) override {
-    return Return(std::make_shared<ShopItemModel>(item->id));
-  }
 
   Observable<std::vector<TabDefinition>> TabDefinitions() const override { return {}; }
   Observable<int> ActiveTab() const override { return {}; }
@@ -63,15 +50,9 @@ struct Services final : IErrorHandler, IStoreService, ITabProvider {
     opened = Format("{0} {1}", definition->scene_name, target->offset);
   }
 
-  void Offer(const std::vector<StoreItemModel>& offered) {
-    std::vector<Shared<const StoreItemModel>> models;
-    for (const StoreItemModel& item : offered) models.push_back(std::make_shared<StoreItemModel>(item));
-    items.OnNext(models);
-  }
   bool IsShown() const { return current.Value().has_value(); }
 
   BehaviourSubject<std::optional<ErrorDisplay>> current{std::nullopt};
-  BehaviourSubject<std::vector<Shared<const StoreItemModel>>> items{{}};
   std::string opened;
 };
 
@@ -139,17 +120,22 @@ class NotEnoughCurrencyTest : public StageTest {
 
 TEST_F(NotEnoughCurrencyTest, ItOffersTheSmallestPacksThatAreEnoughOrElseTheLargest) {
   Open();
-  const auto gems = [](const char* id, int amount, StoreCategoryId category = StoreCategoryId::Gems) {
-    return StoreItemModel{id, category, {{"GM", amount}}};
+  const auto purse = [](const char* id, int amount, StoreCategoryId category = StoreCategoryId::Gems,
+                        const char* currency = "GM") {
+    StoreItemModel item;
+    item.id = id;
+    item.store_category = category;
+    item.currency_awarded = {{currency, amount}};
+    return item;
   };
   Report(1, 200);
-  services_.Offer({gems("huge", 2000),
-                   gems("exact", 199),
-                   gems("small", 198),
-                   gems("twin", 199),
-                   gems("large", 900),
-                   gems("hidden", 250, StoreCategoryId::Hidden),
-                   {"coins", StoreCategoryId::Coins, {{"CN", 999}}}});
+  services_.Offer({purse("huge", 2000),
+                   purse("exact", 199),
+                   purse("small", 198),
+                   purse("twin", 199),
+                   purse("large", 900),
+                   purse("hidden", 250, StoreCategoryId::Hidden),
+                   purse("coins", 999, StoreCategoryId::Coins, "CN")});
   const struct {
     int balance, required;
     const char* currency;

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/container/need.h"
-#include "frontend/store/i_gacha_service.h"
+#include "frontend/store/packs/i_gacha_service.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -16,6 +16,11 @@ class ITamsicApi;
 
 class GachaService final : public IGachaService, public IDisposable, public HasNeeds {
  public:
+  void SetBattleRewardHandlers(BattleRewardHandlers) override {}
+  Observable<Shared<GachaSlotModel>> CreateGachaSlotModel(int) override { return {}; }
+  Observable<Shared<KillPackModel>> CreateKillPackModel() override { return {}; }
+  Observable<Shared<FreePackModel>> CreateFreePackModel() override { return {}; }
+  Observable<Shared<FreePackModel>> CreateAdFreePackModel() override { return {}; }
   Routine RevealGachaPackContents(Shared<const AwardItemsEvent>) override { return {}; }
   Routine HandleReceiveBattleRewardsEvent(Shared<const ReceiveBattleRewardsEvent>) override { return {}; }
 

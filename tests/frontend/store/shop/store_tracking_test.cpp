@@ -1,9 +1,8 @@
 #include "api/records/card_data.h"
 #include "api/records/store.h"
-#include "frontend/store/i_store_service.h"
-#include "frontend/store/store_item_model.h"
-#include "frontend/store/store_item_preview_data_provider.h"
-#include "frontend/store/store_tracking_data_provider.h"
+#include "frontend/store/shop/store_item_preview_data_provider.h"
+#include "frontend/store/shop/store_tracking_data_provider.h"
+#include "support/fake_store.h"
 #include "support/game_state_test.h"
 
 namespace OrvikGames::Tamsic {
@@ -13,27 +12,19 @@ std::string PayloadOf(const ITrackingDataProvider& provider) {
   return ToText(provider.GetPayload());
 }
 
-struct Store final : IStoreService {
-  Observable<int> TabCTAValue() const override { return {}; }
-  Observable<Unit> RefreshStoreItems() override { return {}; }
-  Observable<std::vector<Shared<const StoreCategoryModel>>> StoreCategories() const override { return {}; }
-  Observable<std::vector<Shared<const StoreItemModel>>> StoreVisibleItems() const override { return items; }
-  Observable<Shared<ShopItemModel>> CreateShopItemModel(const Shared<const StoreItemModel>&) override { return {}; }
-
-  Subject<std::vector<Shared<const StoreItemModel>>> items;
-};
-
 using StoreTrackingTest = GameStateTest;
 
 TEST_F(StoreTrackingTest, ItNamesAllThatIsOnOffer) {
-  Store store;
+  FakeStore store;
   Bind<IStoreService>(store);
   StoreTrackingDataProvider provider;
   services.Inject(provider);
-  EXPECT_EQ(PayloadOf(provider), R"({"shop_products":null,"card_shop_products":[]})");
+  EXPECT_EQ(PayloadOf(provider), R"({"shop_products":[],"card_shop_products":[]})");
 
-  const auto item = [](const char* id) { return std::make_shared<const StoreItemModel>(StoreItemModel{.id = id}); };
-  store.items.OnNext({item("pack"), item("gems")});
+  StoreItemModel pack, gems;
+  pack.id = "pack";
+  gems.id = "gems";
+  store.Offer({pack, gems});
   const auto character = std::make_shared<Character>();
   character->id = "CHAR_0001";
   repository.SetCardShopItems({.shop_items = {{.character = character, .slot_index = 4}}});

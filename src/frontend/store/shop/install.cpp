@@ -1,0 +1,15 @@
+#include "frontend/store/shop/install.h"
+
+#include "engine/scene/installation.h"
+
+#include "not_enough_currency_view_model.h"
+#include "store_item_preview_data_provider.h"
+#include "store_tracking_data_provider.h"
+
+namespace OrvikGames::Tamsic {
+
+void InstallShop(Installation& game) {
+  game.Components<NotEnoughCurrencyViewModel, StoreItemPreviewDataProvider, StoreTrackingDataProvider>();
+}
+
+}  // namespace OrvikGames::Tamsic
