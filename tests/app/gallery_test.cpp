@@ -16,6 +16,7 @@
 #include "engine/ui/text.h"
 #include "frontend/cards/collection/collection_item_view_model.h"
 #include "frontend/rewards/reward_view_model.h"
+#include "frontend/social/customisation_item_view_model.h"
 #include "game/cards/character_model.h"
 #include "game/state/game_state_repository.h"
 #include "ui/controls/countdown_progress_bar.h"
@@ -53,6 +54,7 @@ class GalleryTest : public GameTest {
     client_->Get<Scenes>().LoadAtOnce(scene, {.parent = client_->Get<Scenes>().Find("Entry")});
     client_->Step();
     FillTiles();
+    ShowCosmetics();
     ShowCards();
     client_->StepUntil([&] {
       return std::ranges::none_of(client_->Get<Stage>().FindAll<DownloadedSprite>(), [](DownloadedSprite* picture) {
@@ -89,6 +91,22 @@ class GalleryTest : public GameTest {
       reward->claimed = next++ % 4 == 1;
       reward->is_new_card = reward->reward_type == Character;
       tile->SetModel(reward);
+    }
+  }
+
+  void ShowCosmetics() {
+    using enum CustomisationType;
+    const CustomisationItemModel cosmetics[] = {{"AVATAR_VHARN", Avatar, true},
+                                                {"BANNER_VHARN", Banner},
+                                                {"BORDER_GOLD", Border},
+                                                {"TITLE_LEGEND", Title, false, true, true},
+                                                {"SLEEVE_MOONLIT", CardSleeve},
+                                                {"FRAME_EMBER", WarlordFrame, false, false},
+                                                {"SLEEVE_LINEN", CardSleeve, true},
+                                                {"BANNER_SYLITH", Banner, false, false}};
+    std::size_t next = 0;
+    for (CustomisationItemViewModel* const tile : client_->Get<Stage>().FindAll<CustomisationItemViewModel>()) {
+      tile->SetModel(std::make_shared<CustomisationItemModel>(cosmetics[next++ % std::size(cosmetics)]));
     }
   }
 

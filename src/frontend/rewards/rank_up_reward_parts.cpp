@@ -71,11 +71,11 @@ void RankUpRewardParts::Describe(Fields<RankUpRewardParts>& fields) {
   fields("rewardImage", &Parts::reward_image)("rewardInnerImage", &Parts::reward_inner_image);
   fields("rewardAsset", &Parts::reward_asset)("rewardCharacter", &Parts::reward_character);
   fields("rewardImageText", &Parts::reward_image_text);
-  fields("rewardCustomisationImage", &Parts::reward_customisation_image);
-  fields("rewardCustomisationTransform", &Parts::reward_customisation_transform);
-  fields("rewardCustomisationText", &Parts::reward_customisation_text);
+  fields("rewardCustomisationImage", &Parts::cosmetic_image);
+  fields("rewardCustomisationTransform", &Parts::cosmetic_transform);
+  fields("rewardCustomisationText", &Parts::cosmetic_text);
   fields("rewardCustomisationBG", &Parts::reward_customisation_bg);
-  fields("rewardSwatchPanel", &Parts::reward_swatch_panel)("rewardSwatchImage", &Parts::reward_swatch_image);
+  fields("rewardSwatchPanel", &Parts::swatch_panel)("rewardSwatchImage", &Parts::swatch_image);
   fields("cardSleeveIconScale", &Parts::card_sleeve_icon_scale);
 }
 
@@ -84,7 +84,9 @@ void RankUpRewardParts::ShowPicture(const RankUpRewardModel& reward) const {
   const bool is_card = reward.reward_type == CardsUnlocked;
   reward_character->Object().SetActive(is_card);
   if (is_card) reward_character->SetCharacter(reward.id);
-  ShowCosmetic(reward);
+  const bool is_cosmetic = reward.reward_type == Customisation;
+  ShowCosmetic(reward.id, is_cosmetic ? reward.customisation_type : CustomisationType::Invalid);
+  reward_customisation_bg->SetActive(is_cosmetic);
 }
 
 void RankUpRewardParts::ShowDrawing(const RankUpRewardModel& reward) const {
@@ -106,24 +108,6 @@ void RankUpRewardParts::ShowDrawing(const RankUpRewardModel& reward) const {
   if (is_points) reward_image_text->SetUnlocalisedText("+" + ToText(reward.amount));
 }
 
-void RankUpRewardParts::ShowCosmetic(const RankUpRewardModel& reward) const {
-  using enum CustomisationType;
-  const bool is_cosmetic = reward.reward_type == Customisation;
-  const CustomisationType type = is_cosmetic ? reward.customisation_type : Invalid;
-  const auto picture = ICustomisationService::GetAssetTypeForCustomisation(type);
-  const bool has_picture = picture && type != Banner;
-  reward_customisation_image->Object().SetActive(has_picture);
-  if (has_picture) reward_customisation_image->SetAsset(reward.id, *picture);
-  const float scale = type == CardSleeve || type == WarlordFrame ? card_sleeve_icon_scale : 1;
-  reward_customisation_transform->Set(&Placement::scale, {scale, scale, 1});
-
-  reward_customisation_text->Object().SetActive(type == Title);
-  if (type == Title) reward_customisation_text->SetText(reward.id, type);
-  reward_customisation_bg->SetActive(is_cosmetic);
-  reward_swatch_panel->SetActive(type == Banner);
-  if (type == Banner) reward_swatch_image->SetAsset(reward.id, *picture);
-}
-
 std::string RankUpRewardParts::TitleOf(const RankUpRewardModel& reward) const {
   if (reward.reward_type == Customisation) {
     return ConvertIdToLocalisationKey::Customisation().ValueOr(reward.customisation_type, "");
@@ -135,8 +119,7 @@ std::string RankUpRewardParts::TitleOf(const RankUpRewardModel& reward) const {
 void RankUpRewardParts::UnloadResources() const {
   reward_asset->UnloadResources();
   reward_character->UnloadResources();
-  reward_customisation_image->UnloadResources();
-  reward_swatch_image->UnloadResources();
+  UnloadCosmetic();
 }
 
 std::string DescriptionOf(const RankUpRewardModel& reward) {

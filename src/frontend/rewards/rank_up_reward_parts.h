@@ -5,11 +5,11 @@
 #include "engine/records/ordered_map.h"
 #include "engine/scene/component.h"
 #include "engine/scene/data_asset.h"
+#include "frontend/social/cosmetic_parts.h"
 
 namespace OrvikGames::Tamsic {
 
 class CardViewerHelper;
-class CustomisationDescriptionText;
 class DownloadedSprite;
 class Image;
 class LocalisedText;
@@ -27,7 +27,7 @@ struct RankUpSprites final : DataAsset<RankUpSprites> {
 };
 
 // What shows a reward of a rank-up: the screen has a large one, and each tile a small one.
-struct RankUpRewardParts {
+struct RankUpRewardParts : CosmeticParts {
   Shared<const RankUpSprites> sprites;
   Shared<const IdToIconMapping> currency_icon_mapping;
   Shared<const IdToTextMapping> currency_name_mapping;
@@ -36,10 +36,7 @@ struct RankUpRewardParts {
   Ref<DownloadedSprite> reward_asset;
   Ref<CardViewerHelper> reward_character;
   Ref<LocalisedText> reward_image_text;
-  Ref<DownloadedSprite> reward_customisation_image, reward_swatch_image;
-  Ref<SceneObject> reward_customisation_transform, reward_customisation_bg, reward_swatch_panel;
-  Ref<CustomisationDescriptionText> reward_customisation_text;
-  float card_sleeve_icon_scale = 1;  // also of a frame: these are higher than they are wide
+  Ref<SceneObject> reward_customisation_bg;
 
   static void Describe(Fields<RankUpRewardParts>& fields);
 
@@ -51,7 +48,6 @@ struct RankUpRewardParts {
 
  private:
   void ShowDrawing(const RankUpRewardModel& reward) const;
-  void ShowCosmetic(const RankUpRewardModel& reward) const;
 };
 
 // The key of what is said about it; empty for a currency or a cosmetic.

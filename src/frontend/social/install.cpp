@@ -5,6 +5,7 @@
 #include "engine/scene/installation.h"
 #include "foundation/types/enums.h"
 #include "frontend/social/customisation_description_text.h"
+#include "frontend/social/customisation_item_view_model.h"
 #include "frontend/social/i_notifications_service.h"
 #include "frontend/social/name_plate_view_model.h"
 #include "frontend/social/polling_manager.h"
@@ -17,7 +18,8 @@
 namespace OrvikGames::Tamsic {
 
 void InstallSocial(Installation& game) {
-  game.Components<CustomisationDescriptionText, InAppMessageViewModel, NamePlateViewModel>();
+  game.Components<CustomisationDescriptionText, CustomisationItemViewModel, InAppMessageViewModel,
+                  NamePlateViewModel>();
   game.Single<CustomisationService>().As<ICustomisationService>();
   game.Single<MessageService>().As<MessageService, IMessageService>();
   game.Instance(Cheat::Action("Message/ Tamsic message", &MessageService::PublishTestMessage));
