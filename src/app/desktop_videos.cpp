@@ -36,7 +36,8 @@ void DesktopVideos::ShowVideo(const std::string& placement_id) {
   if (!placement_id_.empty() || !HasVideo()) return;
   placement_id_ = placement_id;
   events_.OnNext({RewardedVideoEvent::Opened});
-  exchange_ = scenes_->Load(scene_name, {.parent = *home_}).Subscribe({}, [this](auto) { Close(); });
+  exchange_ =
+      scenes_->Load(scene_name, {.parent = *home_}).Subscribe([] {}, [this](const std::exception_ptr&) { Close(); });
 }
 
 void DesktopVideos::End(bool was_watched) {

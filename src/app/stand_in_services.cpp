@@ -119,7 +119,7 @@ void RewardedAdService::RefreshNow() {
   const auto try_later = [this](const std::exception_ptr&) {
     next_refresh_.Set(Timer(30s).Subscribe([this] { RefreshNow(); }));
   };
-  refresh_.Set(RefreshAdConfig().Subscribe({}, try_later));
+  refresh_.Set(RefreshAdConfig().Subscribe([] {}, try_later));
 }
 
 }  // namespace OrvikGames::Tamsic::StandIn
