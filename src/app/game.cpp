@@ -24,6 +24,7 @@
 #include "startup/install.h"
 #include "ui/install.h"
 
+#include "desktop_videos.h"
 #include "entry_installer.h"
 #include "local_cluster.h"
 #include "stand_in_scenes.h"
@@ -74,6 +75,8 @@ void InstallEverything(Installation& game) {
   InstallDevtools(game);
   InstallVisualTool(game);
   game.Components<EntryInstaller>();
+  game.Components<DesktopVideoView>();
+  game.Single<DesktopVideos>().As<DesktopVideos, IRewardedVideoNetwork>();
   game.Single<LocalCluster>().As<LocalCluster, IConfigProvider>();
   game.Instance(Cheat::Panel("Local Server", &LocalCluster::CheatUI));
   InstallStandIns(game);

@@ -17,15 +17,19 @@
 #include "platform/i_device_config_service.h"
 #include "platform/i_metrics_service.h"
 #include "platform/i_platform_login_service.h"
+#include "platform/i_rewarded_video_network.h"
 #include "platform/i_zentar_sdk_service.h"
 
 namespace OrvikGames::Tamsic {
 
+class Clock;
 class IApiProvider;
 class IGameConfig;
 class GameStateRepository;
 class ILocalNotifications;
+class ITamsicApi;
 class LocalCluster;
+struct AdConfigResponse;
 struct GameOptions;
 
 // In place of the services that others call already, so that those are wired as they will stay. Each goes when the real
@@ -157,18 +161,37 @@ class ZentarSdkService final : public IZentarSdkService {
   void TrackTutorialCompleted() override {}
 };
 
-class RewardedAdService final : public IRewardedAdService {
+// Without what the real one will report to the backend and to the publisher.
+class RewardedAdService final : public IRewardedAdService, public HasNeeds {
  public:
-  void Init(const std::string&, const std::string&, const std::string&, bool) override {}
-  Observable<bool> AdAvailability() const override { return Standing(false); }
-  bool IsRewardedVideoAvailableForPlacement(const std::string&) const override { return false; }
-  void PlayRewardedVideo(const std::string&) override {}
-  Observable<bool> AdPlaying() const override { return Standing(false); }
-  Observable<RewardedPlacement> AdRewarded() const override { return Never<RewardedPlacement>(); }
-  Observable<bool> AdRewardFetched() const override { return Standing(true); }
-  bool HasRewardFetched() const override { return true; }
-  void HandleRewardFetched() override {}
-  Observable<Unit> RefreshAdConfig() override { return Return(Unit()); }
+  void Init(const std::string& app_id, const std::string& user_id, const std::string& platform_user_id,
+            bool debug) override;
+  Observable<bool> AdAvailability() const override { return has_had_video_; }
+  bool IsRewardedVideoAvailableForPlacement(const std::string& placement_id) const override;
+  void PlayRewardedVideo(const std::string& placement_id) override;
+  Observable<bool> AdPlaying() const override { return is_playing_; }
+  Observable<RewardedPlacement> AdRewarded() const override { return rewarded_; }
+  Observable<bool> AdRewardFetched() const override { return is_fetched_; }
+  bool HasRewardFetched() const override { return is_fetched_.Value(); }
+  void HandleRewardFetched() override;
+  Observable<Unit> RefreshAdConfig() override;
+
+ private:
+  void OnInitialise() override;
+  void OnVideoEvent(const RewardedVideoEvent& event);
+  void AwaitNextPlacement(const AdConfigResponse& config);
+  void RefreshNow();
+
+  Need<IRewardedVideoNetwork> network_{this};
+  Need<ITamsicApi> api_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<const Clock> clock_{this};
+
+  BehaviourSubject<bool> has_had_video_{false}, is_playing_{false}, is_fetched_{true};
+  Subject<RewardedPlacement> rewarded_;
+  bool was_rewarded_ = false;  // for the last video
+  SubscriptionSlot next_refresh_, refresh_;
+  Subscriptions subscriptions_;  // last member: ends first
 };
 
 class DeviceConfigService final : public IDeviceConfigService {

@@ -125,7 +125,7 @@ TEST_F(RulesTest, APurchaseIsPaidDeliveredOnceAndOtherwiseChangesNothing) {
 
   EXPECT_THAT(Await(api.Items().Buy({"PACK_TIMED_FREE", 1, "", true})).awarded_items, Not(IsEmpty()));
   EXPECT_THAT(TakeEvents(api), IsEmpty());
-  EXPECT_EQ(ProfileOf(api).GetTimestamp("PACK_TIMED_FREE"), time_->Now() + 4h);
+  EXPECT_EQ(ProfileOf(api).GetTimestamp("PACK_TIMED_FREE"), time_->Now() + 1min);
   EXPECT_EQ(ErrorOf(api.Items().Buy({"PACK_TIMED_FREE", 1})), "item_not_available");
 
   const SelectCustomisationsRequest title = {{{"TITLE_MOONSTRUCK", "title"}}};
@@ -133,7 +133,7 @@ TEST_F(RulesTest, APurchaseIsPaidDeliveredOnceAndOtherwiseChangesNothing) {
   Await(api.Items().Buy({"OFFER_REGALIA", 1}));
   Await(api.Customisation().SelectCustomisations(title));
   EXPECT_EQ(Await(api.Profiles().GetNamePlate("past")).customisation->title, "TITLE_MOONSTRUCK");
-  Await(api.Store().MarkItemsAsSeen({"OFFER_QUEEN"}));
+  Await(api.Store().MarkItemsAsSeen({"OFFER_QUEEN", "OFFER_CRATE"}));
   const auto store = Await(api.Store().GetItems("googleplay"));
   EXPECT_THAT(store->categories[0].pack_ids, Not(Contains("OFFER_REGALIA")));
   EXPECT_EQ(store->call_to_action_total, 1);

@@ -28,9 +28,6 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// With this the backend marks what the player has got for watching a video.
-constexpr std::string_view rewarded_video = "rewarded-video";
-
 void FinishRankUp(SceneObject& content) {
   if (RankUpView* const view = content.FindBelow<RankUpView>(Hidden::Include)) view->Finished();
 }
@@ -63,7 +60,7 @@ Routine ProfileEvents::Show(const Shared<const Event>& profile_event, ProfileTyp
 }
 
 Routine ProfileEvents::RevealAward(Shared<const AwardItemsEvent> award) {
-  if (award->reason == rewarded_video) rewarded_ads_->HandleRewardFetched();
+  if (award->reason == AwardReasons::rewarded_video) rewarded_ads_->HandleRewardFetched();
   co_await WrapError(live_events_->RevealLiveEventContents(award), nullptr, logger_);
   co_await gacha_->RevealGachaPackContents(award);
 }

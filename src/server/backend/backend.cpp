@@ -9,6 +9,7 @@
 #include "engine/text/format.h"
 #include "engine/text/guid.h"
 #include "server/world/events.h"
+#include "server/world/store.h"
 
 #include "feeds.h"
 #include "founding.h"
@@ -35,6 +36,22 @@ std::optional<State> Load(const std::filesystem::path& file) try {
   Log::WarningFormat("Backend::Load: The state is damaged ({0}), and was moved to '{1}'.", error.what(),
                      SetAside(file).string());
   return std::nullopt;
+}
+
+void EndWaits(Player& player, Instant now) {
+  for (PackSlot& slot : player.packs) {
+    if (slot.opens_at) slot.opens_at = std::min(*slot.opens_at, now);
+  }
+  for (GoalSlot& slot : player.goals) {
+    if (slot.next_at) slot.next_at = std::min(*slot.next_at, now);
+  }
+  player.comes_back_at = {};
+}
+
+void GivePacks(Player& player) {
+  for (PackSlot& slot : player.packs) {
+    if (slot.pack_id.empty()) slot = {World::supply_pack, player.profile.rank};
+  }
 }
 
 Routes AllRoutes() {
@@ -102,6 +119,15 @@ class Backend::Machinery {
       changed_.wait_for(lock, 100ms);
     }
     return std::move(*answer);
+  }
+
+  void Take(Shortcut shortcut) {
+    const std::lock_guard lock(mutex_);
+    const Instant now = Now();
+    Apply(true, [&] {
+      for (auto& [id, player] : state_.players)
+        shortcut == Shortcut::EndWaits ? EndWaits(player, now) : GivePacks(player);
+    });
   }
 
   std::vector<BattlePort> BattlePortsInUse() {
@@ -190,6 +216,10 @@ BackendAnswer Backend::Answer(const BackendRequest& request, const std::function
 } catch (const std::exception& error) {
   Log::Exception(error);
   return BackendAnswer::Error(500, "internal_error");
+}
+
+void Backend::Take(Shortcut shortcut) {
+  machinery_->Take(shortcut);
 }
 
 std::vector<BattlePort> Backend::BattlePortsInUse() const {

@@ -189,6 +189,7 @@ void Furnish(const Call& call, Player& player) {
                   {World::war_pack, profile.rank, call.now + 2h + 10min},
                   {World::royal_pack, profile.rank},
                   {}};
+  player.Mark("seen", World::featured_offer);
   player.goals[0].counter_at_start -= World::GoalAfter(*player.goals[0].goal).amount;
   player.goals[1].counter_at_start -= 1;
   player.goals[1].next_at = call.now;
@@ -342,6 +343,7 @@ void AddClanless(Call& call) {
   Random random(2);
   Player& player = AddVeteran(call, LocalPlayers::clanless, "Marlow", 9, random);
   player.profile.wallet[CurrencyIds::coins] = 3'000;
+  player.packs = {{World::supply_pack, player.profile.rank}, {World::war_pack, player.profile.rank}, {}, {}};
   if (!call.state.clans.Contains(home)) return;
   Notify(call, player.inbox, {.type = NotificationMetadataType::ClanInvite, .by = past_tutorial, .clan_id = home});
 }

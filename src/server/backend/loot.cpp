@@ -107,30 +107,33 @@ Loot& Loot::Add(const Reward& reward) {
 Loot& Loot::Open(const StoreItem& item) {
   for (const auto& [currency, amount] : item.awards.currency) Add({RewardType::Currency, currency, amount.value_or(0)});
   for (const auto& [currency, ranges] : item.awards.currency_ranges) {
-    const Range& range = ranges.at(player_.profile.rank);
-    Add({RewardType::Currency, currency, random_.Whole(range.min, range.max)});
+    const Range& range = ranges.at(std::min<std::size_t>(player_.profile.rank, ranges.size() - 1));
+    if (const int amount = random_.Whole(range.min, range.max)) Add({RewardType::Currency, currency, amount});
   }
   for (const auto& [id, count] : item.awards.items_guaranteed) AddCards(id, count);
   for (const StoreContentStripItem& strip : item.store_content_strip_items) {
     if (!strip.gacha_pool_contents) continue;
-    item.id == World::recruit_pack ? DrawForRecruit(*strip.gacha_pool_contents, strip.amount)
-                                   : Draw(*strip.gacha_pool_contents, strip.amount);
+    if (item.id == World::recruit_pack) {
+      DrawForRecruit(*strip.gacha_pool_contents, strip.amount);
+    } else {
+      Draw(*strip.gacha_pool_contents, strip.amount);
+      DrawForDedication(*strip.gacha_pool_contents);
+    }
   }
   for (const Reward& reward : item.rewards) Add(reward);
   return *this;
 }
 
-void Loot::AddCards(const std::string& id, int count) {
+AwardEventInventoryItem& Loot::AddCards(const std::string& id, int count) {
   OwnedCard& card = player_.cards[id];
-  if (auto* const listed = With(list_.awarded_items, &AwardEventInventoryItem::id, id)) {
-    listed->quantity += count;
-  } else {
-    list_.awarded_items.push_back({.id = id, .quantity = count, .previous_quantity = card.quantity});
-  }
+  auto* listed = With(list_.awarded_items, &AwardEventInventoryItem::id, id);
+  if (!listed) listed = &list_.awarded_items.emplace_back(AwardEventInventoryItem{id, 0, 0, card.quantity});
   card.quantity += count;
+  listed->quantity += count;
+  return *listed;
 }
 
-void Loot::Draw(const StoreGachaPoolContents& pool, int count) {
+void Loot::Draw(const StoreGachaPoolContents& pool, int count, bool for_dedication) {
   OrderedMap<Rarity, std::vector<std::string>> within_reach;
   for (const std::string& id : pool.characters) {
     const Character& card = World::Card(id);
@@ -144,16 +147,31 @@ void Loot::Draw(const StoreGachaPoolContents& pool, int count) {
       if (roll >= 0 && within_reach.Contains(candidate)) rarity = candidate;
       roll -= chance;
     }
-    AddCards(random_.Pick(within_reach[rarity]), 1);
+    AddCards(random_.Pick(within_reach[rarity]), 1).dedication_quantity += for_dedication;
   }
 }
 
 // The tutorial moves on to upgrades with the first spare copy, so that must wait for the third pack.
 void Loot::DrawForRecruit(const StoreGachaPoolContents& pool, int count) {
-  if (player_.Counter(World::Counter::packs_opened) >= 2) return AddCards(pool.characters.front(), count);
+  if (player_.Counter(World::Counter::packs_opened) >= 2) {
+    AddCards(pool.characters.front(), count);
+    return;
+  }
   for (const std::string& id : World::CardsOf(Faction::Invalid)) {
     if (World::Card(id).rarity == Rarity::Common && !player_.cards.Contains(id) && count-- > 0) AddCards(id, 1);
   }
+}
+
+// From whatever holds cards of the faction to which the player's clan is dedicated, it brings one more of them.
+void Loot::DrawForDedication(StoreGachaPoolContents pool) {
+  if (!player_.membership) return;
+  const std::string& dedication = call_.state.clans.Find(player_.membership->clan_id)->clan.display_info.dedication;
+  std::erase_if(pool.characters, [&](const std::string& id) {
+    return dedication != World::IdFor("DEDICATION_", ParseOrDefault(World::Card(id).faction, Faction::Invalid));
+  });
+  if (pool.characters.empty()) return;
+  Draw(pool, 1, /*for_dedication=*/true);
+  list_.dedication = dedication;
 }
 
 void Loot::Announce() {

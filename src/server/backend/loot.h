@@ -37,9 +37,11 @@ class Loot {
   AwardItemsEvent Deliver(bool in_answer);
 
  private:
-  void AddCards(const std::string& id, int count);
-  void Draw(const StoreGachaPoolContents& pool, int count);
+  // Returns their entry in the list.
+  AwardEventInventoryItem& AddCards(const std::string& id, int count);
+  void Draw(const StoreGachaPoolContents& pool, int count, bool for_dedication = false);
   void DrawForRecruit(const StoreGachaPoolContents& pool, int count);
+  void DrawForDedication(StoreGachaPoolContents pool);
 
   const Call& call_;
   Player& player_;

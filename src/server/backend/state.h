@@ -88,7 +88,7 @@ struct Player {
   std::vector<Json> events;
   OrderedMap<std::string, CampaignRun> runs;
   OrderedMap<std::string, LiveEventSaveData> live_events;  // all other kinds
-  OrderedMap<std::string, Instant> comes_back_at;          // free packs, by their ids
+  OrderedMap<std::string, Instant> comes_back_at;          // free packs and videos, by their ids
   std::vector<std::string> marks;
   std::optional<Membership> membership;
   std::vector<Note> inbox;

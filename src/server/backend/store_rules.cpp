@@ -19,7 +19,7 @@ namespace {
 
 using std::chrono::seconds;
 
-constexpr int seconds_of_a_day = 24 * 60 * 60, seconds_of_a_week = 7 * seconds_of_a_day;
+constexpr int seconds_of_a_day = 24 * 60 * 60;
 
 bool IsSoldOut(const Call& call, const StoreItem& item) {
   if (!World::IsUnique(item)) return false;
@@ -30,17 +30,23 @@ bool IsSoldOut(const Call& call, const StoreItem& item) {
   return !pass || (save && !save->tracks_unlocked_offsets.empty());
 }
 
-// What comes each week for some time counts from the weekday on which the world was founded.
+// What comes again and again first came when the world was founded.
 int TimeLeftFor(const Call& call, const StoreItem& item) {
-  return *item.end_time_offset + call.FromNow(0) % seconds_of_a_week;
+  return *item.end_time_offset + call.FromNow(0) % World::ReturnsAfter(item);
 }
 
 bool IsOnOffer(const Call& call, const StoreItem& item) {
   return !IsSoldOut(call, item) && (!item.end_time_offset || TimeLeftFor(call, item) > 0);
 }
 
+void MarkNewCards(const Call& call, StoreItem& item) {
+  for (StoreContentStripItem& content : item.store_content_strip_items) {
+    content.is_new_card = content.reward_type == RewardType::Character && !call.Me().cards.Contains(content.asset_id);
+  }
+}
+
 StoreItemsResponse GetStore(Call& call) {
-  StoreItemsResponse store = World::Store();
+  StoreItemsResponse store = World::Store(call.language);
   for (StoreCategory& category : store.categories) {
     std::erase_if(category.pack_ids,
                   [&](const std::string& id) { return !IsOnOffer(call, *store.store_items.Find(id)); });
@@ -48,19 +54,44 @@ StoreItemsResponse GetStore(Call& call) {
       StoreItem& item = store.store_items[id];
       item.is_seen = category.id != StoreCategoryId::Offer || item.rank_unlock > call.Me().profile.rank ||
                      call.Me().Has("seen", id);
+      item.is_focused &= !*item.is_seen;
       store.call_to_action_total += !*item.is_seen;
     }
   }
   for (auto& [id, item] : store.store_items) {
     if (item.end_time_offset) item.end_time_offset = TimeLeftFor(call, item);
+    MarkNewCards(call, item);
   }
   return store;
 }
 
+// Once, and then not before its wait is over.
+void TakeWhatComesBack(const Call& call, const std::string& id) {
+  Instant& next = call.Me().comes_back_at[id];
+  Require(next <= call.now, "item_not_available");
+  next = call.now + seconds(World::WaitFor(id));
+}
+
 AdConfigResponse GetAdvertisements(Call& call) {
-  AdConfigResponse config = World::Advertisements();
-  for (AdPlacement& placement : config.placements) placement.seen = call.Me().Has("seen", placement.placement_id);
+  AdConfigResponse config = World::Advertisements(call.language);
+  for (AdPlacement& placement : config.placements) {
+    placement.seen = call.Me().Has("seen", placement.placement_id);
+    const Instant next = call.Me().comes_back_at.ValueOr(placement.placement_id, call.now);
+    placement.next_available_offset = std::max(0, call.OffsetOf(next));
+  }
   return config;
+}
+
+// The ad network asks for this, and may do so again if it has not heard the answer.
+void PayForVideo(Call& call) {
+  call.player_id = call.ids[0];
+  const AdPlacement& placement =
+      Found(With(World::Advertisements().placements, &AdPlacement::placement_id, call.ids[1]), "item_not_found");
+  TakeWhatComesBack(call, placement.placement_id);
+  Loot loot(call);
+  for (const Reward& reward : placement.rewards) loot.Add(reward);
+  loot.List().reason = AwardReasons::rewarded_video;
+  loot.Announce();
 }
 
 void SeeItems(Call& call, const StoreMarkAsSeenSeenRequest& request) {
@@ -75,10 +106,7 @@ AwardItemsEvent Buy(Call& call, const ItemBuyRequest& request) {
           "item_not_available");
   Require(me.profile.rank >= item.rank_unlock, "rank_too_low");
   Require(request.count >= 1 && request.count <= (comes_back || World::IsUnique(item) ? 1 : 100), "invalid_count");
-  if (comes_back) {
-    Require(me.comes_back_at[item.id] <= call.now, "item_not_available");
-    me.comes_back_at[item.id] = call.now + seconds(World::WaitFor(item.id));
-  }
+  if (comes_back) TakeWhatComesBack(call, item.id);
   Pay(me, item.currency_price, item.id, request.count);
   me.profile.items_bought[item.id] += request.count;
   return Loot(call).Add({RewardType::Pack, item.id, request.count}).Deliver(request.return_reward);
@@ -170,6 +198,7 @@ AwardItemsEvent OpenPack(Call& call, const GachaOpenUserCardPackRequest& request
 void AddStoreRules(Routes& routes) {
   routes.Add("GET /store/v3/", &GetStore);
   routes.Add("GET /data/v1/ad-config", &GetAdvertisements);
+  routes.Add("POST /data/v1/videos/*/*/watched", &PayForVideo, Routes::ForAnybody);
   routes.Add("POST /store/v3/mark-as-seen", &SeeItems);
   routes.Add("POST /items/v1/*/buy", &Buy);
   routes.Add("POST /items/v1/redeem", &Redeem);

@@ -186,11 +186,11 @@ Character MakeCard(const RosterEntry& entry) {
   card.warlord_outro = english.outro;
   card.warlord_strength = lore.strength;
   card.warlord_weakness = lore.weakness;
-  const auto [strength, weakness] = InGerman(entry.faction);
+  const FactionWords in_german = InGerman(entry.faction);
   card.localised_warlord_intro = InBoth(english.intro, german.intro);
   card.localised_warlord_outro = InBoth(english.outro, german.outro);
-  card.localised_warlord_strength = InBoth(lore.strength, strength);
-  card.localised_warlord_weakness = InBoth(lore.weakness, weakness);
+  card.localised_warlord_strength = InBoth(lore.strength, in_german.strength);
+  card.localised_warlord_weakness = InBoth(lore.weakness, in_german.weakness);
   return card;
 }
 

@@ -12,16 +12,25 @@ namespace {
 using enum Faction;
 
 // clang-format off
-constexpr std::pair<Faction, WarlordWords> warlords[] = {
-    {Aurelan, {"Schwer zu Fall zu bringen", "Beendet Kämpfe nur langsam"}},
-    {Vigilar, {"Aus der Ferne tödlich", "Im Nahkampf zerbrechlich"}},
-    {Delvar, {"Hält länger durch als alle anderen", "Schlägt immer zuletzt zu"}},
-    {Vharn, {"Wächst an Verlusten", "Verheizt seine Karten"}},
-    {Grukk, {"Im Nahkampf vernichtend", "Hilflos gegen Mystiker"}},
-    {Hivrel, {"Billig und zahlreich", "Allein ist jeder schwach"}},
-    {Sylith, {"Meister des Geistes", "Wenig Lebenskraft"}},
-    {Ossuan, {"Kommt immer wieder", "Schwach am Anfang"}},
-    {Kessai, {"Schlägt immer zuerst zu", "Verträgt keinen Treffer"}},
+constexpr std::pair<Faction, FactionWords> faction_words[] = {
+    {Aurelan, {"Der Morgen ist ein Versprechen, und wir halten es.",
+     "Schwer zu Fall zu bringen", "Beendet Kämpfe nur langsam"}},
+    {Vigilar, {"Jemand ist immer wach.",
+     "Aus der Ferne tödlich", "Im Nahkampf zerbrechlich"}},
+    {Delvar, {"Was zu haben sich lohnt, liegt weiter unten.",
+     "Hält länger durch als alle anderen", "Schlägt immer zuletzt zu"}},
+    {Vharn, {"Alles brennt. Wir helfen nur nach.",
+     "Wächst an Verlusten", "Verheizt seine Karten"}},
+    {Grukk, {"Wer größer ist, hat recht.",
+     "Im Nahkampf vernichtend", "Hilflos gegen Mystiker"}},
+    {Hivrel, {"Wir sind eins, und eins hat Hunger.",
+     "Billig und zahlreich", "Allein ist jeder schwach"}},
+    {Sylith, {"Der Mond vergisst nichts.",
+     "Meister des Geistes", "Wenig Lebenskraft"}},
+    {Ossuan, {"Niemand wird je verschwendet.",
+     "Kommt immer wieder", "Schwach am Anfang"}},
+    {Kessai, {"Sei woanders, wenn der Hieb landet.",
+     "Schlägt immer zuerst zu", "Verträgt keinen Treffer"}},
 };
 
 // A rule speaks of its card, which is female in German whoever is on it.
@@ -246,8 +255,8 @@ const CardWords& InGerman(std::string_view english_name) {
   return Find(cards, english_name);
 }
 
-WarlordWords InGerman(Faction faction) {
-  return Find(warlords, faction);
+FactionWords InGerman(Faction faction) {
+  return Find(faction_words, faction);
 }
 
 const RuleWords& RuleInGerman(std::string_view id) {

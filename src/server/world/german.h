@@ -9,10 +9,10 @@ namespace OrvikGames::Tamsic::World {
 // The card that has this name in English. Throws std::logic_error for any other.
 const CardWords& InGerman(std::string_view english_name);
 
-struct WarlordWords {
-  std::string_view strength, weakness;
+struct FactionWords {
+  std::string_view motto, strength, weakness;  // the last two are of its warlords
 };
-WarlordWords InGerman(Faction faction);
+FactionWords InGerman(Faction faction);
 
 // How a trait, another rule of the battle or a status effect explains itself.
 struct RuleWords {

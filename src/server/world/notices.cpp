@@ -30,7 +30,7 @@ const Json& RemoteConfig() {
     enable(made["gachaSlots"], {"isLockedChestSkipEnabled"});
     enable(made["customisation"], {"cardSleevesEnabled", "warlordFramesEnabled"});
     enable(made["frontend"], {"helpButtonEnabled", "allowNotificationsSettingsOption", "isStoreCTAEnabled",
-                              "isUIInterationTrackingEnabled"});
+                              "isFocusStoreEnabled", "isUIInterationTrackingEnabled"});
     enable(made["ftueConfig"], {"warlordPopupsEnabled"});
     enable(made["ftueConfig"]["popupsEnabled"],
            {"objective", "attack", "attackConfirmation", "endOfRound", "readying", "attackDirections", "specialRules",
@@ -62,7 +62,7 @@ const DeviceConfigResponse& DeviceClasses() {
 
 GetMessagesResponse News(std::string_view language) {
   using enum InAppMessageContentButtonAction;
-  const auto say = [language](const char* english, const char* german) { return language == "de" ? german : english; };
+  const Speech say(language);
   return {{
       {"news_landing", "popup",
        InAppMessageContent{

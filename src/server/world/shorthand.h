@@ -13,6 +13,19 @@ namespace OrvikGames::Tamsic::World {
 // Spans, in the seconds that the wire uses.
 inline constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
 
+// Says things in one of the languages of the world. English stands in for those that it lacks.
+class Speech {
+ public:
+  explicit Speech(std::string_view language) : is_german_(language == "de") {}
+
+  std::string operator()(std::string_view english, std::string_view german) const {
+    return std::string(is_german_ ? german : english);
+  }
+
+ private:
+  bool is_german_;
+};
+
 inline Reward Coins(int count) {
   return {RewardType::Currency, CurrencyIds::coins, count};
 }

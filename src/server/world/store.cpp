@@ -6,6 +6,7 @@
 #include "engine/random/random.h"
 #include "engine/text/format.h"
 
+#include "german.h"
 #include "shorthand.h"
 
 namespace OrvikGames::Tamsic::World {
@@ -16,20 +17,48 @@ using CurrencyIds::gems;
 
 const DropOdds::Map plain_odds = DropOdds::Create(76, 20, 3.5, 0.5), rich_odds = DropOdds::Create(55, 32, 10, 3);
 
-StoreItem Item(std::string id, std::string name, std::string description, Amounts price) {
-  return {.id = id,
-          .display_name = std::move(name),
-          .description = std::move(description),
-          .asset_id = id,
-          .currency_price = std::move(price)};
-}
+// Comes back after each of its ends.
+constexpr char flash_offer[] = "OFFER_CRATE";
 
-// Cards drawn by chance from one faction or from all, and coins that grow with the rank.
-StoreItem Pack(std::string id, std::string name, Amounts price, int cards, const DropOdds::Map& odds,
-               Faction faction = Faction::Invalid) {
-  const std::string source = faction == Faction::Invalid ? "any faction" : "the " + NameOf(faction);
-  StoreItem pack = Item(std::move(id), name, Format("{0} cards of {1}.", cards, source), std::move(price));
-  pack.short_description = Format("{0} cards", cards);
+// Fills the store and the videos, with all texts in one language.
+class Shopkeeper {
+ public:
+  explicit Shopkeeper(std::string_view language) : say_(language) {}
+
+  StoreItemsResponse FillStore() const;
+  AdConfigResponse Advertise() const;
+
+ private:
+  static StoreItem Item(std::string id, std::string name, std::string description, Amounts price) {
+    return {.id = id,
+            .display_name = std::move(name),
+            .description = std::move(description),
+            .asset_id = id,
+            .currency_price = std::move(price)};
+  }
+
+  // Cards drawn by chance from one faction or from all, and coins that grow with the rank.
+  StoreItem Pack(std::string id, std::string name, Amounts price, int cards, const DropOdds::Map& odds,
+                 Faction faction = Faction::Invalid) const;
+  StoreItem Purse(std::string id, std::string name, const char* currency, int amount, int bonus, Amounts price) const;
+  std::vector<StoreItem> Offers() const;
+  StoreItem Vanguard() const;
+  std::vector<StoreItem> CampaignPacks() const;
+  std::vector<StoreItem> FactionPacks() const;
+  std::vector<StoreItem> Purses(const char* currency) const;
+  // On no shelf.
+  std::vector<StoreItem> HiddenPacks() const;
+
+  const Speech say_;
+};
+
+StoreItem Shopkeeper::Pack(std::string id, std::string name, Amounts price, int cards, const DropOdds::Map& odds,
+                           Faction faction) const {
+  const std::string contents = faction == Faction::Invalid
+                                   ? say_("{0} cards of any faction.", "{0} Karten aus allen Fraktionen.")
+                                   : say_("{0} cards of the {1}.", "{0} Karten der {1}.");
+  StoreItem pack = Item(std::move(id), name, Format(contents, cards, NameOf(faction)), std::move(price));
+  pack.short_description = Format(say_("{0} cards", "{0} Karten"), cards);
   pack.rarity = odds == rich_odds ? Rarity::Epic : Rarity::Common;
   pack.store_category = StoreCategoryId::Hidden;
   pack.awards.items = cards;
@@ -44,12 +73,14 @@ StoreItem Pack(std::string id, std::string name, Amounts price, int cards, const
   return pack;
 }
 
-StoreItem Purse(std::string id, std::string name, const char* currency, int amount, int bonus, Amounts price) {
-  StoreItem purse = Item(std::move(id), std::move(name), "Paid into your wallet at once.", std::move(price));
+StoreItem Shopkeeper::Purse(std::string id, std::string name, const char* currency, int amount, int bonus,
+                            Amounts price) const {
+  StoreItem purse = Item(std::move(id), std::move(name),
+                         say_("Paid into your wallet at once.", "Kommt sofort in deinen Beutel."), std::move(price));
   purse.purchase_confirmation = StoreItem::PurchaseConfirmation::MiniPreview;
   purse.hide_pack_glow = true;
   purse.awards = {.bonus_count = bonus, .currency = {{currency, amount + bonus}}};
-  if (bonus > 0) purse.badge_text = Format("{0}% more", 100 * bonus / amount);
+  if (bonus > 0) purse.badge_text = Format(say_("{0}% more", "{0} % mehr"), 100 * bonus / amount);
   return purse;
 }
 
@@ -75,32 +106,105 @@ StoreItem Bundle(StoreItem item, StoreItem::LayoutType layout, const std::vector
   return item;
 }
 
-std::vector<StoreItem> Offers() {
+std::vector<StoreItem> Shopkeeper::Offers() const {
   using enum StoreItem::LayoutType;
   StoreItem muster =
-      Bundle(Item("OFFER_MUSTER", "The Grand Muster", "All that a young warlord needs.", {{gems, 150}}), Pack,
-             {Copies(2, "Sunmane Lancer"), Coins(2000), PackOf(Faction::Aurelan), Wildcards(10, Rarity::Rare)});
-  muster.badge_text = "Best value";
-  muster.promotion_text = "Why this is a bargain";
-  muster.promotion_description = "One by one, these would cost three times as much.";
+      Bundle(Item("OFFER_MUSTER", say_("The Grand Muster", "Die große Musterung"),
+                  say_("All that a young warlord needs.", "Alles, was ein junger Kriegsherr braucht."), {{gems, 150}}),
+             Pack, {Copies(2, "Sunmane Lancer"), Coins(2000), PackOf(Faction::Aurelan), Wildcards(10, Rarity::Rare)});
+  muster.badge_text = say_("Best value", "Bester Preis");
+  muster.promotion_text = say_("Why this is a bargain", "Warum sich das lohnt");
+  muster.promotion_description =
+      say_("One by one, these would cost three times as much.", "Einzeln würde all das dreimal so viel kosten.");
+  muster.content_strip_asset_overrides = {{coins, "COINS_CHEST"}};
 
   StoreItem queen =
-      Bundle(Item("OFFER_QUEEN", "Queen of the Last Fire", "A legendary warlord of the Vharn.", {{gems, 400}}),
+      Bundle(Item("OFFER_QUEEN", say_("Queen of the Last Fire", "Königin des letzten Feuers"),
+                  say_("A legendary warlord of the Vharn.", "Eine legendäre Kriegsherrin der Vharn."), {{gems, 400}}),
              Character, {Copies(1, "Ysgra Worldkindler")});
   queen.end_time_offset = day + 7 * hour;
 
-  StoreItem regalia =
-      Bundle(Item("OFFER_REGALIA", "Moonlit Regalia", "Dress your deck for the night.", {{coins, 3000}}), Customisation,
-             {One(RewardType::CardSleeve, "SLEEVE_MOONLIT"), One(RewardType::Title, "TITLE_MOONSTRUCK")});
+  StoreItem crate =
+      Bundle(Item(flash_offer, say_("Smuggler's Crate", "Schmugglerkiste"),
+                  say_("Quick, before the watch comes round.", "Schnell, bevor die Wache kommt."), {{coins, 900}}),
+             Pack, {Copies(4, "Noon Cantor"), Gems(15)});
+  crate.end_time_offset = 8 * minute;
 
-  StoreItem hoard = Bundle(Item("OFFER_HOARD", "The Thane's Hoard", "For those who have dug deep.", {{gems, 900}}),
-                           Pack, {Copies(2, "Old Undermost"), Coins(12'000)});
+  StoreItem regalia = Bundle(
+      Item("OFFER_REGALIA", say_("Moonlit Regalia", "Mondscheinrobe"),
+           say_("Dress your deck for the night.", "Kleide dein Deck für die Nacht ein."), {{coins, 3000}}),
+      Customisation, {One(RewardType::CardSleeve, "SLEEVE_MOONLIT"), One(RewardType::Title, "TITLE_MOONSTRUCK")});
+
+  StoreItem hoard =
+      Bundle(Item("OFFER_HOARD", say_("The Thane's Hoard", "Der Hort des Thans"),
+                  say_("For those who have dug deep.", "Für alle, die tief gegraben haben."), {{gems, 900}}),
+             Pack, {Copies(2, "Old Undermost"), Coins(12'000)});
   hoard.rank_unlock = 20;
-  return {muster, queen, regalia, hoard};
+  return {Vanguard(), muster, queen, crate, regalia, hoard};
 }
 
-StoreItemsResponse MakeStore() {
-  StoreItemsResponse store = {.tabs = {{"featured", "Featured"}, {"packs", "Packs"}, {"treasury", "Treasury"}}};
+// Some cards are certain, the others are not.
+StoreItem Shopkeeper::Vanguard() const {
+  const Reward herald = Copies(1, "Slag Drake");
+  StoreItem vanguard =
+      Pack(featured_offer, say_("Sails of Smoke", "Segel aus Rauch"), {{gems, 90}}, 10, rich_odds, Faction::Vharn);
+  vanguard.campaign_asset_id = IdFor("CAMPAIGN_", Faction::Vharn);
+  vanguard.additional_text = say_("For the campaign", "Zum Feldzug");
+  vanguard.is_focused = true;
+  vanguard.awards.items += herald.count;
+  vanguard.awards.items_guaranteed[herald.id] = herald.count;
+  vanguard.awards.currency_ranges = {};
+  vanguard.store_content_strip_items.push_back({herald.type, herald.id, herald.count, Card(herald.id).rarity});
+  return vanguard;
+}
+
+std::vector<StoreItem> Shopkeeper::CampaignPacks() const {
+  StoreItem siege = Pack("PACK_SIEGE", say_("Siege Chest", "Belagerungstruhe"), {{gems, 120}}, 24, rich_odds);
+  siege.awards.currency_ranges[gems] = {{0, 30}};
+  return {siege,
+          Bundle(Item(pass_unlock, say_("Champion's Pass", "Pass der Champions"),
+                      say_("Opens the second track of the battle pass.", "Öffnet die zweite Reihe des Kampfpasses."),
+                      {{gems, 300}}),
+                 StoreItem::LayoutType::Pack, {One(RewardType::Battlepass, pass_unlock)})};
+}
+
+std::vector<StoreItem> Shopkeeper::FactionPacks() const {
+  std::vector<StoreItem> packs;
+  for (const FactionLore& lore : Factions()) {
+    packs.push_back(Pack(IdFor("PACK_", lore.faction), Format(say_("{0} Pack", "{0}-Packung"), NameOf(lore.faction)),
+                         {{gems, 60}}, 10, rich_odds, lore.faction));
+    packs.back().secondary_description = say_(lore.motto, InGerman(lore.faction).motto);
+  }
+  return packs;
+}
+
+std::vector<StoreItem> Shopkeeper::Purses(const char* currency) const {
+  if (currency == gems) {
+    return {Purse("GEMS_HANDFUL", say_("Handful of Gems", "Handvoll Edelsteine"), gems, 20, 0, {{coins, 1000}}),
+            Purse("GEMS_CASKET", say_("Casket of Gems", "Schatulle Edelsteine"), gems, 100, 10, {{coins, 5000}})};
+  }
+  StoreItem handful = Purse("COINS_HANDFUL", say_("Handful of Coins", "Handvoll Münzen"), coins, 100, 0, {{gems, 5}});
+  handful.purchase_confirmation = StoreItem::PurchaseConfirmation::None;
+  return {handful, Purse("COINS_POUCH", say_("Pouch of Coins", "Beutel Münzen"), coins, 500, 0, {{gems, 25}}),
+          Purse("COINS_CHEST", say_("Chest of Coins", "Truhe Münzen"), coins, 2000, 200, {{gems, 100}}),
+          Purse("COINS_WAGON", say_("Wagon of Coins", "Wagen Münzen"), coins, 8000, 2000, {{gems, 400}})};
+}
+
+std::vector<StoreItem> Shopkeeper::HiddenPacks() const {
+  return {Pack(recruit_pack, say_("Recruit's Pack", "Rekrutenpackung"), {{gems, 1}}, 3, plain_odds, Faction::Aurelan),
+          Pack(supply_pack, say_("Supply Pack", "Nachschubpackung"), {{gems, 6}}, 5, plain_odds),
+          Pack(war_pack, say_("War Pack", "Kriegspackung"), {{gems, 18}}, 12, plain_odds),
+          Pack(royal_pack, say_("Royal Pack", "Königspackung"), {{gems, 48}}, 20, rich_odds),
+          Pack(PackIds::timed_free, say_("Free Pack", "Gratispackung"), {}, 3, plain_odds),
+          Pack(PackIds::kill, say_("Trophy Pack", "Trophäenpackung"), {{CurrencyIds::kills, 20}}, 8, rich_odds)};
+}
+
+StoreItemsResponse Shopkeeper::FillStore() const {
+  using Id = StoreCategoryId;
+  constexpr auto large = StoreCategoryDisplayType::Large, single = StoreCategoryDisplayType::Single;
+  StoreItemsResponse store = {.tabs = {{"featured", say_("Featured", "Angebote")},
+                                       {"packs", say_("Packs", "Packungen")},
+                                       {"treasury", say_("Treasury", "Schatzkammer")}}};
   const auto shelve = [&](StoreCategory category, std::vector<StoreItem> items) {
     for (StoreItem& item : items) {
       item.store_category = category.id;
@@ -109,47 +213,66 @@ StoreItemsResponse MakeStore() {
     }
     store.categories.push_back(std::move(category));
   };
-  using Id = StoreCategoryId;
-  constexpr auto large = StoreCategoryDisplayType::Large, single = StoreCategoryDisplayType::Single;
-
-  shelve({.id = Id::Offer, .title = "Offers", .display_type = large, .tab_id = "featured"}, Offers());
+  shelve({.id = Id::Offer, .title = say_("Offers", "Sonderangebote"), .display_type = large, .tab_id = "featured"},
+         Offers());
   shelve({.id = Id::Cards,
-          .title = "Cards of the day",
+          .title = say_("Cards of the day", "Karten des Tages"),
           .display_type = single,
           .is_card_shop = true,
           .tab_id = "featured"},
          {});
-  shelve({.id = Id::Event, .title = "For the campaigns", .display_type = large, .tab_id = "packs"},
-         {Pack("PACK_SIEGE", "Siege Chest", {{gems, 120}}, 24, rich_odds),
-          Bundle(Item(pass_unlock, "Champion's Pass", "Opens the second track of the battle pass.", {{gems, 300}}),
-                 StoreItem::LayoutType::Pack, {One(RewardType::Battlepass, pass_unlock)})});
-
-  std::vector<StoreItem> faction_packs;
-  for (const FactionLore& lore : Factions()) {
-    faction_packs.push_back(
-        Pack(IdFor("PACK_", lore.faction), NameOf(lore.faction) + " Pack", {{gems, 60}}, 10, rich_odds, lore.faction));
-    faction_packs.back().secondary_description = lore.motto;
-  }
-  shelve({.id = Id::Faction, .title = "Faction packs", .display_type = single, .tab_id = "packs"}, faction_packs);
-
-  shelve({.id = Id::Coins, .title = "Coins", .display_type = single, .tab_id = "treasury"},
-         {Purse("COINS_POUCH", "Pouch of Coins", coins, 500, 0, {{gems, 25}}),
-          Purse("COINS_CHEST", "Chest of Coins", coins, 2000, 200, {{gems, 100}}),
-          Purse("COINS_WAGON", "Wagon of Coins", coins, 8000, 2000, {{gems, 400}})});
-  shelve({.id = Id::Gems, .title = "Gems", .display_type = single, .is_ad_placement = true, .tab_id = "treasury"},
-         {Purse("GEMS_HANDFUL", "Handful of Gems", gems, 20, 0, {{coins, 1000}}),
-          Purse("GEMS_CASKET", "Casket of Gems", gems, 100, 10, {{coins, 5000}})});
-
-  // On no shelf.
-  for (const StoreItem& pack : {Pack(recruit_pack, "Recruit's Pack", {{gems, 1}}, 3, plain_odds, Faction::Aurelan),
-                                Pack(supply_pack, "Supply Pack", {{gems, 6}}, 5, plain_odds),
-                                Pack(war_pack, "War Pack", {{gems, 18}}, 12, plain_odds),
-                                Pack(royal_pack, "Royal Pack", {{gems, 48}}, 20, rich_odds),
-                                Pack(PackIds::timed_free, "Free Pack", {}, 3, plain_odds),
-                                Pack(PackIds::kill, "Trophy Pack", {{CurrencyIds::kills, 20}}, 8, rich_odds)}) {
-    store.store_items[pack.id] = pack;
-  }
+  shelve({.id = Id::Event,
+          .title = say_("For the campaigns", "Für die Feldzüge"),
+          .display_type = large,
+          .tab_id = "packs"},
+         CampaignPacks());
+  shelve({.id = Id::Faction,
+          .title = say_("Faction packs", "Packungen der Fraktionen"),
+          .display_type = single,
+          .tab_id = "packs"},
+         FactionPacks());
+  shelve({.id = Id::Coins, .title = say_("Coins", "Münzen"), .display_type = single, .tab_id = "treasury"},
+         Purses(coins));
+  shelve({.id = Id::Gems,
+          .title = say_("Gems", "Edelsteine"),
+          .display_type = single,
+          .is_ad_placement = true,
+          .tab_id = "treasury"},
+         Purses(gems));
+  for (const StoreItem& pack : HiddenPacks()) store.store_items[pack.id] = pack;
   return store;
+}
+
+AdConfigResponse Shopkeeper::Advertise() const {
+  using enum AdPlacementLocation;
+  const std::string free = say_("Free", "Gratis");
+  return {{
+      {.enabled = true,
+       .location = Store,
+       .placement_id = "AD_GEMS",
+       .rewards = {Gems(5)},
+       .heading = free,
+       .title = say_("A Patron's Gift", "Geschenk eines Gönners"),
+       .description = say_("Watch a video for a few gems.", "Sieh dir ein Video an, für ein paar Edelsteine."),
+       .promotion_text = free,
+       .pack_asset_id = "GEMS_HANDFUL",
+       .hide_pack_glow = true},
+      {.enabled = true,
+       .location = Store,
+       .placement_id = "AD_SQUIRE",
+       .rewards = {Copies(2, "Dawn Squire"), Coins(50)},
+       .heading = free,
+       .title = say_("Volunteers", "Freiwillige"),
+       .description = say_("Watch a video, and they join you.", "Sieh dir ein Video an, und sie folgen dir.")},
+      {.enabled = true,
+       .location = Objectives,
+       .placement_id = "AD_PACK",
+       .rewards = {One(RewardType::Pack, supply_pack)},
+       .heading = free,
+       .title = say_("Extra Supplies", "Mehr Nachschub"),
+       .description = say_("Watch a video for a pack.", "Sieh dir ein Video an, für eine Packung."),
+       .pack_asset_id = supply_pack},
+  }};
 }
 
 std::vector<CustomisationItem> MakeCosmetics() {
@@ -183,19 +306,24 @@ std::vector<CustomisationItem> MakeCosmetics() {
 
 }  // namespace
 
-const StoreItemsResponse& Store() {
-  static const StoreItemsResponse store = MakeStore();
-  return store;
+const StoreItemsResponse& Store(std::string_view language) {
+  static const StoreItemsResponse english = Shopkeeper("en").FillStore(), german = Shopkeeper("de").FillStore();
+  return language == "de" ? german : english;
 }
 
 bool IsUnique(const StoreItem& item) {
   return item.store_category == StoreCategoryId::Offer || item.id == pass_unlock;
 }
 
-int WaitFor(std::string_view item_id) {
-  static const Amounts waits = {{recruit_pack, 5},      {supply_pack, 15 * minute},      {war_pack, 3 * hour},
-                                {royal_pack, 8 * hour}, {PackIds::timed_free, 4 * hour}, {PackIds::kill, 12 * hour}};
-  return waits.ValueOr(item_id, 0);
+int ReturnsAfter(const StoreItem& item) {
+  return item.id == flash_offer ? 10 * minute : 7 * day;
+}
+
+int WaitFor(std::string_view id) {
+  static const Amounts waits = {{recruit_pack, 5},       {supply_pack, minute},         {war_pack, 3 * hour},
+                                {royal_pack, 8 * hour},  {PackIds::timed_free, minute}, {PackIds::kill, 12 * hour},
+                                {"AD_GEMS", 2 * minute}, {"AD_SQUIRE", 4 * hour},       {"AD_PACK", minute}};
+  return waits.ValueOr(id, 0);
 }
 
 std::vector<CardShopItem> CardShopOn(std::int64_t day_number) {
@@ -228,31 +356,19 @@ const std::vector<CustomisationItem>& Cosmetics() {
   return cosmetics;
 }
 
-const AdConfigResponse& Advertisements() {
-  static const AdConfigResponse config = {{
-      {true,
-       AdPlacementLocation::Store,
-       "AD_GEMS",
-       {Gems(5)},
-       "Free",
-       "A Patron's Gift",
-       "Watch a video for a few gems."},
-      {true,
-       AdPlacementLocation::Objectives,
-       "AD_PACK",
-       {One(RewardType::Pack, supply_pack)},
-       "Free",
-       "Extra Supplies",
-       "Watch a video for a pack."},
-  }};
-  return config;
+const AdConfigResponse& Advertisements(std::string_view language) {
+  static const AdConfigResponse english = Shopkeeper("en").Advertise(), german = Shopkeeper("de").Advertise();
+  return language == "de" ? german : english;
 }
 
 std::vector<Reward> RewardsForCode(std::string_view code) {
   static const std::map<std::string_view, std::vector<Reward>> codes = {
       {"WELCOME", {Coins(1000), Gems(50)}},
       {"MUSTER", {One(RewardType::Pack, supply_pack)}},
-      {"JOKER", {Wildcards(5, Rarity::Rare), Wildcards(1, Rarity::Epic)}}};
+      {"JOKER", {Wildcards(5, Rarity::Rare), Wildcards(1, Rarity::Epic)}},
+      {"FEAST",
+       {Coins(500), Gems(25), PackOf(Faction::Kessai), Copies(1, "Slag Drake"), Wildcards(3, Rarity::Epic),
+        One(RewardType::Border, "BORDER_LAUREL"), One(RewardType::Title, "TITLE_CHAMPION")}}};
   const auto found = codes.find(code);
   return found == codes.end() ? std::vector<Reward>() : found->second;
 }

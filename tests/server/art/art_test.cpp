@@ -2,8 +2,10 @@
 #include <set>
 
 #include "engine/pictures/pixels.h"
+#include "engine/text/format.h"
 #include "server/art/live_art.h"
 #include "server/art/stencils.h"
+#include "server/world/store.h"
 
 namespace OrvikGames::Tamsic::Art {
 namespace {
@@ -65,6 +67,21 @@ TEST(Catalogue, EveryPictureShowsSomethingAndNoTwoCardsOrTraitsLookAlike) {
     }));
   }
   for (std::future<void>& check : checks) check.get();
+}
+
+TEST(Catalogue, HasEachPictureThatTheStoreNames) {
+  std::string missing;
+  const auto look_for = [&](const char* type, const std::string& id) {
+    if (!id.empty() && !Catalogue().contains(Format("{0}/{1}.png", type, id))) missing += id + " ";
+  };
+  for (const auto& [id, item] : World::Store().store_items) {
+    look_for("ShopPackImage", item.asset_id);
+    look_for("CampaignBanner", item.campaign_asset_id);
+    for (const auto& [of, picture] : item.content_strip_asset_overrides) look_for("ShopPackImage", picture);
+  }
+  for (const AdPlacement& placement : World::Advertisements().placements)
+    look_for("ShopPackImage", placement.pack_asset_id);
+  EXPECT_EQ(missing, "");
 }
 
 }  // namespace

@@ -123,6 +123,17 @@ TEST(World, ExplainsEveryRuleInEveryLanguage) {
   EXPECT_EQ(&CardsIn("fr"), &english);
 }
 
+TEST(World, SellsInEveryLanguage) {
+  ExpectTranslated(Store().store_items, Store("de").store_items, &StoreItem::display_name, &StoreItem::description,
+                   &StoreItem::secondary_description, &StoreItem::short_description, &StoreItem::promotion_text,
+                   &StoreItem::promotion_description, &StoreItem::badge_text, &StoreItem::additional_text);
+  for (std::size_t i = 0; i < Store().categories.size(); ++i)
+    EXPECT_NE(Store().categories[i].title, Store("de").categories[i].title);
+  for (std::size_t i = 0; i < Advertisements().placements.size(); ++i)
+    EXPECT_NE(Advertisements().placements[i].title, Advertisements("de").placements[i].title);
+  EXPECT_EQ(&Store("fr"), &Store());
+}
+
 TEST(World, UsesOnlyKeysThatTheClientHasTextsFor) {
   Assets assets(Folders::Find().packaged);
   const TextTables texts(assets);

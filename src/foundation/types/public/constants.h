@@ -43,6 +43,11 @@ inline constexpr char award_items[] = "award-items";
 inline constexpr char rank_up[] = "rank-changed";
 }  // namespace PlayerProfileEventTypes
 
+// Why the backend has given something.
+namespace AwardReasons {
+inline constexpr char rewarded_video[] = "rewarded-video";
+}  // namespace AwardReasons
+
 namespace PackIds {
 inline constexpr char kill[] = "PACK_KILL";
 inline constexpr char timed_free[] = "PACK_TIMED_FREE";

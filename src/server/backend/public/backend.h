@@ -71,6 +71,12 @@ inline constexpr std::string_view all[] = {fresh, in_tutorial, past_tutorial, cl
 std::string TokenOf(std::string_view player);
 }  // namespace LocalPlayers
 
+// What a developer does not care to play for.
+enum class Shortcut {
+  EndWaits,  // of packs, videos and objectives
+  GivePacks  // one for each slot that is free
+};
+
 // Answers every call of the real backend, by the simplest rules that let the game be played. Any thread may call.
 class Backend final : public IMatchBook {
  public:
@@ -81,6 +87,9 @@ class Backend final : public IMatchBook {
   // Some answers are held back until there is something to tell, or until nobody waits for them any more. A call that
   // fails changes nothing.
   BackendAnswer Answer(const BackendRequest& request, const std::function<bool()>& is_awaited);
+
+  // For every player.
+  void Take(Shortcut shortcut);
 
   // Where clients will look for the battles that they have not finished.
   std::vector<BattlePort> BattlePortsInUse() const;

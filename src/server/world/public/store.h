@@ -16,12 +16,17 @@ inline constexpr char recruit_pack[] = "PACK_FTUE", supply_pack[] = "PACK_SUPPLY
 // Opens the second track of the battle pass.
 inline constexpr char pass_unlock[] = "PASS_PREMIUM";
 
-// Every item with all that it holds. What has an end is on offer again each week, up to that time after its start.
-const StoreItemsResponse& Store();
+// What the store wants to be seen.
+inline constexpr char featured_offer[] = "OFFER_VANGUARD";
+
+// Every item with all that it holds, in the language of this code. English stands in for those that the world lacks.
+const StoreItemsResponse& Store(std::string_view language = "en");
 // Whether a player can have the item only once.
 bool IsUnique(const StoreItem& item);
-// The seconds that a pack takes to unlock in its slot, or a free one to come back. 0 for all other items.
-int WaitFor(std::string_view item_id);
+// What has an end is on offer up to that time, again and again. These are the seconds from one beginning to the next.
+int ReturnsAfter(const StoreItem& item);
+// The seconds that a pack takes to unlock in its slot, or a free one or a video to come back. 0 for all others.
+int WaitFor(std::string_view id);
 
 // What the card shop offers on a day since 1970.
 std::vector<CardShopItem> CardShopOn(std::int64_t day_number);
@@ -29,7 +34,7 @@ std::vector<CardShopItem> CardShopOn(std::int64_t day_number);
 // Those that only a reward can bring have a negative rank.
 const std::vector<CustomisationItem>& Cosmetics();
 
-const AdConfigResponse& Advertisements();
+const AdConfigResponse& Advertisements(std::string_view language = "en");
 // What a code in capitals can be redeemed for, once by each player. Empty for one that is unknown.
 std::vector<Reward> RewardsForCode(std::string_view code);
 

@@ -1,0 +1,80 @@
+#include "desktop_videos.h"
+
+#include <utility>
+
+#include "api/i_api_provider.h"
+#include "engine/controls/button.h"
+#include "engine/log/log.h"
+#include "engine/loop/clock.h"
+#include "engine/net/http.h"
+#include "engine/reactive/reactive.h"
+#include "engine/scene/scenes.h"
+#include "engine/text/format.h"
+#include "engine/text/percent.h"
+#include "server/local_server.h"
+#include "ui/controls/countdown_progress_bar.h"
+#include "ui/controls/localised_countdown.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr char scene_name[] = "DesktopVideo";
+constexpr std::chrono::seconds length = 6s;
+
+}  // namespace
+
+void DesktopVideos::Start(const std::string&, const std::string& player_id, const std::string&) {
+  player_id_ = player_id;
+  if (HasVideo()) events_.OnNext({RewardedVideoEvent::Available});
+}
+
+bool DesktopVideos::HasVideo() const {
+  return !player_id_.empty() && LocalServer::CanBeAt(api_->APIRoot());
+}
+
+void DesktopVideos::ShowVideo(const std::string& placement_id) {
+  if (!placement_id_.empty() || !HasVideo()) return;
+  placement_id_ = placement_id;
+  events_.OnNext({RewardedVideoEvent::Opened});
+  exchange_ =
+      scenes_->Load(scene_name, {.parent = *home_}).Subscribe([] {}, [this](const std::exception_ptr&) { Close(); });
+}
+
+void DesktopVideos::End(bool was_watched) {
+  scenes_->Unload(scene_name);
+  was_watched ? AskForReward() : Close();
+}
+
+void DesktopVideos::AskForReward() {
+  const std::string address = Format("{0}/data/v1/videos/{1}/{2}/watched", api_->APIRoot(), EscapeForUrl(player_id_),
+                                     EscapeForUrl(placement_id_));
+  const auto tell = [this] {
+    events_.OnNext({RewardedVideoEvent::Rewarded, {placement_id_, "reward", 1}});
+    Close();
+  };
+  const auto give_up = [this](const std::exception_ptr& error) {
+    Log::WarningFormat("DesktopVideos: The server does not pay: {0}", error);
+    Close();
+  };
+  exchange_ = http_->Send({.method = "POST", .address = address}).Subscribe(tell, give_up);
+}
+
+void DesktopVideos::Close() {
+  placement_id_.clear();
+  events_.OnNext({RewardedVideoEvent::Closed});
+}
+
+void DesktopVideoView::Describe(Fields<DesktopVideoView>& fields) {
+  using View = DesktopVideoView;
+  fields("timeLeft", &View::time_left_)("timeBar", &View::time_bar_)("leaveButton", &View::leave_button_);
+}
+
+void DesktopVideoView::OnStart() {
+  const Instant end = clock_->Now() + length;
+  time_left_->SetDeadline(end, /*use_network_time=*/false);
+  time_bar_->SetDeadline(end, static_cast<int>(length.count()), std::nullopt, /*use_network_time=*/false);
+  leave_button_->Clicked().Subscribe([this] { videos_->End(false); }).AddTo(Lifetime());
+  Timer(length).Subscribe([this] { videos_->End(true); }).AddTo(Lifetime());
+}
+
+}  // namespace OrvikGames::Tamsic
