@@ -3,6 +3,7 @@
 #include "engine/scene/installation.h"
 
 #include "not_enough_currency_view_model.h"
+#include "shop_cta_controller.h"
 #include "shop_screen_models.h"
 #include "shop_videos.h"
 #include "store_item_preview_data_provider.h"
@@ -22,7 +23,8 @@ void InstallShop(Installation& game) {
   game.Single<StorePurchases>();
   game.Single<StoreUpdates>();
   game.PerRequest(&IStoreService::CreateShopScreenModel).WithId("ShopScreen");
-  game.Components<NotEnoughCurrencyViewModel, StoreItemPreviewDataProvider, StoreTrackingDataProvider>();
+  game.Components<NotEnoughCurrencyViewModel, ShopCTAController, StoreItemPreviewDataProvider,
+                  StoreTrackingDataProvider>();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -50,7 +50,7 @@ class StoreService final : public IStoreService, public IDisposable, public HasN
   Need<StoreUpdates> updates_{this};
 
   BehaviourSubject<Shared<const StoreCatalogue>> catalogue_;
-  Subject<std::vector<std::string>> ctas_to_clear_;
+  BehaviourSubject<std::vector<std::string>> ctas_to_clear_{{}};
   Property<int> cta_count_{0};
   Subscriptions subscriptions_;
 };

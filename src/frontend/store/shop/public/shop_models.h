@@ -107,7 +107,7 @@ struct ShopScreenModel {
   std::vector<Shared<ShopScreenCategoryModel>> categories;
   std::vector<Shared<ShopSubTabModel>> tabs;
   Shared<TimerHeadingModel> card_shop_refresh_time;
-  // The new offers that are wholly in view.
+  // Called with the new offers that are wholly in view, whenever these are others, be it none.
   Delegate<const std::vector<std::string>&> on_shop_cta_visible;
 };
 
