@@ -31,6 +31,7 @@ class ScrollSnapper final : public Component, public IScrollSnapper, public IDra
 
   Observable<bool> IsSnapping() const override { return is_snapping_; }
   Observable<bool> IsDragging() const override { return is_dragging_; }
+  Observable<int> ScreenInSight() const override { return page_; }
 
   void OnBeginDrag() override;
   void OnEndDrag() override;

@@ -30,6 +30,8 @@ class IScrollSnapper {
   // Now, then at each change.
   virtual Observable<bool> IsSnapping() const = 0;
   virtual Observable<bool> IsDragging() const = 0;
+  // The one on which it rests, or is about to, likewise. They count from the left.
+  virtual Observable<int> ScreenInSight() const = 0;
 };
 
 }  // namespace OrvikGames::Tamsic
