@@ -99,6 +99,8 @@ struct ShopScreenCategoryModel {
 
 struct ShopSubTabModel {
   std::string id, title;
+  // Whether one of its cells is new to the player: now, then at each change. It needs no cell for that.
+  Observable<bool> show_cta;
 };
 
 struct ShopScreenModel {
