@@ -48,7 +48,6 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Player);
   game.Single<StandIn::PlatformLoginService>().As<IPlatformLoginService>();
   game.Single<StandIn::RewardedAdService>().As<IRewardedAdService>();
-  game.Single<StandIn::StoreService>().As<IStoreService>();
   game.Single<StandIn::ZentarSdkService>().As<IZentarSdkService>();
 }
 

@@ -10,7 +10,6 @@
 #include "frontend/menu/i_battle_screen_service.h"
 #include "frontend/menu/i_local_notifications_service.h"
 #include "frontend/social/i_notifications_service.h"
-#include "frontend/store/shop/i_store_service.h"
 #include "game/settings/persistent_game_config.h"
 #include "platform/i_bundle_loader_service.h"
 #include "platform/i_consent_service.h"
@@ -94,28 +93,6 @@ class NotificationsService final : public INotificationsService {
   void SetTabProvider(ITabProvider*) override {}
   void Configure(IClansService&, IClanChatService&) override {}
   Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return Return(Unit()); }
-};
-
-class StoreService final : public IStoreService {
- public:
-  Observable<int> TabCTAValue() const override { return Standing(0); }
-  Observable<Unit> RefreshStoreItems() override { return Return(Unit()); }
-  Observable<Unit> RefreshCardShopItems() override { return Return(Unit()); }
-  Observable<StoreItemModels> Items() const override { return Standing<StoreItemModels>(); }
-  Observable<StoreItemModels> StoreVisibleItems() const override { return Standing<StoreItemModels>(); }
-  Observable<StoreCategoryModels> StoreCategories() const override { return Standing<StoreCategoryModels>(); }
-  Observable<Shared<const StoreItemModel>> GetModelOrDefault(const std::string&) const override {
-    return Standing<Shared<const StoreItemModel>>();
-  }
-  Observable<std::vector<std::string>> StoreCTAsToClear() const override { return Never<std::vector<std::string>>(); }
-  Observable<Unit> PreviewItemForPurchase(const Shared<const StoreItemModel>&) override { return Return(Unit()); }
-  Observable<Shared<const AwardItemsEvent>> PurchaseItem(const std::string&, bool) override {
-    return Empty<Shared<const AwardItemsEvent>>();
-  }
-  Observable<Shared<ShopScreenModel>> CreateShopScreenModel() override { return Never<Shared<ShopScreenModel>>(); }
-  Observable<Shared<ShopItemModel>> CreateShopItemModel(const Shared<const StoreItemModel>&) override {
-    return Never<Shared<ShopItemModel>>();
-  }
 };
 
 // Asks nothing. A first launch finds one of the local server's players: on that within the client always, on one that

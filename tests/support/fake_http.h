@@ -20,6 +20,11 @@ class FakeHttp final : public IHttpClient {
       outcome.OnError(std::make_exception_ptr(
           HttpError(HttpFailure::ErrorStatus, "refused", request.method, request.address, response)));
     }
+    // It may have been carried out all the same.
+    void Lose() {
+      const auto failure = HttpFailure::NoAnswer;
+      outcome.OnError(std::make_exception_ptr(HttpError(failure, "lost", request.method, request.address, {})));
+    }
     // As to a login.
     void Admit(const std::string& account, const std::string& ticket, const std::string& more = "") {
       Answer(R"({"authenticationToken":")" + account + R"(","sessionTicket":")" + ticket + '"' + more + "}");

@@ -56,6 +56,11 @@ void StoreItem::Describe(Fields<StoreItem>& fields) {
   fields("storeCategory", &Self::store_category)("rewards", &Self::rewards);
 }
 
+void StoreItem::CalculateTimes(Instant now) {
+  if (start_time_offset) start_date = now + std::chrono::seconds(*start_time_offset);
+  if (end_time_offset) end_date = now + std::chrono::seconds(*end_time_offset);
+}
+
 void StoreCategory::Describe(Fields<StoreCategory>& fields) {
   using Self = StoreCategory;
   fields("id", &Self::id)("title", &Self::title)("displayType", &Self::display_type)("packIds", &Self::pack_ids);

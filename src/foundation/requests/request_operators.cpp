@@ -12,6 +12,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr Duration shortest_pause = 250ms, longest_pause = 8s;
+constexpr Duration first_quiet_pause = 2s, longest_quiet_pause = 5min;
 
 // A dismissal that comes inside the subscribing call is not the player's, and waits for the pause.
 Observable<Unit> Paced(const Observable<Unit>& dismissals, Duration pause) {
@@ -43,6 +44,12 @@ AnyOperator UseErrorService(IErrorService& errors, AfterError after_error) {
 
 AnyOperator UseErrorService(const SceneObject& object, AfterError after_error) {
   return UseErrorService(*GetContainer(object).Resolve<IErrorService>(), after_error);
+}
+
+AnyOperator RetryQuietly() {
+  return RetryAfter([pause = first_quiet_pause](const std::exception_ptr&) mutable {
+    return Timer(std::exchange(pause, std::min(pause * 2, longest_quiet_pause)));
+  });
 }
 
 AnyOperator UseLoadingCounter(ILoadingCounter& counter) {

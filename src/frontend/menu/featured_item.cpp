@@ -39,8 +39,8 @@ Items FeaturedAmong(Items items) {
   return items;
 }
 
-// Empty if none lists it.
-std::string TabWith(const Shared<const StoreItemModel>& item, const Categories& categories) {
+// None while it is not listed yet.
+std::optional<std::string> TabWith(const Shared<const StoreItemModel>& item, const Categories& categories) {
   for (const auto& category : categories) {
     if (std::ranges::count(category->visible_items, item) > 0) return category->tab_id;
   }
@@ -64,7 +64,8 @@ void FeaturedItem::Follow() {
       return item->rank_unlock <= shown->rank && !newest->items_bought.Contains(item->id);
     };
     if (!is_at_rest || !config.is_enabled || std::ranges::none_of(featured, is_news)) return Offer();
-    return Offer{FindOpenScreen(tabs, MenuSceneName::shop_screen), TabWith(featured.front(), categories)};
+    const std::optional<std::string> tab_id = TabWith(featured.front(), categories);
+    return tab_id ? Offer{FindOpenScreen(tabs, MenuSceneName::shop_screen), *tab_id} : Offer();
   };
   const auto offers =
       CombineLatest(menu_->IsAtRest(), config_->GetConfig<StoreFocusConfiguration>("/frontend"),

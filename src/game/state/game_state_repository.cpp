@@ -151,8 +151,10 @@ void GameStateRepository::SetCardData(Shared<const Tamsic::CardData> data) {
   SetInitFlags(InitFlags::CardDatabase);
 }
 
-void GameStateRepository::SetStoreItems(Shared<const StoreItemsResponse> response) {
-  store_items_.OnNext(std::move(response));
+void GameStateRepository::SetStoreItems(const Shared<const StoreItemsResponse>& response) {
+  StoreItemsResponse dated = *response;
+  for (auto& [id, item] : dated.store_items) item.CalculateTimes(clock_->Now());
+  Hold(store_items_, std::move(dated));
   SetInitFlags(InitFlags::Store);
 }
 

@@ -38,6 +38,8 @@ struct AdPlacement {
   static void Describe(Fields<AdPlacement>& fields);
 
   void CalculateTimes(Instant now) { next_available_time = now + std::chrono::seconds(next_available_offset); }
+  // Can be watched, and the player has not looked at it yet.
+  bool IsNewAt(Instant now) const { return !seen && next_available_time <= now; }
 };
 
 struct AdConfigResponse {

@@ -69,8 +69,11 @@ struct StoreItem {
   Rarity rarity = Rarity::Invalid;
   StoreCategoryId store_category = StoreCategoryId::Invalid;
   std::vector<Reward> rewards;
+  std::optional<Instant> start_date, end_date;
 
   static void Describe(Fields<StoreItem>& fields);
+
+  void CalculateTimes(Instant now);
 };
 
 struct StoreCategory {

@@ -24,6 +24,9 @@ enum class AfterError {
 AnyOperator UseErrorService(IErrorService& errors, AfterError after_error = AfterError::End);
 AnyOperator UseErrorService(const SceneObject& object, AfterError after_error = AfterError::End);
 
+// For what nobody waits for: tries again after a failure, with growing pauses, for as long as it takes. Tells nobody.
+AnyOperator RetryQuietly();
+
 // Each subscription counts as loading until it ends.
 AnyOperator UseLoadingCounter(ILoadingCounter& counter);
 AnyOperator UseLoadingCounter(const SceneObject& object);

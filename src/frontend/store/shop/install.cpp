@@ -8,14 +8,19 @@
 #include "shop_item_row.h"
 #include "shop_item_view_model.h"
 #include "shop_screen.h"
+#include "shop_screen_models.h"
 #include "shop_sub_tab_view_model.h"
+#include "shop_videos.h"
 #include "store_content_strip_view_model.h"
 #include "store_headings.h"
 #include "store_item_preview_data_provider.h"
+#include "store_previews.h"
+#include "store_purchases.h"
+#include "store_service.h"
 #include "store_tracking_data_provider.h"
+#include "store_updates.h"
 
 namespace OrvikGames::Tamsic {
-
 namespace {
 
 // A screen full of cells, with those that are made ahead around it.
@@ -33,6 +38,13 @@ void InstallShopScreen(Installation& game) {
 }  // namespace
 
 void InstallShop(Installation& game) {
+  game.Single<StoreService>().As<IStoreService>();
+  game.Single<ShopScreenModels>();
+  game.Single<ShopVideos>();
+  game.Single<StorePreviews>();
+  game.Single<StorePurchases>();
+  game.Single<StoreUpdates>();
+  game.PerRequest(&IStoreService::CreateShopScreenModel).WithId("ShopScreen");
   game.Components<NotEnoughCurrencyViewModel, StoreItemPreviewDataProvider, StoreTrackingDataProvider>();
   InstallShopScreen(game);
 }

@@ -75,7 +75,7 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   Data<Tamsic::CardData> CardData() const { return card_data_; }
   void SetCardData(Shared<const Tamsic::CardData> data);
   Data<StoreItemsResponse> StoreItems() const { return store_items_; }
-  void SetStoreItems(Shared<const StoreItemsResponse> response);
+  void SetStoreItems(const Shared<const StoreItemsResponse>& response);
   Data<CardShopItemsResponse> CardShopItems() const { return card_shop_items_; }
   void SetCardShopItems(CardShopItemsResponse response);
   Data<LiveEventsResponse> LiveEvents() const { return live_events_; }

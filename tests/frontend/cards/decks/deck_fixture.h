@@ -4,7 +4,6 @@
 #include "engine/device/lifecycle.h"
 #include "engine/records/record.h"
 #include "foundation/helpers/i_routine_runner.h"
-#include "foundation/requests/i_loading_counter.h"
 #include "foundation/texts/i_localisation_service.h"
 #include "frontend/cards/collection/card_texts.h"
 #include "frontend/cards/decks/deck_actions.h"
@@ -17,20 +16,11 @@
 #include "support/fake_collection.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_live_events.h"
+#include "support/fake_loading_counter.h"
 #include "support/fake_scene_loader.h"
 #include "support/game_state_test.h"
 
 namespace OrvikGames::Tamsic {
-
-struct FakeLoadingCounter final : ILoadingCounter {
-  Observable<bool> IsLoading() const override { return is_loading; }
-  Subscription Start() override {
-    is_loading.Set(true);
-    return Subscription([this] { is_loading.Set(false); });
-  }
-
-  Property<bool> is_loading;
-};
 
 // Cards are called by their ids.
 struct NoTexts final : ILocalisationService {

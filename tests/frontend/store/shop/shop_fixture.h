@@ -73,7 +73,6 @@ class ShopViewTest : public StageTest {
       game.Instance(&services_)
           .As<IAudioService, ICardViewerService, ICollectionService, ICustomisationService, IFrontendController,
               IStoreService>();
-      game.PerRequest(&IStoreService::CreateShopScreenModel).WithId("ShopScreen");
     };
   }
 

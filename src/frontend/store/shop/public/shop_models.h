@@ -22,7 +22,7 @@ struct ShopGachaPoolContentsModel {
   std::string title, description;
   std::vector<std::string> character_ids;
   DropOdds::Map rarity_odds;
-  CharacterModels character_models;  // the player's cards, to tell which are new
+  CharacterModels character_models;  // the player's cards, to tell which are new; known when it is looked at
 };
 
 // One of the things that an offer gives.
@@ -91,7 +91,7 @@ struct ShopScreenCategoryModel {
   StoreCategoryId id = StoreCategoryId::Invalid;
   StoreCategoryDisplayType display_type = StoreCategoryDisplayType::Invalid;
   Shared<StoreListHeadingModel> heading_model;
-  // Each builds its cell once, however many listen.
+  // Each builds its cell when somebody listens, once for all of them, and anew when something has changed in it.
   std::vector<Observable<Shared<ShopItemModel>>> item_models;
   bool is_card_shop = false;
   std::string tab_id;
@@ -122,6 +122,9 @@ struct StoreItemPreviewModel {
   StoreItemPreviewModel() = default;
   StoreItemPreviewModel(const StoreItemModel& item, StoreContentStripModel strip);
   StoreItemPreviewModel(const CardShopItem& item, Instant card_shop_refresh, std::string_view language);
+
+  // Of the card that is certainly in it, as the player has it.
+  void ShowProgress(const CharacterModel& card);
 
   std::string title, description, secondary_description, badge_text;
   std::optional<Instant> end_date;  // the preview closes then

@@ -1,0 +1,62 @@
+#include "shop_videos.h"
+
+#include <algorithm>
+
+#include "api/records/backend_settings.h"
+#include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/audio/i_rewarded_ad_service.h"
+#include "foundation/requests/request_operators.h"
+#include "game/state/game_state_repository.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+// An award that comes later is shown all the same.
+constexpr Duration longest_wait = 10s;
+
+}  // namespace
+
+// After a video the player waits for what it has brought.
+void ShopVideos::OnInitialise() {
+  const auto is_ours = [](const RewardedPlacement& video, const std::vector<AdPlacement>& placements) {
+    return std::ranges::count(placements, video.placement_name, &AdPlacement::placement_id) > 0;
+  };
+  const auto await_award = [this](bool) {
+    return ads_->AdRewardFetched() | Filter(std::identity()) | First() | TimeLimit(longest_wait) |
+           Catch([](const std::exception_ptr&) {}) | UseLoadingCounter(*loading_);
+  };
+  (ads_->AdRewarded() | ZipWithLatest(Placements(), is_ours) | Filter(std::identity()) | SwitchMap(await_award))
+      .Subscribe()
+      .AddTo(subscriptions_);
+}
+
+Observable<std::vector<AdPlacement>> ShopVideos::Placements() const {
+  return repository_->AdConfig() | Map([](const Shared<const AdConfigResponse>& config) {
+           std::vector<AdPlacement> placements = config->placements;
+           std::erase_if(placements, [](const AdPlacement& placement) {
+             return !placement.enabled || placement.location != AdPlacementLocation::Store;
+           });
+           return placements;
+         });
+}
+
+Observable<bool> ShopVideos::IsReady(const AdPlacement& placement) const {
+  const auto ask = [this, id = placement.placement_id](bool) { return ads_->IsRewardedVideoAvailableForPlacement(id); };
+  return ads_->AdAvailability() | Map(ask) | Distinct();
+}
+
+Observable<int> ShopVideos::CountNew(const std::vector<AdPlacement>& placements) const {
+  const auto count = [=, this](bool) {
+    return static_cast<int>(std::ranges::count_if(placements, [&](const AdPlacement& placement) {
+      return placement.IsNewAt(clock_->Now()) && ads_->IsRewardedVideoAvailableForPlacement(placement.placement_id);
+    }));
+  };
+  return ads_->AdAvailability() | Map(count) | Distinct();
+}
+
+void ShopVideos::Play(const std::string& placement_id) {
+  ads_->PlayRewardedVideo(placement_id);
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,130 @@
+#include "api/records/player_events.h"
+#include "support/message_of.h"
+
+#include "store_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+constexpr char buy_call[] = "/items/v1/PACK/buy", card_call[] = "/store/v3/card-shop/purchase";
+constexpr char award[] = R"({"t":"award-items","id":"e","currency":{"GM":5}})";
+constexpr char shelf[] = R"({"storeItems":{"PACK":{"id":"PACK"}}})";
+
+class StorePurchasesTest : public StoreTest {
+ protected:
+  StorePurchasesTest() {
+    Offer(shelf);
+    TakeRequests();
+  }
+
+  void Answer(const std::string& path, const std::string& body) {
+    for (std::size_t i = http.sent.size(); i-- > 0;) {
+      if (!http.sent[i].request.address.ends_with(path) || !http.sent[i].IsAwaited()) continue;
+      http.sent[i].Answer(body);
+      return Pass();
+    }
+    FAIL() << "Nobody has asked for " << path;
+  }
+};
+
+TEST_F(StorePurchasesTest, APurchaseBringsTheNewStoreAndProfileAndThenItsAward) {
+  for (const bool return_reward : {false, true}) {
+    const Recording purchase(store_->PurchaseItem("PACK", return_reward));
+    EXPECT_THAT(RequestsIn(1s), ElementsAre(buy_call));
+    EXPECT_EQ(Last().request.body, Format(R"({"itemId":"PACK","count":1,"location":"Shop.ShopItemPreview",)"
+                                          R"("returnReward":{0}})",
+                                          return_reward ? "true" : "false"));
+    Answer(buy_call, award);
+    EXPECT_THAT(RequestsIn(1s), ElementsAre(store_call));
+    Answer(store_call, shelf);
+    if (!return_reward) {
+      EXPECT_THAT(purchase.values, IsEmpty());
+      EXPECT_THAT(RequestsIn(1s), ElementsAre(profile_call));
+      Answer(profile_call, ProfileText());
+    }
+    ASSERT_THAT(purchase.values, SizeIs(1));
+    EXPECT_EQ(purchase.values[0]->awarded_currency, (Amounts{{"GM", 5}}));
+    EXPECT_TRUE(purchase.is_completed);
+    EXPECT_THAT(RequestsIn(1min), IsEmpty());
+  }
+  EXPECT_THAT(metrics_.calls, ElementsAre("start", "start"));
+}
+
+TEST_F(StorePurchasesTest, WhatHasBeenPaidForDoesNotFailWithTheRefresh) {
+  const Recording purchase(store_->PurchaseItem("PACK", true));
+  Answer(buy_call, award);
+  TakeRequests();
+  Last().Refuse("server-maintenance");
+  EXPECT_THAT(purchase.values, SizeIs(1));
+  EXPECT_THAT(RequestsIn(1s), ElementsAre(store_call));
+}
+
+TEST_F(StorePurchasesTest, AfterALostAnswerNothingCanBeBoughtBeforeANewProfileTellsWhatCameOfIt) {
+  const Recording lost(store_->PurchaseItem("PACK", false));
+  const Recording second_press(store_->PurchaseItem("PACK", false));
+  EXPECT_THAT(TakeRequests(), ElementsAre(buy_call));
+  Last().Lose();
+  EXPECT_TRUE(lost.error);
+  EXPECT_THAT(metrics_.calls, ElementsAre("start", "cancel"));
+  const Recording next_press(store_->PurchaseItem("PACK", false));
+  EXPECT_THAT(RequestsIn(1s), testing::UnorderedElementsAre(store_call, card_shop_call, profile_call));
+  EXPECT_FALSE(second_press.HasEnded() || next_press.HasEnded());
+
+  Answer(profile_call, ProfileText());
+  EXPECT_TRUE(second_press.is_completed && next_press.is_completed);
+  EXPECT_THAT(next_press.values, IsEmpty());
+  TakeRequests();
+  const Recording informed(store_->PurchaseItem("PACK", false));
+  EXPECT_THAT(TakeRequests(), ElementsAre(buy_call));
+}
+
+// Its dialog was closed, perhaps.
+TEST_F(StorePurchasesTest, WhoeverLeavesAPurchaseDoesNotBlockTheNext) {
+  { const Recording left(store_->PurchaseItem("PACK", true)); }
+  RequestsIn(1s);
+  Answer(profile_call, ProfileText());
+  TakeRequests();
+  const Recording next(store_->PurchaseItem("PACK", true));
+  EXPECT_THAT(TakeRequests(), ElementsAre(buy_call));
+}
+
+TEST_F(StorePurchasesTest, WhatTheStoreDoesNotHaveIsNotAskedFor) {
+  const Recording purchase(store_->PurchaseItem("GONE", false));
+  EXPECT_EQ(MessageOf<std::invalid_argument>([&] { std::rethrow_exception(purchase.error); }),
+            "No such store item GONE");
+  EXPECT_THAT(RequestsIn(1min), IsEmpty());
+}
+
+TEST_F(StorePurchasesTest, ACardOfTheCardShopReportsItsOwnFailure) {
+  const CardShopItem slot = {
+      .character = std::make_shared<Character>(Character{.id = "ARCHER"}), .quantity = 2, .slot_index = 4};
+  const auto purchases = house_.Resolve<StorePurchases>();
+  for (const bool is_refused : {true, false}) {
+    const Recording purchase(purchases->BuyFromCardShop(slot));
+    EXPECT_TRUE(loading_.is_loading.Value());
+    EXPECT_THAT(TakeRequests(), ElementsAre(card_call));
+    EXPECT_EQ(Last().request.body, R"({"characterId":"ARCHER","quantity":2,"slotIndex":4})");
+    if (is_refused) {
+      Last().Refuse("card_shop_refresh_required");
+      EXPECT_TRUE(purchase.is_completed);
+    } else {
+      Answer(card_call, "{}");
+    }
+    RequestsIn(1s);
+    Answer(profile_call, ProfileText());
+    Answer(card_shop_call, "{}");
+    EXPECT_TRUE(purchase.is_completed);
+    EXPECT_EQ(purchase.values.size(), is_refused ? 0 : 1);
+    EXPECT_FALSE(loading_.is_loading.Value());
+    TakeRequests();
+  }
+  ASSERT_THAT(errors.reports, SizeIs(1));
+  EXPECT_EQ(errors.reports[0].code, "card_shop_refresh_required");
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
