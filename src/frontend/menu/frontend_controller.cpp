@@ -218,6 +218,9 @@ void FrontendController::ScrollContent(const SceneObject& page, const ScrollTarg
   for (const ScrollTarget* const place : page.FindAllBelow<ScrollTarget>()) {
     if (target && place->Definition() == target) position = place->GetScrollPosition();
   }
+  IPlaceFinder* const finder = page.FindBelow<IPlaceFinder>();
+  const auto found = finder && target ? finder->TurnTo(*target) : std::nullopt;
+  if (found) position = found;
   ScrollView* const view = page.FindBelow<ScrollView>();
   const ScrollingContent* const content = page.FindBelow<ScrollingContent>();
   if (!position || !view || !content) return;

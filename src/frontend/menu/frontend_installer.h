@@ -8,6 +8,7 @@ namespace OrvikGames::Tamsic {
 class FrontendController;
 class KeyboardInput;
 class ScrollSnapper;
+class ShopScreenViewModel;
 
 // On a root object of the menu: makes its parts known to its screens and dialogs.
 class FrontendInstaller final : public Component, public IInstaller {
@@ -19,6 +20,7 @@ class FrontendInstaller final : public Component, public IInstaller {
  private:
   Ref<FrontendController> frontend_controller_;
   Ref<ScrollSnapper> scroll_snapper_;
+  Ref<ShopScreenViewModel> shop_screen_;
   Ref<KeyboardInput> clan_chat_keyboard_;
 };
 

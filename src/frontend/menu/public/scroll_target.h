@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/component_type.h"
 
 namespace OrvikGames::Tamsic {
@@ -21,6 +23,14 @@ class ScrollTarget final : public Component {
 
  private:
   Shared<const ScrollTargetDefinition> scroll_target_definition_;
+};
+
+// For a component of a screen whose places are not all there at once, such as one with tabs of its own.
+class IPlaceFinder {
+ public:
+  virtual ~IPlaceFinder() = default;
+  // Turns to the place, and tells how far the screen has to scroll for that; nothing if it has no such place.
+  virtual std::optional<float> TurnTo(const ScrollTargetDefinition& place) = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

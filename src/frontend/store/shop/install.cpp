@@ -1,11 +1,19 @@
 #include "frontend/store/shop/install.h"
 
 #include "engine/scene/installation.h"
+#include "frontend/store/shop/price_label.h"
 
 #include "not_enough_currency_view_model.h"
+#include "shop_category_view_model.h"
 #include "shop_cta_controller.h"
+#include "shop_item_row.h"
+#include "shop_item_view_model.h"
+#include "shop_screen.h"
 #include "shop_screen_models.h"
+#include "shop_sub_tab_view_model.h"
 #include "shop_videos.h"
+#include "store_content_strip_view_model.h"
+#include "store_headings.h"
 #include "store_item_preview_data_provider.h"
 #include "store_previews.h"
 #include "store_purchases.h"
@@ -14,6 +22,21 @@
 #include "store_updates.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+// A screen full of cells, with those that are made ahead around it.
+void InstallShopScreen(Installation& game) {
+  using CellPool = ShopItemViewModel::Pool;
+  game.Components<PriceLabelViewModel, ShopCategoryViewModel, ShopItemRow, ShopItemViewModel, ShopScreen,
+                  ShopSubTabViewModel, StoreContentStripItemViewModel, StoreContentStripViewModel,
+                  StoreListHeadingViewModel, TimerHeadingViewModel>();
+  BindPool<ShopCategoryViewModel::Pool>(game, "shop/category", {.initial_size = 3});
+  BindPool<ShopSubTabViewModel::Pool>(game, "shop/subTab", {.initial_size = 4});
+  BindPool<CellPool>(game, "shop/smallItem", {.initial_size = 18}).WithId(StoreCategoryDisplayType::Single);
+  BindPool<CellPool>(game, "shop/largeItem", {.initial_size = 6}).WithId(StoreCategoryDisplayType::Large);
+}
+
+}  // namespace
 
 void InstallShop(Installation& game) {
   game.Single<StoreService>().As<IStoreService>();
@@ -25,6 +48,7 @@ void InstallShop(Installation& game) {
   game.PerRequest(&IStoreService::CreateShopScreenModel).WithId("ShopScreen");
   game.Components<NotEnoughCurrencyViewModel, ShopCTAController, StoreItemPreviewDataProvider,
                   StoreTrackingDataProvider>();
+  InstallShopScreen(game);
 }
 
 }  // namespace OrvikGames::Tamsic

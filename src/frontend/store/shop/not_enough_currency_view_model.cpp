@@ -102,10 +102,10 @@ void NotEnoughCurrencyViewModel::ShowText() {
 
 void NotEnoughCurrencyViewModel::ShowOffers() {
   if (!item_container_) return;
-  if (!shown_ || !params_) return item_container_->DespawnAllItems(false);
+  if (!shown_ || !params_) return item_container_->DespawnAllItems();
   const Items offers = FindOffers();
   SizeRow(offers.size());
-  if (offers.empty()) return item_container_->DespawnAllItems(false);
+  if (offers.empty()) return item_container_->DespawnAllItems();
   std::vector<Observable<Shared<ShopItemModel>>> cells;
   for (const Shared<const StoreItemModel>& item : offers) cells.push_back(store_service_->CreateShopItemModel(item));
   item_container_->SetModels(cells, StoreCategoryDisplayType::Single);
@@ -148,9 +148,9 @@ void NotEnoughCurrencyViewModel::CloseIfAffordable(const Amounts& wallet) {
 }
 
 void NotEnoughCurrencyViewModel::GoToShop() {
+  if (shop_screen_view_model_) shop_screen_view_model_->SwitchSelectedTab(subtab_id_);
   tab_provider_->ActivateTabAndSetContentScrollPosition(shop_screen_definition_.get(), current_scroll_target_.get(), 0,
                                                         0, false);
-  if (shop_screen_view_model_) shop_screen_view_model_->SwitchSelectedTab(subtab_id_);
   dialog_service_->HideAllDialogs(DialogResult::Abort);
   error_handler_->DismissAllErrors();
 }

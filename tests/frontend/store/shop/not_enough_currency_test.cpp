@@ -27,7 +27,7 @@ struct Row final : ItemRowContainerViewModel {
     ids.clear();
     for (const auto& model : models) ids.push_back(Recording(model).values.at(0)->item_id);
   }
-  void DespawnAllItems(bool) override { ids.clear(); }
+  void DespawnAllItems() override { ids.clear(); }
 
   std::vector<std::string> ids;
 };
@@ -62,7 +62,7 @@ class NotEnoughCurrencyTest : public StageTest {
     install_ = [](Installation& game) {
       InstallFoundation(game);
       InstallMenu(game);  // the definition of the shop's screen names its tab
-      InstallStore(game);
+      game.ComponentsOf(InstallStore);
       game.Components<Row>();
       game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));
     };
@@ -129,12 +129,8 @@ TEST_F(NotEnoughCurrencyTest, ItOffersTheSmallestPacksThatAreEnoughOrElseTheLarg
     return item;
   };
   Report(1, 200);
-  services_.Offer({purse("huge", 2000),
-                   purse("exact", 199),
-                   purse("small", 198),
-                   purse("twin", 199),
-                   purse("large", 900),
-                   purse("hidden", 250, StoreCategoryId::Hidden),
+  services_.Offer({purse("huge", 2000), purse("exact", 199), purse("small", 198), purse("twin", 199),
+                   purse("large", 900), purse("hidden", 250, StoreCategoryId::Hidden),
                    purse("coins", 999, StoreCategoryId::Coins, "CN")});
   const struct {
     int balance, required;

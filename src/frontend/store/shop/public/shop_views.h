@@ -16,7 +16,7 @@ class ItemRowContainerViewModel : public Component {
  public:
   virtual void SetModels(const std::vector<Observable<Shared<ShopItemModel>>>& models,
                          StoreCategoryDisplayType display_type) = 0;
-  virtual void DespawnAllItems(bool immediate) = 0;
+  virtual void DespawnAllItems() = 0;
 };
 
 // The shop itself, bound in the main menu.

@@ -1,0 +1,162 @@
+#include "shop_screen.h"
+
+#include <algorithm>
+
+#include "engine/animation/animation.h"
+#include "engine/layout/layouts.h"
+#include "engine/reactive/reactive.h"
+#include "engine/scene/links.h"
+#include "engine/text/letter_case.h"
+#include "foundation/helpers/stream_helpers.h"
+#include "frontend/menu/i_frontend_controller.h"
+#include "ui/lists/base_scroll_rect.h"
+#include "ui/mappings/scroll_targets.h"
+
+#include "shop_item_view_model.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+// An offer has been seen once it has rested in view for so long.
+constexpr Duration time_to_look = 300ms;
+
+// Not even a part of it is hidden by the edge of a view around it, such as the strip of the menu's pages.
+bool IsWhollyInView(const SceneObject& object) {
+  const auto corners = object.WorldCorners();
+  for (const SceneObject* parent = &object; parent; parent = parent->Parent()) {
+    const ScrollView* const view = parent->GetComponent<ScrollView>();
+    if (!view) continue;
+    const auto edges = view->Viewport().WorldCorners();
+    if (corners[0].x < edges[0].x || corners[0].y < edges[0].y) return false;
+    if (corners[2].x > edges[2].x || corners[2].y > edges[2].y) return false;
+  }
+  return true;
+}
+
+}  // namespace
+
+void ShopScreen::Describe(Fields<ShopScreen>& fields) {
+  fields("storeContent", &ShopScreen::store_content_)("loadingContent", &ShopScreen::loading_content_);
+  fields("itemContainer", &ShopScreen::item_container_)("subTabContainer", &ShopScreen::sub_tab_container_);
+  fields("scrollRect", &ShopScreen::scroll_rect_)("subtabScrollRect", &ShopScreen::subtab_scroll_rect_);
+  fields("contentAnimation", &ShopScreen::content_animation_);
+  fields("storeIdToScrollTargetMapping", &ShopScreen::store_id_to_scroll_target_mapping_);
+  fields("ctaScrollDefinition", &ShopScreen::cta_scroll_definition_);
+}
+
+void ShopScreen::OnStart() {
+  FollowSight();
+}
+
+// --- Its tabs and shelves
+
+void ShopScreen::OnModelChanged() {
+  Draw();
+  layouts_->Run();
+  ScrollTabsToSelected();
+}
+
+void ShopScreen::SwitchSelectedTab(const std::string& tab_id) {
+  selected_tab_id_ = tab_id;
+  scroll_rect_->StopMovement();
+  scroll_rect_->SetContentPosition({scroll_rect_->ContentPosition().x, 0});
+  if (!Model()) return;
+  Draw();
+  content_animation_->Play();
+}
+
+void ShopScreen::Draw() {
+  const bool has_content = !Model()->categories.empty();
+  store_content_->SetActive(has_content);
+  loading_content_->SetActive(!has_content);
+  if (!has_content) return;
+  if (CategoriesOf(selected_tab_id_).empty()) selected_tab_id_ = Model()->categories.front()->tab_id;
+
+  categories_.Show(*category_pool_, *item_container_, CategoriesOf(selected_tab_id_));
+  for (const auto& category : categories_.All()) category->ShowRefreshTime(Model()->card_shop_refresh_time);
+  sub_tabs_.Show(*sub_tab_pool_, *sub_tab_container_, Model()->tabs);
+  for (const auto& tab : sub_tabs_.All()) tab->SetSelected(tab->Model()->id == selected_tab_id_);
+  drawn_.OnNext({});
+}
+
+auto ShopScreen::CategoriesOf(const std::string& tab_id) const -> Categories {
+  Categories categories;
+  std::ranges::copy_if(Model()->categories, std::back_inserter(categories),
+                       [&](const auto& category) { return category->tab_id == tab_id; });
+  return categories;
+}
+
+void ShopScreen::ScrollTabsToSelected() {
+  const auto selected = std::ranges::find(Model()->tabs, selected_tab_id_, &ShopSubTabModel::id);
+  const auto count = std::ssize(Model()->tabs);
+  if (count < 2 || selected == Model()->tabs.end()) return;
+  const auto index = selected - Model()->tabs.begin();
+  subtab_scroll_rect_->SetNormalisedPosition(Axis::Horizontal,
+                                             static_cast<float>(index) / static_cast<float>(count - 1));
+}
+
+// --- Its places
+
+std::optional<float> ShopScreen::TurnTo(const ScrollTargetDefinition& definition) {
+  const std::optional<Place> place = Model() ? PlaceOf(definition) : std::nullopt;
+  if (!place) return std::nullopt;
+  if (place->category->tab_id != selected_tab_id_) SwitchSelectedTab(place->category->tab_id);
+  layouts_->Run();
+  const SceneObject& content = *scroll_rect_->Content();
+  for (const auto& category : categories_.All()) {
+    if (category->Model() != place->category) continue;
+    return content.GetRect().Max().y - content.WorldToLocal(category->CornerOf(place->cell)).y;
+  }
+  return std::nullopt;
+}
+
+auto ShopScreen::PlaceOf(const ScrollTargetDefinition& definition) const -> std::optional<Place> {
+  if (&definition == cta_scroll_definition_.get()) return FirstNewOffer();
+  const auto is_meant = [&](const Shared<ShopScreenCategoryModel>& category) {
+    const std::string id = LowerCased(std::string(NameOf(category->id)));
+    return store_id_to_scroll_target_mapping_ &&
+           store_id_to_scroll_target_mapping_->GetScrollTargetForId(id).get() == &definition;
+  };
+  const auto found = std::ranges::find_if(Model()->categories, is_meant);
+  return found == Model()->categories.end() ? std::nullopt : std::optional(Place{*found, {}});
+}
+
+// On the chosen tab, or else on the first one that has any.
+auto ShopScreen::FirstNewOffer() const -> std::optional<Place> {
+  std::vector<Shared<ShopSubTabModel>> tabs = Model()->tabs;
+  std::ranges::stable_partition(tabs, [&](const auto& tab) { return tab->id == selected_tab_id_; });
+  std::erase_if(tabs, [](const auto& tab) { return !PresentValue(tab->show_cta).value_or(false); });
+  for (const auto& tab : tabs) {
+    for (const auto& category : CategoriesOf(tab->id)) {
+      const auto is_new = [](const Observable<Shared<ShopItemModel>>& cell) {
+        const auto item = PresentValue(cell);
+        return item && (*item)->show_cta;
+      };
+      const auto cell = std::ranges::find_if(category->item_models, is_new);
+      if (cell != category->item_models.end()) return Place{category, cell - category->item_models.begin()};
+    }
+  }
+  return std::nullopt;
+}
+
+// --- What the player has seen of it
+
+// However he came there: on the wheel of a mouse, with a swipe, or by a message.
+void ShopScreen::FollowSight() {
+  (Merge(menu_->IsAtRest() | ToUnit(), scroll_rect_->Changed() | ToUnit(), drawn_) | Debounce(time_to_look))
+      .Subscribe([this] { ReportSeenOffers(); })
+      .AddTo(Lifetime());
+}
+
+void ShopScreen::ReportSeenOffers() const {
+  if (!Model() || !PresentValue(menu_->IsAtRest()).value_or(false)) return;
+  std::vector<std::string> seen;
+  for (const ShopItemViewModel* const cell : item_container_->FindAllBelow<ShopItemViewModel>()) {
+    if (cell->Model() && cell->Model()->show_cta && IsWhollyInView(cell->Object())) {
+      seen.push_back(cell->Model()->item_id);
+    }
+  }
+  if (!seen.empty()) Model()->on_shop_cta_visible(seen);
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/reactive/subject.h"
+#include "foundation/pools/pooled_rows.h"
+#include "foundation/views/view_model.h"
+#include "frontend/menu/scroll_target.h"
+#include "frontend/store/shop/shop_models.h"
+#include "frontend/store/shop/shop_views.h"
+
+#include "shop_category_view_model.h"
+#include "shop_sub_tab_view_model.h"
+
+namespace OrvikGames::Tamsic {
+
+class Animation;
+class BaseScrollRect;
+class IFrontendController;
+class Layouts;
+class ScrollView;
+struct IdToScrollTargetMapping;
+
+// The shop's page in the main menu: its tabs, and the shelves of the one that is chosen.
+class ShopScreen final : public ViewModelOf<ShopScreenModel, ShopScreenViewModel>, public IPlaceFinder {
+ public:
+  static void Describe(Fields<ShopScreen>& fields);
+
+  void SwitchSelectedTab(const std::string& tab_id) override;
+  std::optional<float> TurnTo(const ScrollTargetDefinition& place) override;
+
+ private:
+  // A cell of a category, or its heading.
+  struct Place {
+    Shared<ShopScreenCategoryModel> category;
+    std::optional<int> cell;
+  };
+  using Categories = std::vector<Shared<ShopScreenCategoryModel>>;
+
+  void OnStart() override;
+  void OnModelChanged() override;
+
+  void Draw();
+  Categories CategoriesOf(const std::string& tab_id) const;
+  void ScrollTabsToSelected();
+
+  std::optional<Place> PlaceOf(const ScrollTargetDefinition& place) const;
+  std::optional<Place> FirstNewOffer() const;
+
+  void FollowSight();
+  void ReportSeenOffers() const;
+
+  Need<IFrontendController> menu_{this};
+  Need<Layouts> layouts_{this};
+  Need<ShopCategoryViewModel::Pool> category_pool_{this};
+  Need<ShopSubTabViewModel::Pool> sub_tab_pool_{this};
+
+  Ref<SceneObject> store_content_, loading_content_, item_container_, sub_tab_container_;
+  Ref<BaseScrollRect> scroll_rect_;
+  Ref<ScrollView> subtab_scroll_rect_;
+  Ref<Animation> content_animation_;
+  // The headings, by the names of their categories; and the first new offer.
+  Shared<const IdToScrollTargetMapping> store_id_to_scroll_target_mapping_;
+  Shared<const ScrollTargetDefinition> cta_scroll_definition_;
+
+  PooledRows<ShopCategoryViewModel::Pool> categories_;
+  PooledRows<ShopSubTabViewModel::Pool> sub_tabs_;
+  std::string selected_tab_id_;
+  Subject<Unit> drawn_;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,25 @@
+#include "store_headings.h"
+
+#include "engine/scene/links.h"
+#include "foundation/texts/localised_text.h"
+#include "ui/controls/localised_countdown.h"
+
+namespace OrvikGames::Tamsic {
+
+void StoreListHeadingViewModel::Describe(Fields<StoreListHeadingViewModel>& fields) {
+  fields("titleText", &StoreListHeadingViewModel::title_text_);
+}
+
+void StoreListHeadingViewModel::OnModelChanged() {
+  title_text_->SetLocalisedText(Model()->title, {}, Model()->title);
+}
+
+void TimerHeadingViewModel::Describe(Fields<TimerHeadingViewModel>& fields) {
+  fields("countDownText", &TimerHeadingViewModel::count_down_text_);
+}
+
+void TimerHeadingViewModel::OnModelChanged() {
+  count_down_text_->SetDeadline(Model()->refresh_time, /*use_network_time=*/false);
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,131 @@
+#include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "frontend/menu/scroll_target.h"
+#include "frontend/store/shop/shop_views.h"
+#include "ui/mappings/scroll_targets.h"
+
+#include "shop_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+class ShopScreenTest : public ShopViewTest {
+ protected:
+  using Cells = std::vector<Observable<Shared<ShopItemModel>>>;
+
+  // So many cells, of which these are new.
+  static Shared<ShopScreenCategoryModel> Category(StoreCategoryId id, const std::string& title, const std::string& tab,
+                                                  int cells, const std::vector<int>& news = {}) {
+    ShopScreenCategoryModel category = {.id = id, .display_type = StoreCategoryDisplayType::Single, .tab_id = tab};
+    category.heading_model = std::make_shared<StoreListHeadingModel>(StoreListHeadingModel{title});
+    for (int i = 0; i < cells; ++i) {
+      ShopItemModel item;
+      item.item_id = item.title = Format("{0} {1}", title, i);
+      item.show_cta = std::ranges::count(news, i) > 0;
+      category.item_models.push_back(Return(std::make_shared<ShopItemModel>(std::move(item))));
+    }
+    return std::make_shared<ShopScreenCategoryModel>(std::move(category));
+  }
+  static Shared<ShopSubTabModel> Tab(const std::string& id, bool is_new = false) {
+    return std::make_shared<ShopSubTabModel>(ShopSubTabModel{id, "Tab " + id, Return(is_new)});
+  }
+
+  // Two tabs: offers and cards, then coins and many gems.
+  Shared<ShopScreenModel> Model() {
+    using enum StoreCategoryId;
+    const auto model = std::make_shared<ShopScreenModel>();
+    model->categories = {Category(Offer, "Offer", "a", 2, {1}), Category(Cards, "Card", "a", 30, {0, 29}),
+                         Category(Coins, "Coin", "b", 3), Category(Gems, "Gem", "b", 60, {50})};
+    model->categories[1]->is_card_shop = true;
+    model->tabs = {Tab("a", true), Tab("b", true)};
+    model->card_shop_refresh_time = std::make_shared<TimerHeadingModel>(TimerHeadingModel{Get<Clock>().Now() + 1h});
+    model->on_shop_cta_visible += [this](const std::vector<std::string>& ids) { seen_ = ids; };
+    return model;
+  }
+
+  void Open(const Shared<ShopScreenModel>& model) {
+    services_.shop.OnNext(model);
+    Show(R"(<include file="shop/screen" name="shop" anchor="fill" active="true"/>)");
+  }
+  void Update(const Shared<ShopScreenModel>& model) {
+    services_.shop.OnNext(model);
+    Client().Step();
+  }
+
+  std::vector<std::string> seen_;
+};
+
+TEST_F(ShopScreenTest, ATapOnATabShowsItsShelvesInTheSameFrame) {
+  Open(Model());
+  EXPECT_THAT(Client().Texts(), testing::IsSupersetOf({"Tab a", "Tab b", "Offer", "Offer 0", "Card", "Card 0"}));
+  EXPECT_THAT(Client().Texts(), Not(Contains("Coin 0")));
+  Client().Click("Tab b");
+  EXPECT_THAT(Client().Texts(), testing::IsSupersetOf({"Coin", "Coin 0", "Gem", "Gem 0"}));
+  EXPECT_THAT(Client().Texts(), Not(Contains("Offer 0")));
+  EXPECT_THAT(Client().Texts(), Not(Contains("Gem 59"))) << "only cells in sight exist";
+
+  Update(Model());
+  EXPECT_THAT(Client().Texts(), Contains("Coin 0")) << "a new model keeps the tab";
+  const auto without_tab = Model();
+  without_tab->categories.resize(2);
+  Update(without_tab);
+  EXPECT_THAT(Client().Texts(), Contains("Offer 0"));
+}
+
+TEST_F(ShopScreenTest, AnEmptyShopIsYetToOpen) {
+  Open(std::make_shared<ShopScreenModel>());
+  EXPECT_TRUE(Client().IsShown("loadingContent"));
+  Update(Model());
+  EXPECT_FALSE(Client().IsShown("loadingContent"));
+}
+
+TEST_F(ShopScreenTest, AShelfOfAnUnknownKindHasOnlyItsHeading) {
+  const auto model = Model();
+  model->categories[1]->display_type = StoreCategoryDisplayType::Invalid;
+  Open(model);
+  EXPECT_THAT(Client().TakeErrors(),
+              ElementsAre(testing::HasSubstr("Unhandled display type: Invalid for store category: Card!")));
+  EXPECT_THAT(Client().Texts(), Contains("Card"));
+  EXPECT_THAT(Client().Texts(), Not(Contains("Card 0")));
+  EXPECT_TRUE(Client().IsShown("timerHeading"));
+}
+
+TEST_F(ShopScreenTest, WhatIsWhollyInViewCountsAsSeenOnceTheShopRests) {
+  services_.is_at_rest.OnNext(false);
+  Open(Model());
+  Client().StepFor(1s);
+  EXPECT_THAT(seen_, IsEmpty());
+  services_.is_at_rest.OnNext(true);
+  Client().StepFor(100ms);
+  EXPECT_THAT(seen_, IsEmpty()) << "nobody reads that fast";
+  Client().StepFor(1s);
+  EXPECT_THAT(seen_, ElementsAre("Offer 1", "Card 0"));
+  Client().TurnWheel("shopWindow", -100);
+  Client().StepFor(1s);
+  EXPECT_THAT(seen_, ElementsAre("Card 29"));
+}
+
+TEST_F(ShopScreenTest, ItTurnsToWhateverSomebodyLooksFor) {
+  Open(Model());
+  const auto turn_to = [&](const char* place) {
+    const auto definition = Get<Assets>().Get<ScrollTargetDefinition>(Format("tables/targets/{0}", place));
+    const auto way = The<IPlaceFinder>("shop").TurnTo(*definition);
+    Client().Step();
+    return way;
+  };
+  EXPECT_GT(turn_to("gems"), 400);
+  EXPECT_THAT(Client().Texts(), Contains("Coin 0"));
+  EXPECT_GT(turn_to("newOffer"), 4000) << "that of this tab";
+  EXPECT_FALSE(turn_to("factionPacks"));
+  EXPECT_LT(turn_to("offers"), 20);
+  EXPECT_THAT(Client().Texts(), Contains("Offer 0"));
+  EXPECT_LT(turn_to("newOffer"), 200);
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
