@@ -1,6 +1,7 @@
 #include "frontend/store/shop/install.h"
 
 #include "engine/scene/installation.h"
+#include "frontend/store/shop/purchase_store_item.h"
 
 #include "not_enough_currency_view_model.h"
 #include "store_item_preview_data_provider.h"
@@ -9,7 +10,8 @@
 namespace OrvikGames::Tamsic {
 
 void InstallShop(Installation& game) {
-  game.Components<NotEnoughCurrencyViewModel, StoreItemPreviewDataProvider, StoreTrackingDataProvider>();
+  game.Components<NotEnoughCurrencyViewModel, PurchaseStoreItem, StoreItemPreviewDataProvider,
+                  StoreTrackingDataProvider>();
 }
 
 }  // namespace OrvikGames::Tamsic
