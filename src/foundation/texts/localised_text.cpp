@@ -32,8 +32,8 @@ void LocalisedText::SetUnlocalisedText(std::string_view text) {
   ShowLiteral(text);
 }
 
-void LocalisedText::SetAmount(int amount) {
-  const auto show = [this, amount] { ShowLiteral(texts_->Amount(amount)); };
+void LocalisedText::SetAmount(int amount, std::string_view unit) {
+  const auto show = [this, amount, unit = std::string(unit)] { ShowLiteral(texts_->Amount(amount) + unit); };
   following_.Set(texts_->OnLanguageChanged(show));
   show();
 }

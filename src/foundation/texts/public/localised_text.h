@@ -32,8 +32,8 @@ class LocalisedText final : public Component {
   void SetLocalisedParams(const LocalisedValues& values);
   // It stays as it is when the language changes.
   void SetUnlocalisedText(std::string_view text);
-  // With grouped digits.
-  void SetAmount(int amount);
+  // With grouped digits. The unit comes after it, such as the picture of a currency where the text has markup.
+  void SetAmount(int amount, std::string_view unit = {});
 
   // What any text would take up here, also in a template. An empty one takes nothing.
   float GetWidthForText(std::string_view text, float height) const;

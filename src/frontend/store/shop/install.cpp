@@ -1,6 +1,7 @@
 #include "frontend/store/shop/install.h"
 
 #include "engine/scene/installation.h"
+#include "frontend/store/shop/price_label.h"
 #include "frontend/store/shop/purchase_store_item.h"
 
 #include "not_enough_currency_view_model.h"
@@ -10,8 +11,9 @@
 namespace OrvikGames::Tamsic {
 
 void InstallShop(Installation& game) {
-  game.Components<NotEnoughCurrencyViewModel, PurchaseStoreItem, StoreItemPreviewDataProvider,
+  game.Components<NotEnoughCurrencyViewModel, PriceLabelViewModel, StoreItemPreviewDataProvider,
                   StoreTrackingDataProvider>();
+  game.Components<PurchaseStoreItem>();
 }
 
 }  // namespace OrvikGames::Tamsic
