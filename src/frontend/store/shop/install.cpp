@@ -4,8 +4,11 @@
 #include "frontend/store/shop/price_label.h"
 #include "frontend/store/shop/purchase_store_item.h"
 
+#include "drop_odds_views.h"
 #include "not_enough_currency_view_model.h"
+#include "store_item_picture_view_model.h"
 #include "store_item_preview_data_provider.h"
+#include "store_item_preview_view_model.h"
 #include "store_tracking_data_provider.h"
 
 namespace OrvikGames::Tamsic {
@@ -13,7 +16,10 @@ namespace OrvikGames::Tamsic {
 void InstallShop(Installation& game) {
   game.Components<NotEnoughCurrencyViewModel, PriceLabelViewModel, StoreItemPreviewDataProvider,
                   StoreTrackingDataProvider>();
-  game.Components<PurchaseStoreItem>();
+  game.Components<PurchaseStoreItem, ShopDropChanceViewModel, ShopGachaPoolContentsViewModel,
+                  ShopItemDropRatesViewModel, ShopPoolCardViewModel, StoreItemPictureViewModel,
+                  StoreItemPreviewViewModel>();
+  BindPool<ShopPoolCardViewModel::Pool>(game, "shop/poolCard");
 }
 
 }  // namespace OrvikGames::Tamsic

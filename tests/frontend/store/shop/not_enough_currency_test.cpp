@@ -62,7 +62,7 @@ class NotEnoughCurrencyTest : public StageTest {
     install_ = [](Installation& game) {
       InstallFoundation(game);
       InstallMenu(game);  // the definition of the shop's screen names its tab
-      InstallStore(game);
+      game.ComponentsOf(InstallStore);
       game.Components<Row>();
       game.Single(FromFile<ErrorCodeMapping>("tables/errorCodes"));
     };
