@@ -76,6 +76,13 @@ std::string TextTables::Amount(long long number) const {
   return digits;
 }
 
+std::string TextTables::Fraction(float number) const {
+  std::string digits = ToText(number);
+  const std::string* const separator = Find("DECIMAL_SEPARATOR");
+  const std::size_t point = digits.find('.');
+  return separator && point != digits.npos ? digits.replace(point, 1, *separator) : digits;
+}
+
 void TextTables::SetLanguage(std::string_view name) {
   const std::string match = LanguageOf(CodeOf(name));
   const std::string& language = match.empty() ? languages_->entries.begin()->GetKey() : match;

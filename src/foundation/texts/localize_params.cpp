@@ -26,6 +26,7 @@ bool LocalizeParams::SetParameterValue(std::string_view key, const LocalisedValu
 
 std::string LocalizeParams::TextOf(const LocalisedValue& value) const {
   if (const int* const amount = std::get_if<int>(&value)) return texts_->Amount(*amount);
+  if (const float* const number = std::get_if<float>(&value)) return texts_->Fraction(*number);
   const TextKey* const marked = std::get_if<TextKey>(&value);
   if (!marked) return std::get<std::string>(value);
   const std::string* const translation = texts_->Find(marked->key);

@@ -32,10 +32,10 @@ TEST(TextTables, ChangeLanguageAndFallBackOnTheFirst) {
   EXPECT_EQ(texts.CurrentLanguage(), "English");
 }
 
-TEST(TextTables, GroupTheDigitsOfAmounts) {
+TEST(TextTables, WriteNumbersAsTheLanguageDoes) {
   const TemporaryFolder folder;
   WriteFile(folder.Path() / "texts/languages.json", R"({"German": "de"})");
-  WriteFile(folder.Path() / "texts/German.json", R"({"DIGIT_SEPARATOR": "."})");
+  WriteFile(folder.Path() / "texts/German.json", R"({"DIGIT_SEPARATOR": ".", "DECIMAL_SEPARATOR": ","})");
   Assets assets(folder.Path());
   const TextTables texts(assets);
   const std::pair<long long, const char*> cases[] = {{0, "0"},
@@ -46,6 +46,8 @@ TEST(TextTables, GroupTheDigitsOfAmounts) {
                                                      {1234567, "1.234.567"},
                                                      {-123456, "-123.456"}};
   for (const auto& [number, text] : cases) EXPECT_EQ(texts.Amount(number), text);
+  EXPECT_EQ(texts.Fraction(0.5f), "0,5");
+  EXPECT_EQ(texts.Fraction(76), "76");
 }
 
 TEST(TextTables, FillNamedParametersOnce) {

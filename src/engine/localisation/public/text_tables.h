@@ -33,6 +33,8 @@ class TextTables final {
   std::vector<std::string_view> Keys() const;
   // An amount as the language writes it, such as "12,450". The text "DIGIT_SEPARATOR" says what stands between groups.
   std::string Amount(long long number) const;
+  // Such as "0.5". The text "DECIMAL_SEPARATOR" says what stands in place of the point.
+  std::string Fraction(float number) const;
 
   // By its English name.
   const std::string& CurrentLanguage() const { return language_; }

@@ -27,7 +27,7 @@ struct TextKey {
 //   text->SetLocalisedText("CLAN_PROMOTE_CONFIRM_DESC", {{"Name", member.name}, {"Role", TextKey(role)}});
 //
 // Values count only where a LocalizeParams is beside the text.
-using LocalisedValue = std::variant<std::string, TextKey, int>;
+using LocalisedValue = std::variant<std::string, TextKey, int, float>;
 using LocalisedValues = OrderedMap<std::string, LocalisedValue>;
 
 // The languages of the interface, and texts by their keys. Views set theirs through LocalisedText.

@@ -2,7 +2,9 @@
 
 #include "engine/scene/installation.h"
 #include "frontend/store/shop/price_label.h"
+#include "frontend/store/shop/purchase_store_item.h"
 
+#include "drop_odds_views.h"
 #include "not_enough_currency_view_model.h"
 #include "shop_category_view_model.h"
 #include "shop_cta_controller.h"
@@ -14,7 +16,9 @@
 #include "shop_videos.h"
 #include "store_content_strip_view_model.h"
 #include "store_headings.h"
+#include "store_item_picture_view_model.h"
 #include "store_item_preview_data_provider.h"
+#include "store_item_preview_view_model.h"
 #include "store_previews.h"
 #include "store_purchases.h"
 #include "store_service.h"
@@ -48,6 +52,10 @@ void InstallShop(Installation& game) {
   game.PerRequest(&IStoreService::CreateShopScreenModel).WithId("ShopScreen");
   game.Components<NotEnoughCurrencyViewModel, ShopCTAController, StoreItemPreviewDataProvider,
                   StoreTrackingDataProvider>();
+  game.Components<PurchaseStoreItem, ShopDropChanceViewModel, ShopGachaPoolContentsViewModel,
+                  ShopItemDropRatesViewModel, ShopPoolCardViewModel, StoreItemPictureViewModel,
+                  StoreItemPreviewViewModel>();
+  BindPool<ShopPoolCardViewModel::Pool>(game, "shop/poolCard");
   InstallShopScreen(game);
 }
 

@@ -25,6 +25,10 @@ struct ShopGachaPoolContentsModel {
   CharacterModels character_models;  // the player's cards, to tell which are new; known when it is looked at
 };
 
+struct ShopItemDropRatesModel {
+  DropOdds::Map rarity_odds;
+};
+
 // One of the things that an offer gives.
 struct StoreContentStripItemModel {
   RewardType reward_type = RewardType::None;
