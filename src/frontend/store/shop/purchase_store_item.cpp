@@ -1,0 +1,67 @@
+#include "frontend/store/shop/purchase_store_item.h"
+
+#include "engine/controls/button.h"
+#include "engine/reactive/reactive.h"
+#include "engine/routines/routines.h"
+#include "engine/scene/links.h"
+#include "foundation/helpers/i_routine_runner.h"
+#include "foundation/requests/request_operators.h"
+#include "frontend/store/packs/i_gacha_service.h"
+#include "frontend/store/shop/i_store_service.h"
+#include "game/state/game_state_repository.h"
+#include "game/state/init_operators.h"
+#include "ui/dialogs/dialog_content_root.h"
+
+namespace OrvikGames::Tamsic {
+
+void PurchaseStoreItem::Describe(Fields<PurchaseStoreItem>& fields) {
+  using Self = PurchaseStoreItem;
+  fields("shopItemId", &Self::shop_item_id_)("finishProgressDelayTime", &Self::finish_progress_delay_time_);
+  fields("returnReward", &Self::return_reward_)("closeDialog", &Self::close_dialog_);
+}
+
+void PurchaseStoreItem::Declare(ComponentRules& rules) {
+  rules.Needs<Button>();
+}
+
+void PurchaseStoreItem::OnStart() {
+  const auto clicks = Object().GetComponent<Button>()->Clicked();
+  (clicks | OnlyWhenInitComplete(Object(), InitFlags::CardDatabase | InitFlags::Store))
+      .Subscribe([this] { Purchase(); })
+      .AddTo(Lifetime());
+}
+
+// The press may close the dialog in which the button lies, and the scene may go: the purchase does not end with them.
+void PurchaseStoreItem::Purchase() {
+  if (IsPurchaseInProgress()) return;
+  SetInProgress(true);
+  const Observable<Unit> purchase = Buy();
+  if (close_dialog_) DialogContentRoot::Close(*close_dialog_, DialogResult::Ok);
+  routine_runner_->StartRoutine(FollowToEnd(purchase, finish_progress_delay_time_, this));
+}
+
+// Ends when the profile tells what was bought, so that nobody buys it again by mistake.
+Observable<Unit> PurchaseStoreItem::Buy() const {
+  if (shop_item_id_.empty()) return Return(Unit());
+  const auto show = [reveals = return_reward_, gacha = &*gacha_service_, routines = &*routine_runner_,
+                     repository = &*game_state_repository_](const Shared<const AwardItemsEvent>& award) {
+    if (!award || !reveals) return Return(Unit());
+    routines->StartRoutine(gacha->RevealGachaPackContents(award));
+    return repository->RefreshPlayerProfile();
+  };
+  return store_service_->PurchaseItem(shop_item_id_, return_reward_) | UseLoadingCounter(Object()) |
+         UseErrorService(Object()) | FlatMap(show);
+}
+
+Routine PurchaseStoreItem::FollowToEnd(Observable<Unit> purchase, float pause, Ref<PurchaseStoreItem> button) {
+  co_await EndOf(purchase);
+  co_await WaitFor(FromSeconds(pause), ClockKind::Real);
+  if (button) button->SetInProgress(false);
+}
+
+void PurchaseStoreItem::SetInProgress(bool in_progress) {
+  Object().GetComponent<Button>()->SetInteractable(!in_progress);
+  purchase_in_progress_.Set(in_progress);
+}
+
+}  // namespace OrvikGames::Tamsic
