@@ -75,8 +75,8 @@ Observable<Shared<KillPackModel>> FreePacks::CreateKillPackModel() const {
   };
   const auto make = [](const Shared<const StoreItemModel>& item, const Wait& wait, int player_kills) {
     const std::optional<Price> price = item ? item->Price() : std::nullopt;
-    const auto model = std::make_shared<KillPackModel>(
-        KillPackModel{.deadline = wait.deadline, .player_kills = player_kills, .target_kills = price ? price->amount : 0});
+    const auto model = std::make_shared<KillPackModel>(KillPackModel{
+        .deadline = wait.deadline, .player_kills = player_kills, .target_kills = price ? price->amount : 0});
     model->state = StateOf(*model, wait.is_on);
     return model;
   };
@@ -87,9 +87,7 @@ Observable<Shared<KillPackModel>> FreePacks::CreateKillPackModel() const {
 Observable<Shared<FreePackModel>> FreePacks::CreateFreePackModel() const {
   const auto make = [](const FeatureConfiguration& config, const Wait& wait) {
     return std::make_shared<FreePackModel>(
-        FreePackModel{.state = wait.StateOf(true),
-                      .deadline = wait.deadline,
-                      .enabled = config.is_enabled});
+        FreePackModel{.state = wait.StateOf(true), .deadline = wait.deadline, .enabled = config.is_enabled});
   };
   return CombineLatest(config_->GetConfig<FeatureConfiguration>("/freePack"), WaitFor(PackIds::timed_free), make);
 }

@@ -9,7 +9,7 @@ namespace OrvikGames::Tamsic {
 // notices if the player sets his clock, and a deadline that has passed stays passed.
 inline Observable<Unit> LookUntil(Instant moment, const Clock& clock) {
   // A deadline is over a little later than just when it is reached.
-  constexpr Duration period = 1s, just_after = 1ms;
+  static constexpr Duration period = 1s, just_after = 1ms;
   return Defer([moment, &clock] {
     const Duration left = moment - clock.Now();
     if (left < 0s) return Return(Unit());

@@ -15,7 +15,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr Duration longest_pause = 5min, reminder_delay = 5s;
+constexpr Duration longest_rest = 5min, reminder_delay = 5s;
 
 struct SlotOutlook {
   std::optional<Instant> next_unlock;
@@ -110,13 +110,13 @@ void PackDeadlines::RefreshAt(const PlayerProfile& profile) {
     const std::optional<Instant> deadline = profile.GetTimestamp(pack);
     if (deadline >= now) next = std::min(*deadline, next.value_or(*deadline));
   }
-  if (!next || *next - now > longest_pause) pause_ = first_pause;
+  if (!next || *next - now > longest_rest) pause_ = first_pause;
   next_refresh_.Clear();
   if (next) next_refresh_.Set(Timer(std::max(*next - now, pause_)).Subscribe([this] { Refresh(); }));
 }
 
 void PackDeadlines::Refresh() {
-  pause_ = std::min(pause_ * 2, longest_pause);
+  pause_ = std::min(pause_ * 2, longest_rest);
   repository_->RefreshPlayerProfile().Subscribe().AddTo(subscriptions_);
 }
 

@@ -2,6 +2,7 @@
 
 #include "api/i_gacha_api.h"
 #include "api/i_tamsic_api.h"
+#include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
 #include "engine/text/format.h"
 #include "foundation/helpers/stream_helpers.h"
@@ -37,8 +38,8 @@ Observable<Unit> PackRequests::Open(int slot_index, Reveal reveal) {
   const auto show = [reveal](const AwardItemsEvent& award) { reveal(std::make_shared<AwardItemsEvent>(award)); };
   return Send([=, this] {
     metrics_->StartTimer(Metric::GachaOpen);
-    return api_->Gacha().OpenUserCardPack({ToText(slot_index), /*return_reward=*/true}) |
-           UseLoadingCounter(*loading_) | Do(show) | FlatMap([this](const auto&) { return Refresh(); });
+    return api_->Gacha().OpenUserCardPack({ToText(slot_index), /*return_reward=*/true}) | UseLoadingCounter(*loading_) |
+           Do(show) | FlatMap([this](const auto&) { return Refresh(); });
   });
 }
 

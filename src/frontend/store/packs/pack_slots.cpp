@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "api/records/player_profile.h"
 #include "engine/container/container.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/config/i_config_service.h"
@@ -117,15 +118,15 @@ Observable<Shared<GachaSlotModel>> PackSlots::Follow(const Content& content, con
     return Situation{StateOf(content.slot, *content.profile, now), SkipPrice(content.slot, content.pack.get(), now)};
   };
   const auto make = [=, this](const Situation& situation) {
-    const auto model = std::make_shared<GachaSlotModel>(
-        GachaSlotModel{.state = situation.state,
-                       .pack_id = content.slot.pack_id,
-                       .open_delay = content.slot.open_delay,
-                       .countdown = content.slot.unlocks_at,
-                       .rank = content.slot.rank + 1,
-                       .price = situation.price,
-                       .ftue = settings.is_highlighted,
-                       .can_interact_when_locked = settings.can_skip_locked});
+    const auto model =
+        std::make_shared<GachaSlotModel>(GachaSlotModel{.state = situation.state,
+                                                        .pack_id = content.slot.pack_id,
+                                                        .open_delay = content.slot.open_delay,
+                                                        .countdown = content.slot.unlocks_at,
+                                                        .rank = content.slot.rank + 1,
+                                                        .price = situation.price,
+                                                        .ftue = settings.is_highlighted,
+                                                        .can_interact_when_locked = settings.can_skip_locked});
     model->on_open_clicked += [this, index = content.slot_index, slot = *model] { OnPressed(index, slot); };
     return model;
   };
@@ -170,9 +171,8 @@ void PackSlots::ShowSkipTimer(int slot_index, const std::string& pack_id) {
   const Shared<IDialog> dialog = dialogs_->ShowDialog(
       DialogOf<SkipTimerModel>(ContentSceneNames::skip_pack_timer, slots | Filter(is_waiting) | Map(make)));
   if (!dialog) return;
-  skip_end_.Set((slots | Filter(std::not_fn(is_waiting)) | First()).Subscribe([dialog] {
-    dialog->Close(DialogResult::Abort);
-  }));
+  skip_end_.Set(
+      (slots | Filter(std::not_fn(is_waiting)) | First()).Subscribe([dialog] { dialog->Close(DialogResult::Abort); }));
   dialog->Result().Subscribe([this] { skip_end_.Clear(); }).AddTo(subscriptions_);
 }
 
