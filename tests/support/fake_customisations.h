@@ -8,8 +8,13 @@ namespace OrvikGames::Tamsic {
 // Every cosmetic says its id.
 struct FakeCustomisations final : ICustomisationService {
   Observable<Unit> ShowEditCustomisationScreen() override { return {}; }
-  Observable<Unit> RefreshCustomisations() override { return {}; }
+  Observable<Unit> RefreshCustomisations() override {
+    ++refreshes;
+    return Return(Unit());
+  }
   Observable<std::string> GetDescription(const CustomisationItemId& item) override { return Return(item.id); }
+
+  int refreshes = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -4,17 +4,64 @@
 
 #include "api/i_player_api.h"
 #include "api/i_tamsic_api.h"
+#include "api/records/player_events.h"
 #include "api/records/player_requests.h"
+#include "engine/container/container.h"
 #include "engine/reactive/reactive.h"
+#include "engine/routines/routines.h"
+#include "foundation/helpers/i_routine_runner.h"
+#include "foundation/types/constants.h"
 #include "frontend/social/i_customisation_service.h"
 #include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr Duration first_pause = 2s, longest_pause = 5min;
+constexpr Duration first_pause = 2s, longest_pause = 5min, rest_after_battle = 1s;
 
 }  // namespace
+
+void GachaService::OnInitialise() {
+  container_->Inject(slots_);
+  container_->Inject(free_packs_);
+  container_->Inject(deadlines_);
+}
+
+void GachaService::Dispose() {
+  slots_.Dispose();
+  free_packs_.Dispose();
+  deadlines_.Dispose();
+  clearings_.Dispose();
+}
+
+// --- What was won
+
+void GachaService::StartReveal(const Shared<const AwardItemsEvent>& event) {
+  routines_->StartRoutine(RevealGachaPackContents(event));
+}
+
+// A battle that was not won brings no pack. A handler may go with its screen at any time, and nobody waits for one that
+// has failed.
+Routine GachaService::HandleReceiveBattleRewardsEvent(Shared<const ReceiveBattleRewardsEvent> event) {
+  co_await WaitFor(rest_after_battle, ClockKind::Real);
+  for (const auto& [pack_id, item] : event->awarded_items) {
+    if (event->warlords_killed < 1 || item.quantity <= 0 || pack_id.empty() || !handlers_.award_gacha_pack) continue;
+    const RoutineHandle flight = routines_->StartRoutine(handlers_.award_gacha_pack(pack_id, item.slot));
+    co_await flight;
+  }
+  const int kills = event->awarded_currency.ValueOr(CurrencyIds::kills, 0);
+  if (handlers_.award_kills && kills > 0) {
+    const RoutineHandle flight = routines_->StartRoutine(handlers_.award_kills(kills));
+    co_await flight;
+  }
+  const int xp = event->battlepass_xp_awarded;
+  if (handlers_.award_battlepass_xp && xp > 0) {
+    const RoutineHandle flight = routines_->StartRoutine(handlers_.award_battlepass_xp(xp));
+    co_await flight;
+  }
+}
+
+// --- Events that were shown
 
 Observable<Unit> GachaService::ClearPlayerEvents(const std::vector<std::string>& ids, bool refresh) {
   return Clear(ids, [=, this] { return refresh ? repository_->RefreshPlayerProfile() : Return(Unit()); });

@@ -1,7 +1,4 @@
-#include "frontend/store/packs/gacha_service.h"
-
-#include "frontend/social/i_customisation_service.h"
-#include "support/game_state_test.h"
+#include "packs_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -11,37 +8,7 @@ using testing::IsEmpty;
 
 constexpr char clear[] = "/players/v4/me/clear-events", profile[] = "/players/v4/me/?fields=";
 
-struct FakeCustomisations final : ICustomisationService {
-  Observable<Unit> ShowEditCustomisationScreen() override { return {}; }
-  Observable<Unit> RefreshCustomisations() override {
-    ++refreshes;
-    return Return(Unit());
-  }
-  Observable<std::string> GetDescription(const CustomisationItemId&) override { return {}; }
-
-  int refreshes = 0;
-};
-
-class ClearingTest : public GameStateTest {
- protected:
-  ClearingTest() {
-    Bind<ICustomisationService>(customisations_);
-    service_ = services.Create<GachaService>();
-  }
-
-  // The paths that are asked for within this time.
-  std::vector<std::string> RequestsIn(Duration span) {
-    for (Duration passed = 0s; passed < span; passed += 50ms) Pass(50ms);
-    return TakeRequests();
-  }
-  void Answer(const std::string& body) {
-    Last().Answer(body);
-    Pass();
-  }
-
-  FakeCustomisations customisations_;
-  Shared<IGachaService> service_;
-};
+class ClearingTest : public PacksTest {};
 
 TEST_F(ClearingTest, ComesToRestAlsoIfEveryNewProfileStillListsTheEvent) {
   // As the menu does with each profile.
@@ -94,6 +61,46 @@ TEST_F(ClearingTest, WithoutIdsNothingIsSent) {
   EXPECT_TRUE(Recording(service_->ClearPlayerEvents({}, true)).is_completed);
   EXPECT_TRUE(Recording(service_->ClearPlayerEvent("", true)).is_completed);
   EXPECT_THAT(RequestsIn(1s), IsEmpty());
+}
+
+// --- After a battle
+
+struct BattleRewardsTest : PacksTest {
+  // What has flown, and what is still on its way.
+  Routine Fly(std::string what) {
+    flights.push_back(std::move(what));
+    co_await NextFrame();
+  }
+  std::vector<std::string> FlightsFor(const ReceiveBattleRewardsEvent& event) {
+    flights.clear();
+    const RoutineHandle sequence = around_.routines.Start(
+        service_->HandleReceiveBattleRewardsEvent(std::make_shared<ReceiveBattleRewardsEvent>(event)));
+    for (int frames = 0; frames < 10; ++frames) Pass(500ms);
+    EXPECT_TRUE(sequence.HasEnded());
+    return flights;
+  }
+
+  std::vector<std::string> flights;
+};
+
+TEST_F(BattleRewardsTest, WhatWasWonFliesToItsPlacesWhileAScreenShowsThat) {
+  ReceiveBattleRewardsEvent event;
+  event.warlords_killed = 1;
+  event.awarded_items = {{"PACK", {.quantity = 1, .slot = 2}}, {"NONE", {.quantity = 0}}, {"", {.quantity = 1}}};
+  event.awarded_currency["KL"] = 3;
+  event.battlepass_xp_awarded = 40;
+  EXPECT_THAT(FlightsFor(event), IsEmpty());
+
+  service_->SetBattleRewardHandlers(
+      {.award_gacha_pack = [this](const std::string& id, int slot) { return Fly(Format("{0} to {1}", id, slot)); },
+       .award_kills = [this](int kills) { return Fly(Format("{0} kills", kills)); },
+       .award_battlepass_xp = [this](int xp) { return Fly(Format("{0} xp", xp)); }});
+  EXPECT_THAT(FlightsFor(event), ElementsAre("PACK to 2", "3 kills", "40 xp"));
+  event.warlords_killed = 0;
+  EXPECT_THAT(FlightsFor(event), ElementsAre("3 kills", "40 xp"));
+  event.awarded_currency = {};
+  event.battlepass_xp_awarded = 0;
+  EXPECT_THAT(FlightsFor(event), IsEmpty());
 }
 
 }  // namespace

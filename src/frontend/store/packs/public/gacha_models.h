@@ -6,6 +6,7 @@
 
 #include "engine/lifetime/delegate.h"
 #include "engine/reactive/observable.h"
+#include "engine/time/time.h"
 #include "foundation/types/price.h"
 
 namespace OrvikGames::Tamsic {

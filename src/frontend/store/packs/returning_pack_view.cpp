@@ -1,0 +1,38 @@
+#include "returning_pack_view.h"
+
+#include "engine/controls/button.h"
+#include "engine/scene/links.h"
+#include "frontend/store/shop/purchase_store_item.h"
+#include "ui/controls/localised_timestamp.h"
+
+namespace OrvikGames::Tamsic {
+
+void ReturningPackView::Describe(Fields<ReturningPackView>& fields) {
+  using Self = ReturningPackView;
+  fields("countdown", &Self::countdown_)("openButton", &Self::open_button_);
+  fields("stateAnimation", &Self::state_animation_)("purchaseComponent", &Self::purchase_component_);
+}
+
+// After a purchase it is the state of the pack that decides.
+void ReturningPackView::OnStart() {
+  purchase_component_->PurchaseInProgress().Subscribe([this] { UpdateButton(); }).AddTo(Lifetime());
+}
+
+void ReturningPackView::CountDownTo(std::optional<Instant> deadline) {
+  countdown_->SetTimestampActive(deadline.has_value());
+  if (deadline) countdown_->SetTimestamp(*deadline);
+  if (!deadline) countdown_->SetInitialTimestamp(0s);
+}
+
+void ReturningPackView::ShowState(StateAnimation::State state, bool can_open) {
+  const bool was_shown = std::exchange(is_shown_, true);
+  was_shown ? state_animation_->SetAnimationState(state) : state_animation_->SetAnimationStateInstant(state);
+  can_open_ = can_open;
+  UpdateButton();
+}
+
+void ReturningPackView::UpdateButton() {
+  open_button_->SetInteractable(can_open_ && !purchase_component_->IsPurchaseInProgress());
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/time/time.h"
+#include "foundation/views/state_animation.h"
+
+namespace OrvikGames::Tamsic {
+
+class Button;
+class LocalisedTimestamp;
+class PurchaseStoreItem;
+
+// What the views of the packs have in common that come again and again.
+class ReturningPackView : public Component {
+ public:
+  static void Describe(Fields<ReturningPackView>& fields);
+
+ protected:
+  void OnStart() override;
+
+  // Shows no time without one.
+  void CountDownTo(std::optional<Instant> deadline);
+  // The first state is there at once.
+  void ShowState(StateAnimation::State state, bool can_open);
+
+  Ref<LocalisedTimestamp> countdown_;
+  Ref<Button> open_button_;
+  Ref<StateAnimation> state_animation_;
+  Ref<PurchaseStoreItem> purchase_component_;
+
+ private:
+  void UpdateButton();
+
+  bool is_shown_ = false, can_open_ = false;
+};
+
+}  // namespace OrvikGames::Tamsic

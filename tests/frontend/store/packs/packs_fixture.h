@@ -1,0 +1,103 @@
+#pragma once
+
+#include "foundation/audio/i_audio_service.h"
+#include "foundation/helpers/i_routine_runner.h"
+#include "foundation/helpers/stream_helpers.h"
+#include "foundation/requests/loading_counter.h"
+#include "frontend/menu/i_local_notifications_service.h"
+#include "frontend/store/packs/gacha_models.h"
+#include "frontend/store/packs/gacha_service.h"
+#include "platform/i_metrics_service.h"
+#include "support/fake_customisations.h"
+#include "support/fake_dialogs.h"
+#include "support/fake_store.h"
+#include "support/game_state_test.h"
+
+namespace OrvikGames::Tamsic {
+
+// What the packs call besides the backend. It notes what it is told.
+struct PackServices final : IAudioService, ILocalNotificationsService, IMetricsService, IRoutineRunner {
+  void TriggerEvent(int id) override {
+    for (const char* const name : {"ui_button_click", "ui_gacha_open"}) {
+      if (HashAudioEventId(name) == id) calls.emplace_back(name);
+    }
+  }
+  void StartTimer(Metric) override { calls.emplace_back("start"); }
+  void StopTimer(Metric) override { calls.emplace_back("stop"); }
+  void CancelTimer(Metric) override { calls.emplace_back("cancel"); }
+
+  void Initialise() override {}
+  std::string NotificationAppOpenedFrom() override { return {}; }
+  void SendNotification(LocalNotificationId id, const std::string&, const std::string&, Instant moment,
+                        std::optional<Duration> after_close) override {
+    const Duration wait = moment - MainLoop::Current().Clock().Now() + after_close.value_or(0s);
+    notifications.push_back(Format("{0} in {1} s", static_cast<int>(id), wait / 1s));
+  }
+  void CancelNotification(LocalNotificationId id) override {
+    notifications.push_back(Format("no {0}", static_cast<int>(id)));
+  }
+  Routine RequestPermissions(std::function<void(bool)>) override { return {}; }
+  RoutineHandle StartRoutine(Routine routine) override { return routines.Start(std::move(routine)); }
+
+  std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
+  std::vector<std::string> TakeNotifications() { return std::exchange(notifications, {}); }
+
+  std::vector<std::string> calls, notifications;
+  RoutineRunner routines;
+};
+
+// The real service on a backend that the test plays, with a store that sells its packs for 50 gems.
+class PacksTest : public GameStateTest {
+ protected:
+  PacksTest() {
+    Bind<IAudioService>(around_);
+    Bind<ICustomisationService>(customisations_);
+    Bind<IDialogService>(dialogs_);
+    Bind<ILoadingCounter>(loading_);
+    Bind<ILocalNotificationsService>(around_);
+    Bind<IMetricsService>(around_);
+    Bind<IRoutineRunner>(around_);
+    Bind<IStoreService>(store_);
+    StoreItemModel pack, trophies;
+    pack.id = "PACK";
+    pack.currency_price["GM"] = 50;
+    trophies.id = "PACK_KILL";
+    trophies.currency_price["KL"] = 10;
+    store_.Offer({pack, trophies});
+    service_ = services.Create<GachaService>();
+  }
+
+  // As the menu does it, once it has shown what is new.
+  void FollowProfiles() {
+    repository.LatestPlayerProfile()
+        .Subscribe([this](const Shared<const PlayerProfile>& profile) { repository.SetPlayerProfile(profile); })
+        .AddTo(bound);
+  }
+  void SetProfile(const std::string& members) {
+    const Shared<PlayerProfile> profile = ProfileWith(members);
+    profile->fetched_at = loop_.Clock().Now();
+    repository.SetPlayerProfile(profile);
+  }
+  void Configure(const std::string& text) { layers.SetOverrides({text}); }
+
+  // The paths that are asked for within this time.
+  std::vector<std::string> RequestsIn(Duration span) {
+    for (Duration passed = 0s; passed < span; passed += 50ms) Pass(50ms);
+    return TakeRequests();
+  }
+  void Answer(const std::string& body) {
+    Last().Answer(body);
+    Pass();
+  }
+
+  static constexpr char profile_call_[] = "/players/v4/me/?fields=";
+
+  PackServices around_;
+  FakeCustomisations customisations_;
+  FakeDialogs dialogs_;
+  FakeStore store_;
+  LoadingCounter loading_;
+  Shared<IGachaService> service_;
+};
+
+}  // namespace OrvikGames::Tamsic
