@@ -8,6 +8,8 @@
 #include "engine/container/need.h"
 #include "frontend/store/packs/i_gacha_service.h"
 
+#include "award_reveals.h"
+
 namespace OrvikGames::Tamsic {
 
 class GameStateRepository;
@@ -21,7 +23,9 @@ class GachaService final : public IGachaService, public IDisposable, public HasN
   Observable<Shared<KillPackModel>> CreateKillPackModel() override { return {}; }
   Observable<Shared<FreePackModel>> CreateFreePackModel() override { return {}; }
   Observable<Shared<FreePackModel>> CreateAdFreePackModel() override { return {}; }
-  Routine RevealGachaPackContents(Shared<const AwardItemsEvent>) override { return {}; }
+  Routine RevealGachaPackContents(Shared<const AwardItemsEvent> event) override {
+    return reveals_->Reveal(std::move(event));
+  }
   Routine HandleReceiveBattleRewardsEvent(Shared<const ReceiveBattleRewardsEvent>) override { return {}; }
 
   Observable<Unit> ClearPlayerEvents(const std::vector<std::string>& ids, bool refresh) override;
@@ -35,6 +39,7 @@ class GachaService final : public IGachaService, public IDisposable, public HasN
   // Tells the backend, as often as it takes, and then goes on with `follow`.
   Observable<Unit> Clear(const std::vector<std::string>& ids, std::function<Observable<Unit>()> follow);
 
+  Need<AwardReveals> reveals_{this};
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};
   Need<ICustomisationService> customisations_{this};

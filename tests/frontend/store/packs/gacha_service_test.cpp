@@ -25,6 +25,7 @@ struct FakeCustomisations final : ICustomisationService {
 class ClearingTest : public GameStateTest {
  protected:
   ClearingTest() {
+    Bind<AwardReveals>(reveals_);
     Bind<ICustomisationService>(customisations_);
     service_ = services.Create<GachaService>();
   }
@@ -39,6 +40,7 @@ class ClearingTest : public GameStateTest {
     Pass();
   }
 
+  AwardReveals reveals_;
   FakeCustomisations customisations_;
   Shared<IGachaService> service_;
 };
