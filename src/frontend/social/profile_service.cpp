@@ -5,6 +5,7 @@
 #include "foundation/config/i_config_service.h"
 #include "foundation/types/element_at.h"
 #include "frontend/battle/sequences/versus_sequence_model.h"
+#include "frontend/social/card_sleeve_configuration.h"
 #include "frontend/social/name_plate_model.h"
 
 namespace OrvikGames::Tamsic {
@@ -17,21 +18,10 @@ TeamData TeamOf(const BattleState& state, int team_index) {
 
 }  // namespace
 
-// "/customisation"
-struct ProfileService::CustomisationConfiguration {
-  using ComparedByValue = void;
-
-  bool card_sleeves_enabled = false;
-
-  static void Describe(Fields<CustomisationConfiguration>& fields) {
-    fields("cardSleevesEnabled", &CustomisationConfiguration::card_sleeves_enabled);
-  }
-};
-
 Observable<Shared<VersusSequenceModel>> ProfileService::CreateVersusSequenceModel(
     Shared<const BattleState> battle_state) {
   const auto make = [state = std::move(battle_state), player = battles_->PlayerTeamIndex(),
-                     enemy = battles_->EnemyTeamIndex()](const CustomisationConfiguration& configuration) {
+                     enemy = battles_->EnemyTeamIndex()](const CardSleeveConfiguration& configuration) {
     const auto model = std::make_shared<VersusSequenceModel>(*state, player, enemy);
     const auto dress = [&](int team_index, Shared<NamePlateModel>& name_plate, DeckInfo& deck) {
       const TeamData team = TeamOf(*state, team_index);
@@ -44,7 +34,7 @@ Observable<Shared<VersusSequenceModel>> ProfileService::CreateVersusSequenceMode
     dress(enemy, model->enemy_name_plate_model, model->enemy_deck);
     return model;
   };
-  return config_->GetConfig<CustomisationConfiguration>("/customisation") | Map(make);
+  return config_->GetConfig<CardSleeveConfiguration>("/customisation") | Map(make);
 }
 
 }  // namespace OrvikGames::Tamsic

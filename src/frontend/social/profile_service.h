@@ -15,8 +15,6 @@ class ProfileService final : public IProfileService, public HasNeeds {
   Observable<Shared<VersusSequenceModel>> CreateVersusSequenceModel(Shared<const BattleState> battle_state) override;
 
  private:
-  struct CustomisationConfiguration;
-
   Need<IBattleService> battles_{this};
   Need<IConfigService> config_{this};
 };

@@ -1,11 +1,17 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
+#include "engine/lifetime/subscription.h"
 #include "foundation/types/enums.h"
 
 namespace OrvikGames::Tamsic {
+
+class IWildcardService;
+struct AwardItemsEvent;
+struct CardData;
 
 enum class GachaRewardType { Currency, Card, Customisation, Wildcard };
 
@@ -22,11 +28,19 @@ struct GachaRewardModel {
   CustomisationType customisation_type = CustomisationType::Invalid;
   bool is_dedication_reward = false;
   std::string dedication;
+
+  // Whether it is worth a look, even to somebody in a hurry.
+  bool IsNotable() const;
 };
 
 struct GachaRewardsModel {
-  std::vector<GachaRewardModel> gacha_reward_models;
+  std::vector<Shared<GachaRewardModel>> gacha_reward_models;
   std::string dedication;
+
+  // What an award holds, in the order in which it is shown: the language, by its code, is that of the fallback names.
+  static Shared<GachaRewardsModel> Create(const AwardItemsEvent& award, const CardData& cards,
+                                          const std::string& card_back_asset_id, const IWildcardService& wildcards,
+                                          std::string_view language);
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -8,6 +8,7 @@
 #include "engine/container/need.h"
 #include "frontend/store/packs/i_gacha_service.h"
 
+#include "award_reveals.h"
 #include "free_packs.h"
 #include "pack_deadlines.h"
 #include "pack_slots.h"
@@ -23,7 +24,9 @@ class ITamsicApi;
 class GachaService final : public IGachaService, public IDisposable, public HasNeeds {
  public:
   void SetBattleRewardHandlers(BattleRewardHandlers handlers) override { handlers_ = std::move(handlers); }
-  Routine RevealGachaPackContents(Shared<const AwardItemsEvent>) override { return {}; }
+  Routine RevealGachaPackContents(Shared<const AwardItemsEvent> event) override {
+    return reveals_->Reveal(std::move(event));
+  }
   Routine HandleReceiveBattleRewardsEvent(Shared<const ReceiveBattleRewardsEvent> event) override;
 
   Observable<Shared<GachaSlotModel>> CreateGachaSlotModel(int slot_index) override {
@@ -49,6 +52,7 @@ class GachaService final : public IGachaService, public IDisposable, public HasN
   Observable<Unit> Clear(const std::vector<std::string>& ids, std::function<Observable<Unit>()> follow);
 
   Need<Container> container_{this};
+  Need<AwardReveals> reveals_{this};
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};
   Need<ICustomisationService> customisations_{this};

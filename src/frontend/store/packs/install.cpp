@@ -4,7 +4,9 @@
 #include "frontend/store/packs/gacha_pack_award_view_model.h"
 #include "frontend/store/packs/gacha_slot_view_model.h"
 
+#include "award_reveals.h"
 #include "free_pack_view_model.h"
+#include "gacha_rewards_view_model.h"
 #include "gacha_service.h"
 #include "kill_pack_view_model.h"
 #include "skip_timer_view_model.h"
@@ -12,6 +14,7 @@
 namespace OrvikGames::Tamsic {
 
 void InstallPacks(Installation& game) {
+  game.Single<AwardReveals>();
   game.Single<GachaService>().As<IGachaService>();
   game.Components<FreePackViewModel, GachaPackAwardViewModel, GachaSlotViewModel, KillPackViewModel,
                   SkipTimerViewModel>();
@@ -22,6 +25,8 @@ void InstallPacks(Installation& game) {
   game.PerRequest(&IGachaService::CreateKillPackModel).WithId("KillPack");
   game.PerRequest(&IGachaService::CreateFreePackModel).WithId("FreePack");
   game.PerRequest(&IGachaService::CreateAdFreePackModel).WithId("AdFreePack");
+  game.Components<GachaRewardViewModel, GachaRewardsViewModel>();
+  BindPool<GachaRewardViewModel::Pool>(game, "packs/reward", {.initial_size = 5});
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,0 +1,156 @@
+#include "gacha_rewards_view_model.h"
+
+#include <algorithm>
+
+#include "assets/downloaded_assets.h"
+#include "engine/controls/button.h"
+#include "engine/controls/scroll_view.h"
+#include "engine/layout/layout_groups.h"
+#include "engine/reactive/reactive.h"
+#include "engine/routines/routines.h"
+#include "engine/scene/links.h"
+#include "foundation/texts/localised_text.h"
+#include "foundation/views/state_animation.h"
+#include "foundation/views/state_animations.h"
+#include "ui/controls/configurable_button.h"
+#include "ui/dialogs/dialog_content_root.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+// The fewer there are, the larger they lie.
+void FitCells(GridLayoutGroup& grid, std::size_t count) {
+  const int columns = count < 2 ? 1 : count < 5 ? 2 : 3;
+  const float size = columns == 1 ? 700.f : columns == 2 ? 400.f : 300.f;
+  grid.SetConstraint(GridLayoutGroup::Constraint::FixedColumnCount, columns);
+  grid.SetCellSize({size, size});
+}
+
+}  // namespace
+
+void GachaRewardsViewModel::Describe(Fields<GachaRewardsViewModel>& fields) {
+  using View = GachaRewardsViewModel;
+  fields("gachaRewardViewModels", &View::gacha_reward_view_models_);
+  fields("gachaContentGridLayoutGroup", &View::gacha_content_grid_layout_group_);
+  fields("skippedGachaContentGridLayoutGroup", &View::skipped_gacha_content_grid_layout_group_);
+  fields("titleText", &View::title_text_)("pageText", &View::page_text_)("dismissButton", &View::dismiss_button_);
+  fields("dismissButtonText", &View::dismiss_button_text_)("skipButton", &View::skip_button_);
+  fields("skipAnimator", &View::skip_animator_)("rewardScroller", &View::reward_scroller_);
+  fields("dedicationRewardBanner", &View::dedication_reward_banner_)("dedicationIcon", &View::dedication_icon_);
+  fields("dealDelay", &View::deal_delay_);
+}
+
+void GachaRewardsViewModel::OnStart() {
+  dismiss_button_->Clicked().Subscribe([this] { Onward(); }).AddTo(Lifetime());
+  skip_button_->Clicked().Subscribe([this] { Skip(); }).AddTo(Lifetime());
+  for (const Ref<GachaRewardViewModel>& card : gacha_reward_view_models_) {
+    card->OnOpenClicked().Add([this] { UpdateDismissButtonText(); }).AddTo(Lifetime());
+  }
+}
+
+// The first page is made before anybody sees it, and another dialog may have come in between.
+void GachaRewardsViewModel::OnEnable() {
+  Routines().Start(DealCards());
+}
+
+void GachaRewardsViewModel::OnModelChanged() {
+  const GachaRewardsModel& award = *Model();
+  const std::size_t page_size = std::max<std::size_t>(gacha_reward_view_models_.size(), 1);
+  current_page_ = 0;
+  total_pages_ = (award.gacha_reward_models.size() + page_size - 1) / page_size;
+  is_skipped_ = false;
+  summary_.Clear(*character_item_pool_);
+
+  title_text_->SetLocalisedText("REWARDS_TITLE");
+  const bool is_dedicated = std::ranges::any_of(award.gacha_reward_models, &GachaRewardModel::is_dedication_reward);
+  dedication_reward_banner_->SetActive(is_dedicated);
+  if (is_dedicated) dedication_icon_->SetAsset(award.dedication, AssetType::DedicationIcon);
+  skip_button_->Object().SetActive(true);
+  skip_animator_->SetAnimationState(GachaAnimState::Default);
+  ShowNextPage();
+}
+
+void GachaRewardsViewModel::Onward() {
+  if (is_skipped_) return CloseDialog();
+  if (AreAllOpen()) return ShowNextPage();
+  Routines().Start(OpenRemainingCards());
+}
+
+void GachaRewardsViewModel::ShowNextPage() {
+  if (!HasMorePages()) return CloseDialog();
+  const std::vector<Shared<GachaRewardModel>>& rewards = Model()->gacha_reward_models;
+  std::size_t index = current_page_++ * gacha_reward_view_models_.size();
+  FitCells(*gacha_content_grid_layout_group_, rewards.size() - index);
+  for (const Ref<GachaRewardViewModel>& card : gacha_reward_view_models_) {
+    index < rewards.size() ? card->SetModel(rewards[index]) : card->Hide();
+    ++index;
+  }
+  page_text_->SetLocalisedText("REWARDS_PAGE_NUMBER",
+                               {{"Page", static_cast<int>(current_page_)}, {"Total", static_cast<int>(total_pages_)}});
+  if (IsActiveAndEnabled()) Routines().Start(DealCards());
+}
+
+// A press that was meant for the last page does nothing to this one.
+Routine GachaRewardsViewModel::DealCards() {
+  dismiss_button_->SetInteractable(false);
+  UpdateDismissButtonText();
+  for (const Ref<GachaRewardViewModel>& card : gacha_reward_view_models_) {
+    if (card->Show()) co_await WaitFor(FromSeconds(deal_delay_), ClockKind::Game);
+  }
+  dismiss_button_->SetInteractable(true);
+}
+
+Routine GachaRewardsViewModel::OpenRemainingCards() {
+  dismiss_button_->SetInteractable(false);
+  for (const Ref<GachaRewardViewModel>& card : gacha_reward_view_models_) {
+    if (card->Open()) co_await Until([&card] { return card->HasGivenWay(); });
+  }
+  dismiss_button_->SetInteractable(true);
+  UpdateDismissButtonText();
+}
+
+void GachaRewardsViewModel::Skip() {
+  if (is_skipped_) return;
+  Routines().StopAll();
+  std::vector<Shared<GachaRewardModel>> notable = Model()->gacha_reward_models;
+  std::erase_if(notable, [](const Shared<GachaRewardModel>& reward) { return !reward->IsNotable(); });
+  notable.empty() ? CloseDialog() : ShowSummary(notable);
+}
+
+void GachaRewardsViewModel::ShowSummary(const std::vector<Shared<GachaRewardModel>>& rewards) {
+  is_skipped_ = true;
+  FitCells(*skipped_gacha_content_grid_layout_group_, rewards.size());
+  summary_.Show(*character_item_pool_, skipped_gacha_content_grid_layout_group_->Object(), rewards);
+  for (const auto& card : summary_.All()) card->Open(/*playback_speed=*/3);
+  reward_scroller_->SetNormalisedPosition(Axis::Vertical, 1);
+  skip_animator_->SetAnimationState(GachaAnimState::Skipped);
+  title_text_->SetLocalisedText("SKIP_REWARD_TITLE");
+  page_text_->SetLocalisedText("SKIP_REWARD_SUMMARY");
+  dismiss_button_->SetInteractable(true);
+  skip_button_->Object().SetActive(false);
+  UpdateDismissButtonText();
+}
+
+bool GachaRewardsViewModel::AreAllOpen() const {
+  return std::ranges::all_of(gacha_reward_view_models_,
+                             [](const auto& card) { return card->IsHidden() || card->IsOpen(); });
+}
+
+void GachaRewardsViewModel::UpdateDismissButtonText() const {
+  if (!is_skipped_ && !AreAllOpen()) return dismiss_button_text_->SetLocalisedText("REWARDS_SKIP");
+  if (!is_skipped_ && HasMorePages()) return dismiss_button_text_->SetLocalisedText("REWARDS_NEXT");
+  dismiss_button_text_->SetLocalisedText("ONWARDS");
+  skip_button_->Object().SetActive(false);
+}
+
+void GachaRewardsViewModel::CloseDialog() const {
+  DialogContentRoot::Close(Object(), DialogResult::Abort);
+}
+
+void GachaRewardsViewModel::Finished() {
+  for (const Ref<GachaRewardViewModel>& card : gacha_reward_view_models_) card->UnloadAssets();
+  dedication_icon_->UnloadResources();
+  summary_.Clear(*character_item_pool_);
+}
+
+}  // namespace OrvikGames::Tamsic
