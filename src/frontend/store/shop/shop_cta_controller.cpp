@@ -5,6 +5,7 @@
 #include "api/i_store_api.h"
 #include "api/i_tamsic_api.h"
 #include "api/records/backend_settings.h"
+#include "engine/log/log.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/config/i_config_service.h"
@@ -70,7 +71,7 @@ void ShopCTAController::MarkAsSeen(const std::vector<std::vector<std::string>>& 
     }
   }
   if (ids.empty()) return;
-  LogInfo("Marking items as seen: " + line);
+  Log::Info("Marking items as seen: " + line);
   // They count as new again, and are reported the next time.
   const auto forget = [=, this](const std::exception_ptr&) {
     for (const std::string& id : ids) items_marked_as_seen_.erase(id);
