@@ -57,6 +57,14 @@ TEST_F(StoreServiceTest, ItListsWhatTheAnswerLaysOut) {
   EXPECT_TRUE(Item("loose"));
 }
 
+TEST_F(StoreServiceTest, AnOfferEndsWhenItsAnswerHasSaid) {
+  const Instant end = time_->Now() + 60s;
+  Offer(R"({"storeItems":{"pack":{"id":"pack","endTimeOffset":60}}})");
+  Pass(20s);
+  repository.SetCardData(std::make_shared<CardData>(*Recording(repository.CardData()).values.at(0)));
+  EXPECT_EQ(Item("pack")->end_date, end);
+}
+
 TEST_F(StoreServiceTest, ACellIsMadeOnceForAllAndAgainOnlyWhenItChanges) {
   Offer(shelves);
   const auto cells = store_->CreateShopItemModel(Item("late"));
@@ -118,6 +126,8 @@ TEST_F(StoreServiceTest, ATapBuysAtOnceOrOpensThePreviewThatTheItemAsksFor) {
   EXPECT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("ShopItemPreview", "ShopItemPreviewMini"));
   EXPECT_THAT(TakeRequests(), ElementsAre("/items/v1/now/buy"));
   Last().Refuse("not_enough_currency");
+  EXPECT_THAT(RequestsIn(1s), testing::Contains(profile_call));
+  Last().Answer(ProfileText());
   EXPECT_THAT(errors.reports, SizeIs(1));
 }
 

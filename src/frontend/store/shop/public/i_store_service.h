@@ -29,7 +29,7 @@ class IStoreService : public ITabCTAProvider {
   virtual Observable<StoreCategoryModels> StoreCategories() const = 0;
   // The one with this id, likewise; null while there is none.
   virtual Observable<Shared<const StoreItemModel>> GetModelOrDefault(const std::string& shop_item_id) const = 0;
-  // The ids of the new offers that the shop has in view, whether or not the player looks at it: now, then at each change.
+  // The ids of the new offers that the player has had in view last: now, then each time that he looks at some.
   virtual Observable<std::vector<std::string>> StoreCTAsToClear() const = 0;
 
   // Lets the player look at the item and buy it; one that asks for no confirmation is bought at once.
