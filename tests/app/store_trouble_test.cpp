@@ -7,7 +7,9 @@
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/types/constants.h"
 #include "frontend/store/shop/i_store_service.h"
+#include "frontend/store/shop/store_item_model.h"
 #include "game/state/game_state_repository.h"
+#include "ui/dialogs/i_dialog_service.h"
 
 #include "game_fixture.h"
 
@@ -75,10 +77,10 @@ TEST_F(StoreTroubleTest, NobodyPaysTwiceWhateverTheNetworkDoes) {
 constexpr const char* stores[] = {
     "{}", R"({"storeItems":{"a":{}},"categories":[{}],"tabs":[{}],"callToActionTotal":-9})",
     R"({"storeItems":{"a":{"id":"b"},"b":{"id":"a","isSeen":false}},"tabs":[{"id":"t"},{"id":"t"}],
-        "categories":[{"id":"Moon","displayType":"Round","packIds":["a","a","b","","gone"],"tabId":"nowhere"},
+        "categories":[{"id":99,"displayType":-7,"packIds":["a","a","b","","gone"],"tabId":"nowhere"},
                       {"id":"Offer","displayType":"Large","packIds":["a","a","b"],"tabId":"t"}]})",
-    R"({"storeItems":{"a":{"id":"a","layoutType":"Character","purchaseConfirmation":"Maybe","rankUnlock":-4,
-            "currencyPrice":{"":-7},"startTimeOffset":-2000000000,"endTimeOffset":-2000000000,"rarity":"Odd",
+    R"({"storeItems":{"a":{"id":"a","layoutType":"Character","purchaseConfirmation":9,"rankUnlock":-4,
+            "currencyPrice":{"":-7},"startTimeOffset":-2000000000,"endTimeOffset":-2000000000,"rarity":77,
             "awards":{"items":-3,"bonusCount":-3,"currency":{"XX":-1},"currencyRanges":{"GM":[]},
                       "itemsGuaranteed":{"NOBODY":-1}},
             "storeContentStripItems":[{},{"rewardType":"Character","assetID":"NOBODY","amount":-8}],
@@ -95,9 +97,17 @@ TEST_F(StoreTroubleTest, NoAnswerShutsTheShop) {
   for (const char* const answer : stores) {
     SCOPED_TRACE(answer);
     Repository().SetStoreItems(FromJsonText<Shared<const StoreItemsResponse>>(answer));
-    Repository().SetCardShopItems({.shop_items = {{}, {.quantity = -1, .slot_index = -1}}, .refresh_at_offset = -1});
+    Repository().SetCardShopItems(FromJsonText<CardShopItemsResponse>(
+        R"({"shopItems":[{"character":null},{"quantity":-1,"slotIndex":-1,"cost":{"CN":-1}}],"refreshAtOffset":-1})"));
     Repository().SetAdConfig({{{.enabled = true}, {.enabled = true, .rewards = {{}}}}});
     client_->StepFor(1s);
+    auto& service = client_->Get<IStoreService>();
+    const auto items = *PresentValue(service.Items());
+    for (const auto& item : items) {
+      if (!item->ExpressPurchase()) Recording(service.PreviewItemForPurchase(item));
+      client_->StepFor(300ms);
+      client_->Get<IDialogService>().HideAllDialogs(DialogResult::Abort, /*skip_animation=*/true);
+    }
     Repository().SetStoreItems(store);
     Repository().SetCardShopItems(*card_shop);
     client_->StepFor(500ms);
