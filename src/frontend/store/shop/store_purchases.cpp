@@ -33,42 +33,44 @@ Observable<T> StorePurchases::InTurn(const std::string& item, const Observable<T
   });
 }
 
-Observable<Shared<const AwardItemsEvent>> StorePurchases::Buy(const std::string& store_item_id, bool return_reward) {
-  using Award = Shared<const AwardItemsEvent>;
-  const auto settle = [=, this](const AwardItemsEvent& answer) {
-    const Award award = std::make_shared<AwardItemsEvent>(answer);
-    const Observable<Unit> store = Refresh(updates_->RefreshStoreItems(), &StoreUpdates::UpdateStoreItems);
-    const auto fetch_profile = [=, this](Unit) {
-      return return_reward ? Return(Unit()) : repository_->RefreshPlayerProfile();
-    };
-    return store | FlatMap(fetch_profile) | Map([award](Unit) { return award; });
-  };
-  const auto buy = [=, this] {
-    // An award that was to come with the profile has done so, if the item was paid for.
-    const auto explain = [=, this, before = CountBought(store_item_id)](const std::exception_ptr& error) {
-      metrics_->CancelTimer(Metric::PurchaseItem);
-      return LookWhatCameOfIt() | Map([=, this](Unit) -> Award {
-               if (return_reward || CountBought(store_item_id) <= before) std::rethrow_exception(error);
-               return std::make_shared<AwardItemsEvent>();
-             });
-    };
-    return Send(store_item_id, return_reward) | FlatMap(settle) | Catch(explain);
-  };
-  const auto check = [=, this](const Shared<const StoreItemsResponse>& store) {
+auto StorePurchases::Buy(const std::string& store_item_id, bool return_reward) -> Observable<Award> {
+  const auto buy = [=, this](const Shared<const StoreItemsResponse>& store) {
     if (!store->store_items.Contains(store_item_id)) {
       throw std::invalid_argument(Format("No such store item {0}", store_item_id));
     }
-    return InTurn<Award>(store_item_id, Defer(buy));
+    return InTurn<Award>(store_item_id, Defer([=, this] { return Purchase(store_item_id, return_reward); }));
   };
-  return repository_->StoreItems() | First() | FlatMap(check);
+  return repository_->StoreItems() | First() | FlatMap(buy);
 }
 
-Observable<AwardItemsEvent> StorePurchases::Send(const std::string& store_item_id, bool return_reward) {
+auto StorePurchases::Purchase(const std::string& store_item_id, bool return_reward) -> Observable<Award> {
+  const auto settle = [=, this](const Award& award) { return Settle(award, return_reward); };
+  // An award that was to come with the profile has done so, if the item was paid for.
+  const auto explain = [=, this, before = CountBought(store_item_id)](const std::exception_ptr& error) {
+    metrics_->CancelTimer(Metric::PurchaseItem);
+    return LookWhatCameOfIt() | Map([=, this](Unit) -> Award {
+             if (return_reward || CountBought(store_item_id) <= before) std::rethrow_exception(error);
+             return std::make_shared<AwardItemsEvent>();
+           });
+  };
+  return Send(store_item_id, return_reward) | FlatMap(settle) | Catch(explain);
+}
+
+auto StorePurchases::Send(const std::string& store_item_id, bool return_reward) -> Observable<Award> {
   metrics_->StartTimer(Metric::PurchaseItem);
   return api_->Items().Buy({.item_id = store_item_id,
                             .count = 1,
                             .location = location_->GetCurrentUILocation(),
-                            .return_reward = return_reward});
+                            .return_reward = return_reward}) |
+         Map([](const AwardItemsEvent& award) -> Award { return std::make_shared<AwardItemsEvent>(award); });
+}
+
+auto StorePurchases::Settle(const Award& award, bool return_reward) -> Observable<Award> {
+  const auto fetch_profile = [=, this](Unit) {
+    return return_reward ? Return(Unit()) : repository_->RefreshPlayerProfile();
+  };
+  return Refresh(updates_->RefreshStoreItems(), &StoreUpdates::UpdateStoreItems) | FlatMap(fetch_profile) |
+         Map([award](Unit) { return award; });
 }
 
 Observable<Unit> StorePurchases::BuyFromCardShop(const CardShopItem& item) {

@@ -24,8 +24,10 @@ struct CardShopItem;
 // profile tells what came of it before the purchase ends: so neither a second press nor a bad network pays for two.
 class StorePurchases final : public IDisposable, public HasNeeds {
  public:
+  using Award = Shared<const AwardItemsEvent>;
+
   // See IStoreService::PurchaseItem().
-  Observable<Shared<const AwardItemsEvent>> Buy(const std::string& store_item_id, bool return_reward);
+  Observable<Award> Buy(const std::string& store_item_id, bool return_reward);
   // Brings the busy indicator and reports failures, after which it just ends.
   Observable<Unit> BuyFromCardShop(const CardShopItem& item);
 
@@ -34,7 +36,10 @@ class StorePurchases final : public IDisposable, public HasNeeds {
  private:
   template <class T>
   Observable<T> InTurn(const std::string& item, const Observable<T>& purchase);
-  Observable<AwardItemsEvent> Send(const std::string& store_item_id, bool return_reward);
+  Observable<Award> Purchase(const std::string& store_item_id, bool return_reward);
+  Observable<Award> Send(const std::string& store_item_id, bool return_reward);
+  // Brings what the purchase has changed.
+  Observable<Award> Settle(const Award& award, bool return_reward);
   // What has been paid for does not fail any more.
   Observable<Unit> Refresh(const Observable<Unit>& refresh, void (StoreUpdates::*go_on)());
   // After a failure, which may be that of the answer alone.
