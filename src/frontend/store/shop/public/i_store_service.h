@@ -35,7 +35,8 @@ class IStoreService : public ITabCTAProvider {
   // Lets the player look at the item and buy it; one that asks for no confirmation is bought at once.
   virtual Observable<Unit> PreviewItemForPurchase(const Shared<const StoreItemModel>& item) = 0;
   // Yields what the player gets. With `return_reward` it is the caller who shows that; otherwise it comes with the next
-  // profile. The caller brings the busy indicator, and reports failures.
+  // profile. Ends without a word if the item is being bought already. The caller brings the busy indicator, and reports
+  // failures.
   virtual Observable<Shared<const AwardItemsEvent>> PurchaseItem(const std::string& store_item_id,
                                                                  bool return_reward) = 0;
 
