@@ -54,14 +54,19 @@ void LocalCluster::CheatUI(LocalCluster& cluster, DevGui& gui) {
       {"Next wildcards are spent, but not answered", {.kind = Fault::CutOff, .path = "/wildcards/", .times = 1}},
       {"Next purchase is done, but not answered", {.kind = Fault::CutOff, .path = "/buy", .times = 1}},
       {"Next purchase is refused", {.kind = Fault::Error, .path = "/buy", .times = 1, .code = "item_not_available"}},
+      {"Next video is paid for, but not answered", {.kind = Fault::CutOff, .path = "/watched", .times = 1}},
       {"Next pack is opened, but not answered", {.kind = Fault::CutOff, .path = "/open", .times = 1}},
       {"Next card of the day is bought, but not answered",
        {.kind = Fault::CutOff, .path = "/card-shop/purchase", .times = 1}},
       {"The cards of the day have changed at the next purchase",
        {.kind = Fault::Error, .path = "/card-shop/purchase", .times = 1, .code = "card_shop_refresh_required"}},
   };
-  static constexpr std::pair<const char*, Shortcut> shortcuts[] = {{"Every free slot gets a pack", Shortcut::GivePacks},
-                                                                   {"All waits are over", Shortcut::EndWaits}};
+  static constexpr std::pair<const char*, Shortcut> shortcuts[] = {
+      {"Every free slot gets a pack", Shortcut::GivePacks},
+      {"All waits are over", Shortcut::EndWaits},
+      {"Three awards come at once", Shortcut::GiveAwards},
+      {"An award brings some of everything", Shortcut::GiveFeast},
+      {"Offers end in a minute", Shortcut::EndOffers}};
   if (!cluster.server_) return;
   for (const auto& [label, fault] : faults) {
     if (gui.Button(label)) cluster.faults_.Add(cluster.server_->SwitchOn(fault));
