@@ -65,9 +65,10 @@ void DesktopVideos::End(bool was_watched) {
 
 // For each showing, the server pays once, however often it is asked.
 void DesktopVideos::AskForReward() {
-  const std::string address = Format("{0}/data/v1/videos/{1}/{2}/{3}/watched", api_->APIRoot(),
-                                     EscapeForUrl(player_id_), EscapeForUrl(placement_id_), NewGuid());
-  (http_->Send({.method = "POST", .address = address}) | Catch(AcceptRefusal) | RetryQuietly())
+  const WebRequest request = {.method = "POST",
+                              .address = Format("{0}/data/v1/videos/{1}/{2}/{3}/watched", api_->APIRoot(),
+                                                EscapeForUrl(player_id_), EscapeForUrl(placement_id_), NewGuid())};
+  (Defer([=, this] { return http_->Send(request); }) | Catch(AcceptRefusal) | RetryQuietly())
       .Subscribe()
       .AddTo(requests_);
 }
