@@ -397,7 +397,7 @@ TEST_F(EventPumpTest, FollowsTheLinksOfMessages) {
   const Case cases[] = {
       {OpenScreen, "SHOP", "", "go MainShopControl to 7, "},
       {OpenScreen, "Shop", "GM", "go MainShopControl to 9, "},
-      {OpenScreen, "shop", "unknown", "go MainShopControl, "},
+      {OpenScreen, "shop", "unknown", "go MainShopControl to 0, "},
       {OpenScreen, "Ranked", "", "go MainBattleControl, mode Ranked, "},
       {OpenScreen, "profile", "", "profile of me, "},
       {OpenScreen, "Customisation", "", "customise, "},
