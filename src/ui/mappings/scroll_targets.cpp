@@ -22,9 +22,9 @@ Shared<const ScrollTargetDefinition> IdToScrollTargetMapping::GetScrollTargetFor
 
 Shared<const ScrollTargetDefinition> IdToScrollTargetMapping::GetOrAddScrollTargetForId(const std::string& id) {
   if (const auto known = GetScrollTargetForId(id)) return known;
-  const auto thing = std::make_shared<ScrollTargetDefinition>();
-  thing->asset_id = id;
-  return id_to_scroll_target.emplace_back(id, thing).scroll_target;
+  const auto place = std::make_shared<ScrollTargetDefinition>();
+  place->thing = id;
+  return id_to_scroll_target.emplace_back(id, place).scroll_target;
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -20,6 +20,9 @@ namespace {
 // An offer has been seen once it has rested in view for so long.
 constexpr Duration time_to_look = 300ms;
 
+// Above a cell that somebody is led to: the badge on its corner is seen too.
+constexpr float room_for_badge = 32;
+
 // Not even a part of it is hidden by the edge of a view around it, such as the strip of the menu's pages.
 bool IsWhollyInView(const SceneObject& object) {
   const auto corners = object.WorldCorners();
@@ -135,7 +138,7 @@ std::optional<float> ShopScreen::TurnTo(const ScrollTargetDefinition& definition
 
 auto ShopScreen::GoalOf(const ScrollTargetDefinition& definition) const -> std::optional<Goal> {
   if (&definition == cta_scroll_definition_.get()) return Goal{Goal::NewOffer};
-  if (!definition.asset_id.empty()) return Goal{Goal::Offer, definition.asset_id};
+  if (!definition.thing.empty()) return Goal{Goal::Offer, definition.thing};
   if (!store_id_to_scroll_target_mapping_) return std::nullopt;
   for (const auto& [id, place] : store_id_to_scroll_target_mapping_->id_to_scroll_target) {
     if (place.get() == &definition) return Goal{Goal::Shelf, id};
@@ -160,7 +163,8 @@ auto ShopScreen::PlaceOf(const Goal& goal) const -> std::optional<Place> {
   std::ranges::stable_partition(categories, [&](const auto& category) { return category->tab_id == selected_tab_id_; });
   const auto is_meant = [&](const Observable<Shared<ShopItemModel>>& cell) {
     const Shared<ShopItemModel> item = PresentValue(cell).value_or(nullptr);
-    return item && (goal.kind == Goal::NewOffer ? item->show_cta : item->asset_id == goal.id);
+    if (!item || goal.kind == Goal::NewOffer) return item && item->show_cta;
+    return item->item_id == goal.id || item->asset_id == goal.id;
   };
   for (const auto& category : categories) {
     if (goal.kind == Goal::Shelf) {
@@ -183,7 +187,7 @@ bool ShopScreen::HasNews(const std::string& tab_id) const {
 // From the top of all shelves.
 float ShopScreen::DepthOf(const ShopCategoryViewModel& category, std::optional<int> cell) const {
   const SceneObject& content = *scroll_rect_->Content();
-  return content.GetRect().Max().y - content.WorldToLocal(category.CornerOf(cell)).y;
+  return content.GetRect().Max().y - content.WorldToLocal(category.CornerOf(cell)).y - (cell ? room_for_badge : 0);
 }
 
 // --- What the player has seen of it

@@ -34,7 +34,7 @@ class ShopScreen final : public ViewModelOf<ShopScreenModel, ShopScreenViewModel
 
  private:
   using Categories = std::vector<Shared<ShopScreenCategoryModel>>;
-  // What somebody looks for: the first new offer, the shelf of a category, or the cell that shows an asset.
+  // What somebody looks for: the first new offer, the shelf of a category, or a certain cell.
   struct Goal {
     enum Kind { NewOffer, Shelf, Offer };
 

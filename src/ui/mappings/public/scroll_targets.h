@@ -13,8 +13,8 @@ namespace OrvikGames::Tamsic {
 struct ScrollTargetDefinition final : DataAsset<ScrollTargetDefinition> {
   float offset = 0;
   bool inverse = true;
-  // For a thing that a screen shows now and then, such as an offer, in place of a file.
-  std::string asset_id;
+  // Not a file, but a thing that a screen shows now and then, such as an offer: its id, or that of its asset.
+  std::string thing;
 
   static void Describe(Fields<ScrollTargetDefinition>& fields);
 

@@ -25,7 +25,7 @@ class ShopScreenTest : public ShopViewTest {
     category.heading_model = std::make_shared<StoreListHeadingModel>(StoreListHeadingModel{title});
     for (int i = 0; i < cells; ++i) {
       ShopItemModel item;
-      item.item_id = item.title = item.asset_id = Format("{0} {1}", title, i);
+      item.item_id = item.title = Format("{0} {1}", title, i);
       item.show_cta = std::ranges::count(news, i) > 0;
       category.item_models.push_back(Return(std::make_shared<ShopItemModel>(std::move(item))));
     }
@@ -129,11 +129,11 @@ TEST_F(ShopScreenTest, ItTurnsToWhateverSomebodyLooksFor) {
   EXPECT_LT(turn_to("newOffer"), 200);
 
   ScrollTargetDefinition gem;
-  gem.asset_id = "Gem 30";
+  gem.thing = "Gem 30";
   EXPECT_GT(The<IPlaceFinder>("shop").TurnTo(gem), 2000);
   Client().Step();
   EXPECT_THAT(Client().Texts(), Contains("Coin 0"));
-  gem.asset_id = "Gem 60";
+  gem.thing = "Gem 60";
   EXPECT_FALSE(The<IPlaceFinder>("shop").TurnTo(gem));
 }
 
