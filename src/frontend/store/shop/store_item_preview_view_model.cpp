@@ -39,7 +39,7 @@ void StoreItemPreviewViewModel::OnModelChanged() {
   ShowText(description_text_, Model()->description);
   ShowText(secondary_description_text_, Model()->secondary_description);
   store_content_strip_->SetModel({Model(), &Model()->content_strip});
-  store_content_strip_->Object().SetActive(!Model()->hide_content_strip);
+  store_content_strip_->Object().SetActive(!Model()->hide_content_strip && !Model()->content_strip.items.empty());
   StorePriceHelper::SetLabel(*price_text_, "", Model()->price);
   ShowPurchaseButton();
   CloseAtEnd();
