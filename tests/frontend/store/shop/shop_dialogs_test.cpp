@@ -114,6 +114,18 @@ TEST_F(ShopDialogsTest, ShowsACardOrAPackWithWhatIsSpecialAboutIt) {
   }
 }
 
+TEST_F(ShopDialogsTest, SaysHowMuchIsInAPurse) {
+  model_->currency_awarded = {{"CN", 2200}};
+  Open();
+  EXPECT_EQ(Client().TextOf("coinsRange/rangeText"), "2,200");
+  EXPECT_FALSE(Client().IsShown("gemsRange"));
+  EXPECT_FALSE(Client().IsShown("storeContentStrip"));
+  model_->content_strip.items = {{.reward_type = RewardType::Currency, .asset_id = "CN", .amount = 2200}};
+  Redraw();
+  EXPECT_TRUE(Client().IsShown("storeContentStrip"));
+  EXPECT_FALSE(Client().IsShown("coinsRange")) << "The strip has said so.";
+}
+
 TEST_F(ShopDialogsTest, TellsHowFarACardIsFromItsNextLevel) {
   model_->guaranteed_items = {{"A", {.amount = 4}}};
   model_->award_item_count = 4;
