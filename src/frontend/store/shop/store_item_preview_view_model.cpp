@@ -51,8 +51,9 @@ void StoreItemPreviewViewModel::CloseAtEnd() {
   end_.Clear();
   if (!end) return;
   count_down_text_->SetDeadline(*end);
-  const auto close = [this] {
-    if (IsActiveAndEnabled()) DialogContentRoot::Close(Object(), DialogResult::Abort);
+  // Also while another one covers it.
+  const auto close = [dialog = DialogContentRoot::DialogFor(Object())] {
+    if (dialog) dialog->Close(DialogResult::Abort);
   };
   if (*end >= clock_->Now()) end_.Set(Timer(*end - clock_->Now()).Subscribe(close));
 }

@@ -194,6 +194,13 @@ TEST_F(ShopDialogsTest, ClosesWhenTheOfferEnds) {
   EXPECT_FALSE(IsOpen());
   Open();
   EXPECT_TRUE(IsOpen()) << "one that has ended before says so";
+
+  model_->end_date = Get<const Clock>().Now() + 10s;
+  Redraw();
+  Open("ShopDropChance", std::make_shared<ShopItemDropRatesModel>());
+  Client().StepFor(10s);
+  Client().Click("Close");
+  EXPECT_FALSE(IsOpen()) << "although something covered it";
 }
 
 Shared<CharacterModel> CardOf(const char* id, Rarity rarity, int quantity) {
