@@ -85,7 +85,7 @@ void GachaRewardViewModel::OnEnable() {
   GiveWay();
 }
 
-void GachaRewardViewModel::OnLateUpdate() {
+void GachaRewardViewModel::OnAnimated() {
   const SceneObject* const page = Object().Parent();
   if (!spot_ || !page) return;
   const float cell = std::max(Object().GetRect().size.x, 1.f);

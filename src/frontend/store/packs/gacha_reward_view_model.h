@@ -60,8 +60,9 @@ class GachaRewardViewModel final : public ViewModelOf<GachaRewardModel>, public 
 
   void OnStart() override;
   void OnEnable() override;
-  void OnLateUpdate() override;
   void OnModelChanged() override;
+  // Its clips move the spotlight.
+  void OnAnimated() override;
 
   void DrawName() const;
   void DrawWildcard() const;

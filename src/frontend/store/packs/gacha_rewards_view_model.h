@@ -27,11 +27,13 @@ class GachaRewardsViewModel final : public ViewModelOf<GachaRewardsModel> {
   void OnStart() override;
   void OnEnable() override;
   void OnModelChanged() override;
+  void OnResized() override { FitGrids(); }
 
   void Onward();
   void Skip();
   void ShowNextPage();
   void ShowSummary(const std::vector<Shared<GachaRewardModel>>& rewards);
+  void FitGrids() const;
   Routine DealCards();
   Routine OpenRemainingCards();
   void CloseDialog() const;
