@@ -113,6 +113,28 @@ TEST_F(RevealTest, ATapHurriesTheMomentOfALegendaryCard) {
   ExpectEnd(reveal);
 }
 
+TEST_F(RevealTest, WildcardsSayHowManyThePlayerHasAndWhenThatIsAll) {
+  LaunchIntoMenu();
+  AwardItemsEvent event;
+  event.awarded_wildcards = {{"EPIC", 3, 30, 30}, {"RARE", 2, 12, 30}};
+  Reveal(event);
+  client_->StepUntil([&] { return client_->IsShown("card2/cardBack"); });
+  client_->StepFor(1s);
+  Dismiss();
+  client_->StepFor(1s);
+  EXPECT_TRUE(Shows("30/30"));
+  EXPECT_TRUE(Shows("12/30"));
+  EXPECT_FALSE(client_->IsShown("card2/callToAction"));
+  const std::string explanation = "You cannot hold more of these. Spend some, or the next ones are lost.";
+  const Vec2 sign = client_->PlaceOf("card1/callToAction");
+  client_->Get<Input>().PressPointer(sign);
+  client_->StepFor(500ms);
+  EXPECT_TRUE(Shows(explanation));
+  client_->Get<Input>().ReleasePointer(sign);
+  client_->StepFor(500ms);
+  EXPECT_FALSE(Shows(explanation));
+}
+
 TEST_F(RevealTest, AwardsThatComeTogetherAreBothShown) {
   LaunchIntoMenu();
   AwardItemsEvent coins, gems;

@@ -51,10 +51,11 @@ void GachaRewardsViewModel::OnStart() {
 
 // The first page is made before anybody sees it, and another dialog may have come in between.
 void GachaRewardsViewModel::OnEnable() {
-  Routines().Start(DealCards());
+  is_skipped_ ? Routines().Start(OpenSummary()) : Routines().Start(DealCards());
 }
 
 void GachaRewardsViewModel::OnModelChanged() {
+  Routines().StopAll();
   const GachaRewardsModel& award = *Model();
   const std::size_t page_size = std::max<std::size_t>(gacha_reward_view_models_.size(), 1);
   current_page_ = 0;
@@ -122,7 +123,7 @@ void GachaRewardsViewModel::ShowSummary(const std::vector<Shared<GachaRewardMode
   is_skipped_ = true;
   summary_.Show(*character_item_pool_, skipped_gacha_content_grid_layout_group_->Object(), rewards);
   FitGrids();
-  for (const auto& card : summary_.All()) card->Open(/*playback_speed=*/3);
+  Routines().Start(OpenSummary());
   reward_scroller_->SetNormalisedPosition(Axis::Vertical, 1);
   skip_animator_->SetAnimationState(GachaAnimState::Skipped);
   title_text_->SetLocalisedText("SKIP_REWARD_TITLE");
@@ -130,6 +131,13 @@ void GachaRewardsViewModel::ShowSummary(const std::vector<Shared<GachaRewardMode
   dismiss_button_->SetInteractable(true);
   skip_button_->Object().SetActive(false);
   UpdateDismissButtonText();
+}
+
+// One in each frame: a card that turns has much to draw for the first time.
+Routine GachaRewardsViewModel::OpenSummary() {
+  for (const Ref<GachaRewardViewModel>& card : summary_.All()) {
+    if (card->Open(/*playback_speed=*/3)) co_await NextFrame();
+  }
 }
 
 void GachaRewardsViewModel::FitGrids() const {

@@ -36,6 +36,7 @@ class GachaRewardsViewModel final : public ViewModelOf<GachaRewardsModel> {
   void FitGrids() const;
   Routine DealCards();
   Routine OpenRemainingCards();
+  Routine OpenSummary();
   void CloseDialog() const;
 
   bool HasMorePages() const { return total_pages_ > current_page_; }

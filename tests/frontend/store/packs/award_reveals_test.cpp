@@ -44,8 +44,8 @@ struct RareWildcards final : FakeWildcards {
 // Such as "Card LANCER x2 Epic new". An asterisk marks what somebody in a hurry is shown too.
 std::string InWords(const GachaRewardModel& reward) {
   const char* const types[] = {"Currency", "Card", "Customisation", "Wildcard"};
-  std::string words =
-      Format("{0} {1} x{2} {3}", types[static_cast<int>(reward.type)], reward.id, reward.quantity, NameOf(reward.rarity));
+  std::string words = Format("{0} {1} x{2} {3}", types[static_cast<int>(reward.type)], reward.id, reward.quantity,
+                             NameOf(reward.rarity));
   if (reward.is_new) words += " new";
   if (reward.is_dedication_reward) words += " of " + reward.dedication;
   if (reward.customisation_type != CustomisationType::Invalid) words += ' ' + NameOf(reward.customisation_type);
