@@ -5,7 +5,6 @@
 #include "frontend/store/packs/i_gacha_service.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_game_state_service.h"
-#include "ui/dialogs/i_dialog_service.h"
 
 #include "game_fixture.h"
 

@@ -2,8 +2,6 @@
 
 #include "api/records/card_data.h"
 #include "api/records/player_events.h"
-#include "engine/scene/scene_object.h"
-#include "foundation/types/scene_names.h"
 #include "frontend/store/packs/gacha_rewards_model.h"
 
 #include "packs_fixture.h"
@@ -170,6 +168,15 @@ TEST_F(AwardRevealsTest, AnAwardOfNothingKeepsNobodyWaiting) {
   Pass();
   EXPECT_TRUE(nothing.HasEnded());
   EXPECT_EQ(Dialogs(), 2u);
+}
+
+TEST_F(AwardRevealsTest, ADialogThatDoesNotOpenCountsAsSeen) {
+  dialogs_.is_duplicate = true;
+  EXPECT_TRUE(Reveal(1).HasEnded());
+  dialogs_.is_duplicate = false;
+  const RoutineHandle next = Reveal(2);
+  Close(0);
+  EXPECT_TRUE(next.HasEnded());
 }
 
 TEST_F(AwardRevealsTest, OneThatIsStoppedMakesWayForTheNext) {
