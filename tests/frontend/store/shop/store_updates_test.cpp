@@ -1,10 +1,14 @@
+#include "engine/localisation/text_tables.h"
+
 #include "store_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 class StoreUpdatesTest : public StoreTest {
  protected:
@@ -69,6 +73,15 @@ TEST_F(StoreUpdatesTest, AnotherRankPlayerOrALongAbsenceBringANewStore) {
   EXPECT_THAT(TakeRequests(), both);
   EXPECT_THAT(leave_for(15min - 1s), IsEmpty());
   EXPECT_THAT(leave_for(15min), both);
+}
+
+TEST_F(StoreUpdatesTest, AnotherLanguageBringsItsTextsOnceThereAreAny) {
+  TextTables& texts = *services.Resolve<TextTables>();
+  texts.SetLanguage("German");
+  EXPECT_THAT(TakeRequests(), Not(Contains(store_call)));
+  repository.SetInitFlags(InitFlags::Store);
+  texts.SetLanguage("English");
+  EXPECT_THAT(TakeRequests(), Contains(store_call));
 }
 
 }  // namespace
