@@ -60,7 +60,8 @@ class GalleryTest : public GameTest {
     ShowCards();
     ShowPacks();
     client_->StepUntil([&] {
-      return std::ranges::none_of(client_->Get<Stage>().FindAll<DownloadedSprite>(), [](DownloadedSprite* picture) {
+      return std::ranges::none_of(client_->Get<Stage>().FindAll<DownloadedSprite>(), [&](DownloadedSprite* picture) {
+        if (picture->Object().GetScene()->Name() != scene) return false;
         const auto sprite = picture->Object().GetComponent<Image>()->GetSprite();
         return !sprite || sprite->name.starts_with("art/placeholders");
       });
@@ -419,11 +420,11 @@ TEST_F(GalleryTest, ACarouselFollowsTheFingerAndComesToRest) {
   Reach("To battle");
   client_->SetWindowSize({540, 960});
   Open("Pages");
-  const float middle = client_->PlaceOf("first").x;
+  const float middle = client_->PlaceOf("carousel/first").x;
   client_->Drag("carousel", {-150, 0});
   client_->Screenshot("gallery/Pages-turning.png");
   client_->StepFor(2s);
-  EXPECT_NEAR(client_->PlaceOf("second").x, middle, 1);
+  EXPECT_NEAR(client_->PlaceOf("carousel/second").x, middle, 1);
 }
 
 TEST_F(GalleryTest, TheLineForAMessageRisesAboveWhatItIsWrittenWith) {

@@ -84,7 +84,9 @@ void DeepLinks::OpenTab(std::string_view scene_name, const std::string& target_i
   if (!screen) return;
   Shared<const ScrollTargetDefinition> place = screen->scroll_target_definition;
   if (!target_id.empty()) {
-    place = screen->scroll_target_mapping ? screen->scroll_target_mapping->GetScrollTargetForId(target_id) : nullptr;
+    IdToScrollTargetMapping places;
+    if (screen->scroll_target_mapping) places = *screen->scroll_target_mapping;
+    place = places.GetOrAddScrollTargetForId(target_id);
   }
   tabs_->ActivateTabAndSetContentScrollPosition(screen.get(), place.get(), 0, std::nullopt, /*immediate=*/false);
 }

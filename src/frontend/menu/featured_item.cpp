@@ -12,7 +12,6 @@
 #include "frontend/menu/i_tab_provider.h"
 #include "frontend/menu/main_screen_definition.h"
 #include "frontend/store/shop/i_store_service.h"
-#include "frontend/store/shop/shop_views.h"
 #include "frontend/store/shop/store_item_model.h"
 #include "game/state/game_state_repository.h"
 
@@ -39,19 +38,16 @@ Items FeaturedAmong(Items items) {
   return items;
 }
 
-// None while it is not listed yet.
-std::optional<std::string> TabWith(const Shared<const StoreItemModel>& item, const Categories& categories) {
-  for (const auto& category : categories) {
-    if (std::ranges::count(category->visible_items, item) > 0) return category->tab_id;
-  }
-  return {};
+bool IsListed(const Shared<const StoreItemModel>& item, const Categories& categories) {
+  return std::ranges::any_of(
+      categories, [&](const auto& category) { return std::ranges::count(category->visible_items, item) > 0; });
 }
 
 }  // namespace
 
 struct FeaturedItem::Offer {
   Shared<const MainScreenDefinition> shop;
-  std::string tab_id;
+  std::string item_id;
 };
 
 void FeaturedItem::Follow() {
@@ -64,8 +60,8 @@ void FeaturedItem::Follow() {
       return item->rank_unlock <= shown->rank && !newest->items_bought.Contains(item->id);
     };
     if (!is_at_rest || !config.is_enabled || std::ranges::none_of(featured, is_news)) return Offer();
-    const std::optional<std::string> tab_id = TabWith(featured.front(), categories);
-    return tab_id ? Offer{FindOpenScreen(tabs, MenuSceneName::shop_screen), *tab_id} : Offer();
+    if (!IsListed(featured.front(), categories)) return Offer();
+    return Offer{FindOpenScreen(tabs, MenuSceneName::shop_screen), featured.front()->id};
   };
   const auto offers =
       CombineLatest(menu_->IsAtRest(), config_->GetConfig<StoreFocusConfiguration>("/frontend"),
@@ -77,8 +73,9 @@ void FeaturedItem::Follow() {
 
 void FeaturedItem::Show(const Offer& offer) {
   has_been_shown_ = true;
-  tabs_->ActivateTab(offer.shop.get(), 0, /*immediate=*/false);
-  if (shop_ && !offer.tab_id.empty()) shop_->SwitchSelectedTab(offer.tab_id);
+  ScrollTargetDefinition place;
+  place.thing = offer.item_id;
+  tabs_->ActivateTabAndSetContentScrollPosition(offer.shop.get(), &place, 0, std::nullopt, /*immediate=*/false);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -10,7 +10,6 @@ class IConfigService;
 class IFrontendController;
 class IStoreService;
 class ITabProvider;
-class ShopScreenViewModel;
 struct MainScreenDefinition;
 struct StoreItemModel;
 
@@ -31,7 +30,6 @@ class FeaturedItem final : public HasNeeds {
   Need<IFrontendController> menu_{this};
   Need<IStoreService> store_{this};
   Need<ITabProvider> tabs_{this};
-  OptionalNeed<ShopScreenViewModel> shop_{this};
 
   bool has_been_shown_ = false;
   Subscription watch_;

@@ -15,15 +15,17 @@ void GridLayoutGroupOptimised::Describe(Fields<GridLayoutGroupOptimised>& fields
   fields("spacingLandscape", &GridLayoutGroupOptimised::spacing_landscape_);
   fields("columnCount", &GridLayoutGroupOptimised::column_count_);
   fields("columnCountLandscape", &GridLayoutGroupOptimised::column_count_landscape_);
+  fields("centresLastLine", &GridLayoutGroupOptimised::centres_last_line_);
 }
 
 // Fewer cells than columns stand in the middle too.
 Vec2 GridLayoutGroupOptimised::InsetOf(int index) const {
-  const int used = std::clamp(ChildCount(), 1, columns_);
+  const int line = index / columns_, left = ChildCount() - (centres_last_line_ ? line * columns_ : 0);
+  const int used = std::clamp(left, 1, columns_);
   const float step = cell_size_.x + Spacing().x, width = static_cast<float>(used) * step - Spacing().x;
   const float room = Content().GetRect().size.x - padding_.left - padding_.right;
   return {padding_.left + (room - width) / 2 + static_cast<float>(index % columns_) * step,
-          padding_.top + static_cast<float>(index / columns_) * LineHeight()};
+          padding_.top + static_cast<float>(line) * LineHeight()};
 }
 
 float GridLayoutGroupOptimised::Length() const {

@@ -37,7 +37,7 @@ void PooledLayout::SetChildCount(IItemSource& source, int count, int moved) {
   count_ = count;
   OnCountChanged(moved);
   FitContent();
-  if (first > 0) ScrollBy(StartOf(std::clamp(first + moved, 0, count)) - start);
+  if (first > 0 && count > 0) ScrollBy(StartOf(std::clamp(first + moved, 0, count)) - start);
   settled_ = {};
   is_stale_ = awaits_end_ = true;
 }
@@ -134,7 +134,7 @@ void PooledLayout::FindBack() {
   ScrollView* const view = View();
   if (!view || !view->Content()) return;
   const float way = ScrollBounds::Of(view->Viewport(), *view->Content()).WayBack(Direction());
-  if (std::abs(way) < ViewLength()) return;
+  if (std::abs(way) < ViewLength() && count_ > 0) return;
   view->StopMovement();
   ScrollBy(BeginsAtMaximum() ? way : -way);
 }

@@ -22,8 +22,9 @@ Shared<const ScrollTargetDefinition> IdToScrollTargetMapping::GetScrollTargetFor
 
 Shared<const ScrollTargetDefinition> IdToScrollTargetMapping::GetOrAddScrollTargetForId(const std::string& id) {
   if (const auto known = GetScrollTargetForId(id)) return known;
-  id_to_scroll_target.push_back({id, std::make_shared<ScrollTargetDefinition>()});
-  return id_to_scroll_target.back().scroll_target;
+  const auto place = std::make_shared<ScrollTargetDefinition>();
+  place->thing = id;
+  return id_to_scroll_target.emplace_back(id, place).scroll_target;
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -14,7 +14,6 @@
 #include "frontend/social/i_profile_service.h"
 #include "frontend/social/in_app_message_model.h"
 #include "frontend/store/packs/i_gacha_service.h"
-#include "frontend/store/shop/shop_views.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_live_events.h"
 #include "support/fake_scene_loader.h"
@@ -112,7 +111,9 @@ struct Features final : IAccountService,
   void ActivateTabAndSetContentScrollPosition(const MainScreenDefinition* definition,
                                               const ScrollTargetDefinition* place, int, std::optional<float>,
                                               bool) override {
-    Note("go " + definition->scene_name + (place ? " to " + ToText(place->offset) : ""));
+    std::string to;
+    if (place) to = " to " + (place->thing.empty() ? ToText(place->offset) : place->thing);
+    Note("go " + definition->scene_name + to);
   }
 
   Diary& diary;
@@ -122,12 +123,6 @@ struct Features final : IAccountService,
   BehaviourSubject<std::vector<InAppMessage>> messages{{}};
   BehaviourSubject<std::vector<TabDefinition>> tabs{{}};
   BehaviourSubject<bool> is_at_rest{true};
-};
-
-struct ShopScreen final : ShopScreenViewModel {
-  void SwitchSelectedTab(const std::string& tab_id) override { diary->Note("shop tab " + tab_id); }
-
-  Need<Diary> diary{this};
 };
 
 struct BattleScreen final : BattleScreenViewModel {
@@ -148,7 +143,7 @@ std::string EventText(const std::string& id, const std::string& type, const std:
 class EventPumpTest : public StageTest {
  protected:
   EventPumpTest() {
-    install_ = [](Installation& game) { game.Components<BattleScreen, FrontendEventPump, MessageView, ShopScreen>(); };
+    install_ = [](Installation& game) { game.Components<BattleScreen, FrontendEventPump, MessageView>(); };
     Write("place.xml", "<ScrollTargetDefinition offset='7'/>");
     Write("gems.xml", "<ScrollTargetDefinition offset='9'/>");
     Write("places.xml",
@@ -158,7 +153,7 @@ class EventPumpTest : public StageTest {
           "scrollTargetMapping='places'/>");
     Write("collection.xml", "<MainScreenDefinition sceneName='MainCardsCollectionControl'/>");
     Write("battle.xml", "<MainScreenDefinition sceneName='MainBattleControl'/>");
-    Show("<object name='screens'><ShopScreen/><BattleScreen/><MessageView/></object>");
+    Show("<object name='screens'><BattleScreen/><MessageView/></object>");
     GameState& state = state_.emplace();
     static int players = 0;  // whose handled events outlive the test
     state.repository.SetPlayerID("player" + ToText(++players));
@@ -184,7 +179,6 @@ class EventPumpTest : public StageTest {
     Bind<IRewardedAdService>(container, state_->publisher);
     Bind<IGameLogger>(container, *state_->services.Resolve<IGameLogger>());
     Bind<LinkOpener>(container, links_);
-    Bind<ShopScreenViewModel>(container, The<ShopScreen>("screens"));
     Bind<BattleScreenViewModel>(container, The<BattleScreen>("screens"));
   }
 
@@ -371,7 +365,7 @@ TEST_F(EventPumpTest, LeadsToAFeaturedItemOnceWhenTheMenuIsAtRest) {
   features_.items.OnNext({item});
   EXPECT_EQ(diary_.Take(), "");
   features_.is_at_rest.OnNext(true);
-  EXPECT_EQ(diary_.Take(), "go MainShopControl, shop tab offers");
+  EXPECT_EQ(diary_.Take(), "go MainShopControl to OFFER");
   Arrive("");
   features_.items.OnNext({item});
   EXPECT_EQ(diary_.Take(), "");
@@ -397,7 +391,7 @@ TEST_F(EventPumpTest, FollowsTheLinksOfMessages) {
   const Case cases[] = {
       {OpenScreen, "SHOP", "", "go MainShopControl to 7, "},
       {OpenScreen, "Shop", "GM", "go MainShopControl to 9, "},
-      {OpenScreen, "shop", "unknown", "go MainShopControl, "},
+      {OpenScreen, "shop", "unknown", "go MainShopControl to unknown, "},
       {OpenScreen, "Ranked", "", "go MainBattleControl, mode Ranked, "},
       {OpenScreen, "profile", "", "profile of me, "},
       {OpenScreen, "Customisation", "", "customise, "},

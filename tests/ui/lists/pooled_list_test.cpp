@@ -334,6 +334,16 @@ TEST_F(PooledListTest, AGridFitsItsColumnsToTheWindowAndStaysWhereItWas) {
   EXPECT_THAT(grid.InsetOf(0), IsNear(Vec2((1920 / 270.f * 480 - 420) / 2, 0)));
 }
 
+TEST_F(PooledListTest, WhatIsLeftForTheLastLineOfAGridCanStandInItsMiddle) {
+  Open(
+      "<cardGrid name='list' anchor='fill' cellSize='200 300' padding='0 0 0 0' spacing='10 10' "
+      "centresLastLine='true'/>",
+      7);
+  const auto& grid = static_cast<const GridLayoutGroupOptimised&>(Screen().Layout());
+  EXPECT_THAT(grid.InsetOf(0), IsNear(Vec2(20, 0)));
+  EXPECT_THAT(grid.InsetOf(5), IsNear(Vec2((1080 - 410) / 2, 310)));
+}
+
 TEST_F(PooledListTest, StaysWhereItIsReadHoweverManyRowsComeBeforeItIsDrawn) {
   Open(list, 100);
   Screen().Layout().ScrollTo(50);

@@ -61,6 +61,7 @@ TEST_F(MappingsTest, AScrollTargetIsKnownByWhichOneItIs) {
 
   IdToScrollTargetMapping items = *authored;
   const auto pack = items.GetOrAddScrollTargetForId("pack");
+  EXPECT_EQ(pack->thing, "pack");
   EXPECT_EQ(items.GetOrAddScrollTargetForId("pack"), pack);
   EXPECT_EQ(items.GetOrAddScrollTargetForId("GM"), gems);
   EXPECT_NE(items.GetOrAddScrollTargetForId("other"), pack);

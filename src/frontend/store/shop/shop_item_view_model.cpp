@@ -30,7 +30,8 @@ void ShopItemViewModel::Describe(Fields<ShopItemViewModel>& fields) {
   fields("priceText", &Cell::price_text_)("badgeLayout", &Cell::badge_layout_)("badgeText", &Cell::badge_text_);
   fields("additionalTextLayout", &Cell::additional_text_layout_)("additionalText", &Cell::additional_text_);
   fields("purchaseButton", &Cell::purchase_button_)("showPromotionButton", &Cell::show_promotion_button_);
-  fields("background", &Cell::background_)("mainReward", &Cell::main_reward_);
+  fields("background", &Cell::background_)("backgroundOverlay", &Cell::background_overlay_);
+  fields("mainReward", &Cell::main_reward_);
   fields("glowImages", &Cell::glow_images_)("rarityColours", &Cell::rarity_colours_);
   fields("countDownPanel", &Cell::count_down_panel_)("countDownText", &Cell::count_down_text_);
   fields("ctaNotification", &Cell::cta_notification_)("newBanner", &Cell::new_banner_);
@@ -89,6 +90,7 @@ void ShopItemViewModel::ShowTexts() {
 void ShopItemViewModel::ShowPictures() {
   const ShopItemModel& item = *Model();
   background_->SetAsset(item.campaign_asset_id, AssetType::CampaignBanner, /*hide_if_empty_or_null=*/true);
+  background_overlay_->SetActive(!item.campaign_asset_id.empty());
   main_reward_->SetModel(std::make_shared<RewardModel>(
       RewardModel{.reward_type = item.large_item_type, .asset_id = item.asset_id, .always_hide_amount = true}));
   for (const Ref<Image>& glow : glow_images_) {
@@ -124,7 +126,7 @@ void ShopItemViewModel::ShowTimes() {
   count_down_panel_->SetActive(deadline > now);
   if (deadline > now) count_down_text_->SetTimestamp(*deadline);
 
-  purchase_button_->SetInteractable(item.IsAvailableAt(now));
+  purchase_button_->SetInteractable(!item.is_locked && item.IsAvailableAt(now));
   opening_.Clear();
   if (is_to_come) opening_.Set(Timer(*item.start_date - now).Subscribe([this] { ShowTimes(); }));
 }

@@ -56,6 +56,7 @@ class ShopItemViewModel final : public ViewModelOf<ShopItemModel> {
   Ref<Button> purchase_button_, show_promotion_button_;
   // The banner behind it all, and the main thing that it gives.
   Ref<DownloadedSprite> background_;
+  Ref<SceneObject> background_overlay_;
   Ref<RewardViewModel> main_reward_;
   // These shine in the colour of its rarity.
   std::vector<Ref<Image>> glow_images_;

@@ -20,6 +20,9 @@ namespace {
 // An offer has been seen once it has rested in view for so long.
 constexpr Duration time_to_look = 300ms;
 
+// Above a cell that somebody is led to: the badge on its corner is seen too.
+constexpr float room_for_badge = 32;
+
 // Not even a part of it is hidden by the edge of a view around it, such as the strip of the menu's pages.
 bool IsWhollyInView(const SceneObject& object) {
   const auto corners = object.WorldCorners();
@@ -31,6 +34,10 @@ bool IsWhollyInView(const SceneObject& object) {
     if (corners[2].x > edges[2].x || corners[2].y > edges[2].y) return false;
   }
   return true;
+}
+
+bool IsSameShelf(const ShopScreenCategoryModel& one, const ShopScreenCategoryModel& other) {
+  return one.id == other.id && one.tab_id == other.tab_id && one.heading_model->title == other.heading_model->title;
 }
 
 }  // namespace
@@ -51,15 +58,41 @@ void ShopScreen::OnStart() {
 // --- Its tabs and shelves
 
 void ShopScreen::OnModelChanged() {
+  const std::string tab_id = selected_tab_id_;
+  const auto [shelf, beyond] = ShelfInSight();
   Draw();
   layouts_->Run();
   ScrollTabsToSelected();
+  if (selected_tab_id_ != tab_id) ScrollTo(0);
+  for (const auto& category : categories_.All()) {
+    if (shelf && IsSameShelf(*category->Model(), *shelf)) ScrollTo(DepthOf(*category) + beyond);
+  }
+  if (!awaited_ || Model()->categories.empty()) return;
+  if (const auto depth = TurnTo(*std::exchange(awaited_, {}))) ScrollTo(*depth);
+}
+
+// At the upper edge of the window, and how much of it lies beyond that. Whatever comes and goes further up, the player
+// finds it where it was.
+auto ShopScreen::ShelfInSight() const -> std::pair<Shared<ShopScreenCategoryModel>, float> {
+  const float scrolled = scroll_rect_->ContentPosition().y;
+  std::pair<Shared<ShopScreenCategoryModel>, float> shelf;
+  for (const auto& category : categories_.All()) {
+    const float beyond = scrolled - DepthOf(*category);
+    if (beyond > 0) shelf = {category->Model(), beyond};
+  }
+  return shelf;
+}
+
+void ShopScreen::ScrollTo(float depth) {
+  const float hidden = scroll_rect_->Content()->GetRect().size.y - scroll_rect_->Viewport().GetRect().size.y;
+  scroll_rect_->SetContentPosition({scroll_rect_->ContentPosition().x, std::clamp(depth, 0.f, std::max(hidden, 0.f))});
 }
 
 void ShopScreen::SwitchSelectedTab(const std::string& tab_id) {
   selected_tab_id_ = tab_id;
+  menu_->StopScrolling();
   scroll_rect_->StopMovement();
-  scroll_rect_->SetContentPosition({scroll_rect_->ContentPosition().x, 0});
+  ScrollTo(0);
   if (!Model()) return;
   Draw();
   content_animation_->Play();
@@ -98,45 +131,63 @@ void ShopScreen::ScrollTabsToSelected() {
 // --- Its places
 
 std::optional<float> ShopScreen::TurnTo(const ScrollTargetDefinition& definition) {
-  const std::optional<Place> place = Model() ? PlaceOf(definition) : std::nullopt;
+  awaited_ = GoalOf(definition);
+  const bool is_open = Model() && !Model()->categories.empty();
+  return is_open && awaited_ ? TurnTo(*std::exchange(awaited_, {})) : std::nullopt;
+}
+
+auto ShopScreen::GoalOf(const ScrollTargetDefinition& definition) const -> std::optional<Goal> {
+  if (&definition == cta_scroll_definition_.get()) return Goal{Goal::NewOffer};
+  if (!definition.thing.empty()) return Goal{Goal::Offer, definition.thing};
+  if (!store_id_to_scroll_target_mapping_) return std::nullopt;
+  for (const auto& [id, place] : store_id_to_scroll_target_mapping_->id_to_scroll_target) {
+    if (place.get() == &definition) return Goal{Goal::Shelf, id};
+  }
+  return std::nullopt;
+}
+
+std::optional<float> ShopScreen::TurnTo(const Goal& goal) {
+  const std::optional<Place> place = PlaceOf(goal);
   if (!place) return std::nullopt;
   if (place->category->tab_id != selected_tab_id_) SwitchSelectedTab(place->category->tab_id);
   layouts_->Run();
-  const SceneObject& content = *scroll_rect_->Content();
   for (const auto& category : categories_.All()) {
-    if (category->Model() != place->category) continue;
-    return content.GetRect().Max().y - content.WorldToLocal(category->CornerOf(place->cell)).y;
+    if (category->Model() == place->category) return DepthOf(*category, place->cell);
   }
   return std::nullopt;
 }
 
-auto ShopScreen::PlaceOf(const ScrollTargetDefinition& definition) const -> std::optional<Place> {
-  if (&definition == cta_scroll_definition_.get()) return FirstNewOffer();
-  const auto is_meant = [&](const Shared<ShopScreenCategoryModel>& category) {
-    const std::string id = LowerCased(std::string(NameOf(category->id)));
-    return store_id_to_scroll_target_mapping_ &&
-           store_id_to_scroll_target_mapping_->GetScrollTargetForId(id).get() == &definition;
+// On the chosen tab, or else on the first one that has it.
+auto ShopScreen::PlaceOf(const Goal& goal) const -> std::optional<Place> {
+  Categories categories = Model()->categories;
+  std::ranges::stable_partition(categories, [&](const auto& category) { return category->tab_id == selected_tab_id_; });
+  const auto is_meant = [&](const Observable<Shared<ShopItemModel>>& cell) {
+    const Shared<ShopItemModel> item = PresentValue(cell).value_or(nullptr);
+    if (!item || goal.kind == Goal::NewOffer) return item && item->show_cta;
+    return item->item_id == goal.id || item->asset_id == goal.id;
   };
-  const auto found = std::ranges::find_if(Model()->categories, is_meant);
-  return found == Model()->categories.end() ? std::nullopt : std::optional(Place{*found, {}});
-}
-
-// On the chosen tab, or else on the first one that has any.
-auto ShopScreen::FirstNewOffer() const -> std::optional<Place> {
-  std::vector<Shared<ShopSubTabModel>> tabs = Model()->tabs;
-  std::ranges::stable_partition(tabs, [&](const auto& tab) { return tab->id == selected_tab_id_; });
-  std::erase_if(tabs, [](const auto& tab) { return !PresentValue(tab->show_cta).value_or(false); });
-  for (const auto& tab : tabs) {
-    for (const auto& category : CategoriesOf(tab->id)) {
-      const auto is_new = [](const Observable<Shared<ShopItemModel>>& cell) {
-        const auto item = PresentValue(cell);
-        return item && (*item)->show_cta;
-      };
-      const auto cell = std::ranges::find_if(category->item_models, is_new);
-      if (cell != category->item_models.end()) return Place{category, cell - category->item_models.begin()};
+  for (const auto& category : categories) {
+    if (goal.kind == Goal::Shelf) {
+      if (LowerCased(std::string(NameOf(category->id))) == goal.id) return Place{category, {}};
+      continue;
     }
+    if (goal.kind == Goal::NewOffer && !HasNews(category->tab_id)) continue;
+    const auto cell = std::ranges::find_if(category->item_models, is_meant);
+    if (cell != category->item_models.end()) return Place{category, cell - category->item_models.begin()};
   }
   return std::nullopt;
+}
+
+// Tells it without making the tab's cells.
+bool ShopScreen::HasNews(const std::string& tab_id) const {
+  const auto tab = std::ranges::find(Model()->tabs, tab_id, &ShopSubTabModel::id);
+  return tab != Model()->tabs.end() && PresentValue((*tab)->show_cta).value_or(false);
+}
+
+// From the top of all shelves.
+float ShopScreen::DepthOf(const ShopCategoryViewModel& category, std::optional<int> cell) const {
+  const SceneObject& content = *scroll_rect_->Content();
+  return content.GetRect().Max().y - content.WorldToLocal(category.CornerOf(cell)).y - (cell ? room_for_badge : 0);
 }
 
 // --- What the player has seen of it

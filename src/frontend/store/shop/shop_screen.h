@@ -1,5 +1,10 @@
 #pragma once
 
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "engine/reactive/subject.h"
 #include "foundation/pools/pooled_rows.h"
 #include "foundation/views/view_model.h"
@@ -28,12 +33,19 @@ class ShopScreen final : public ViewModelOf<ShopScreenModel, ShopScreenViewModel
   std::optional<float> TurnTo(const ScrollTargetDefinition& place) override;
 
  private:
+  using Categories = std::vector<Shared<ShopScreenCategoryModel>>;
+  // What somebody looks for: the first new offer, the shelf of a category, or a certain cell.
+  struct Goal {
+    enum Kind { NewOffer, Shelf, Offer };
+
+    Kind kind = NewOffer;
+    std::string id;
+  };
   // A cell of a category, or its heading.
   struct Place {
     Shared<ShopScreenCategoryModel> category;
     std::optional<int> cell;
   };
-  using Categories = std::vector<Shared<ShopScreenCategoryModel>>;
 
   void OnStart() override;
   void OnModelChanged() override;
@@ -41,9 +53,14 @@ class ShopScreen final : public ViewModelOf<ShopScreenModel, ShopScreenViewModel
   void Draw();
   Categories CategoriesOf(const std::string& tab_id) const;
   void ScrollTabsToSelected();
+  std::pair<Shared<ShopScreenCategoryModel>, float> ShelfInSight() const;
+  void ScrollTo(float depth);
 
-  std::optional<Place> PlaceOf(const ScrollTargetDefinition& place) const;
-  std::optional<Place> FirstNewOffer() const;
+  std::optional<Goal> GoalOf(const ScrollTargetDefinition& place) const;
+  std::optional<Place> PlaceOf(const Goal& goal) const;
+  bool HasNews(const std::string& tab_id) const;
+  std::optional<float> TurnTo(const Goal& goal);
+  float DepthOf(const ShopCategoryViewModel& category, std::optional<int> cell = {}) const;
 
   void FollowSight();
   void ReportSeenOffers() const;
@@ -64,6 +81,8 @@ class ShopScreen final : public ViewModelOf<ShopScreenModel, ShopScreenViewModel
   PooledRows<ShopCategoryViewModel::Pool> categories_;
   PooledRows<ShopSubTabViewModel::Pool> sub_tabs_;
   std::string selected_tab_id_;
+  // Somebody came for it before the shop had opened.
+  std::optional<Goal> awaited_;
   Subject<Unit> drawn_;
 };
 

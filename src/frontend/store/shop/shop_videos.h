@@ -12,6 +12,7 @@ class Clock;
 class GameStateRepository;
 class ILoadingCounter;
 class IRewardedAdService;
+class TextTables;
 struct AdPlacement;
 
 // The videos among the shop's offers.
@@ -25,7 +26,10 @@ class ShopVideos final : public IDisposable, public HasNeeds {
 
   void Play(const std::string& placement_id);
 
-  void Dispose() override { subscriptions_.Dispose(); }
+  void Dispose() override {
+    subscriptions_.Dispose();
+    translation_.Dispose();
+  }
 
  private:
   void OnInitialise() override;
@@ -34,7 +38,9 @@ class ShopVideos final : public IDisposable, public HasNeeds {
   Need<ILoadingCounter> loading_{this};
   Need<IRewardedAdService> ads_{this};
   Need<const Clock> clock_{this};
+  Need<TextTables> texts_{this};
 
+  SubscriptionSlot translation_;
   Subscriptions subscriptions_;
 };
 

@@ -6,8 +6,10 @@
 #include "api/i_tamsic_api.h"
 #include "api/records/player_profile.h"
 #include "engine/device/lifecycle.h"
+#include "engine/localisation/text_tables.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/constants.h"
@@ -19,6 +21,8 @@ namespace {
 constexpr Duration longest_absence = 15min;
 // Ends come in whole seconds. Whoever asked a moment too early would be told the same once more, and then no end.
 constexpr Duration margin = 1s;
+// For an answer that had ended when it came.
+constexpr Duration pause_before_next_try = 1min;
 
 // Null if none ends.
 const StoreItem* FirstToEnd(const StoreItemsResponse& store) {
@@ -48,7 +52,8 @@ void StoreUpdates::OnInitialise() {
     return until(*item->end_date);
   };
   const auto await_card_shop = [=, this](const Shared<const CardShopItemsResponse>& shop) {
-    return shop->refresh_time > clock_->Now() ? until(shop->refresh_time) : Never<Unit>();
+    if (shop->refresh_time > clock_->Now()) return until(shop->refresh_time);
+    return shop->shop_items.empty() ? Never<Unit>() : Timer(pause_before_next_try);
   };
   const Observable<Unit> new_player = ChangesOf(*repository_, &PlayerProfile::id);
   const auto fetch_store = [this](Unit) { return RefreshStoreItems() | RetryQuietly(); };
@@ -63,6 +68,11 @@ void StoreUpdates::OnInitialise() {
       .Subscribe()
       .AddTo(subscriptions_);
 
+  // The backend writes the texts.
+  const auto translate = [this] {
+    if (HasAll(PresentValue(repository_->InitState()).value_or(InitFlags::None), InitFlags::Store)) UpdateStoreItems();
+  };
+  texts_->OnLanguageChanged(translate).AddTo(subscriptions_);
   away_since_ = clock_->Now();
   lifecycle_->OnFocused([this](bool is_focused) { FollowFocus(is_focused); }).AddTo(subscriptions_);
 }

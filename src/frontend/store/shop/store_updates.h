@@ -11,9 +11,10 @@ class GameStateRepository;
 class IGameLogger;
 class ITamsicApi;
 class Lifecycle;
+class TextTables;
 
 // Keeps the store and the card shop fresh: when an offer has ended, when the card shop has changed, when the player
-// comes back after a while, and when somebody else plays.
+// comes back after a while or reads another language, and when somebody else plays.
 class StoreUpdates final : public IDisposable, public HasNeeds {
  public:
   // These yield when the answer has come.
@@ -34,6 +35,7 @@ class StoreUpdates final : public IDisposable, public HasNeeds {
   Need<IGameLogger> logger_{this};
   Need<Lifecycle> lifecycle_{this};
   Need<const Clock> clock_{this};
+  Need<TextTables> texts_{this};
 
   Instant away_since_;
   Subject<Unit> store_items_wanted_, card_shop_items_wanted_;

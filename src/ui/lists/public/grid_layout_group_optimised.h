@@ -35,6 +35,8 @@ class GridLayoutGroupOptimised final : public PooledLayout {
   Vec2 cell_size_ = {100, 100}, spacing_, spacing_landscape_;
   // 0 is as many as fit.
   int column_count_ = 0, column_count_landscape_ = 0;
+  // The cells that are left over for it stand in its middle.
+  bool centres_last_line_ = false;
 
   int columns_ = 1;
   bool is_landscape_ = false;

@@ -13,6 +13,8 @@ namespace OrvikGames::Tamsic {
 struct ScrollTargetDefinition final : DataAsset<ScrollTargetDefinition> {
   float offset = 0;
   bool inverse = true;
+  // Not a file, but a thing that a screen shows now and then, such as an offer: its id, or that of its asset.
+  std::string thing;
 
   static void Describe(Fields<ScrollTargetDefinition>& fields);
 
@@ -22,8 +24,6 @@ struct ScrollTargetDefinition final : DataAsset<ScrollTargetDefinition> {
 // Leads from an id, such as that of a currency, to a place where a screen shows it:
 //
 //   <IdToScrollTargetMapping><idToScrollTarget id="GM" scrollTarget="tables/targets/gems"/></IdToScrollTargetMapping>
-//
-// Whoever makes places while the game runs keeps a mapping of his own, and adds them to that.
 struct IdToScrollTargetMapping final : DataAsset<IdToScrollTargetMapping> {
   struct IdToScrollTarget {
     std::string id;
@@ -37,7 +37,7 @@ struct IdToScrollTargetMapping final : DataAsset<IdToScrollTargetMapping> {
   static void Describe(Fields<IdToScrollTargetMapping>& fields);
 
   Shared<const ScrollTargetDefinition> GetScrollTargetForId(std::string_view id) const;
-  // Makes one for an id that has none.
+  // One that is not listed is that of a thing.
   Shared<const ScrollTargetDefinition> GetOrAddScrollTargetForId(const std::string& id);
   void Clear() { id_to_scroll_target.clear(); }
 };

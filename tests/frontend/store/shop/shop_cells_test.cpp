@@ -66,7 +66,7 @@ TEST_F(ShopCellTest, ACellTellsItsStateAndCanBePressedOnlyWhenThatMakesSense) {
   const std::pair<Change, const char*> cases[] = {
       {[](auto&) {}, "on"},
       {be_loud, "badgeLayout additionalTextLayout ctaNotification showPromotionButton on"},
-      {[&](auto& item) { be_loud(item), item.is_locked = true; }, "lockedPanel on"},
+      {[&](auto& item) { be_loud(item), item.is_locked = true; }, "lockedPanel off"},
       {[&](auto& item) { item.end_date = now + 1h; }, "countDownPanel on"},
       {[&](auto& item) { item.end_date = now - 1h; }, "on"},
       {[&](auto& item) { item.start_date = now + 1h; }, "countDownPanel off"},

@@ -57,6 +57,13 @@ class ShopScreenTest : public ShopViewTest {
     Client().Step();
   }
 
+  std::optional<float> TurnTo(const char* place) {
+    const auto definition = Get<Assets>().Get<ScrollTargetDefinition>(Format("tables/targets/{0}", place));
+    const auto way = The<IPlaceFinder>("shop").TurnTo(*definition);
+    Client().Step();
+    return way;
+  }
+
   std::vector<std::string> seen_;
 };
 
@@ -112,12 +119,7 @@ TEST_F(ShopScreenTest, WhatIsWhollyInViewCountsAsSeenOnceTheShopRests) {
 
 TEST_F(ShopScreenTest, ItTurnsToWhateverSomebodyLooksFor) {
   Open(Model());
-  const auto turn_to = [&](const char* place) {
-    const auto definition = Get<Assets>().Get<ScrollTargetDefinition>(Format("tables/targets/{0}", place));
-    const auto way = The<IPlaceFinder>("shop").TurnTo(*definition);
-    Client().Step();
-    return way;
-  };
+  const auto turn_to = [&](const char* place) { return TurnTo(place); };
   EXPECT_GT(turn_to("gems"), 400);
   EXPECT_THAT(Client().Texts(), Contains("Coin 0"));
   EXPECT_GT(turn_to("newOffer"), 4000) << "that of this tab";
@@ -125,6 +127,36 @@ TEST_F(ShopScreenTest, ItTurnsToWhateverSomebodyLooksFor) {
   EXPECT_LT(turn_to("offers"), 20);
   EXPECT_THAT(Client().Texts(), Contains("Offer 0"));
   EXPECT_LT(turn_to("newOffer"), 200);
+
+  ScrollTargetDefinition gem;
+  gem.thing = "Gem 30";
+  EXPECT_GT(The<IPlaceFinder>("shop").TurnTo(gem), 2000);
+  Client().Step();
+  EXPECT_THAT(Client().Texts(), Contains("Coin 0"));
+  gem.thing = "Gem 60";
+  EXPECT_FALSE(The<IPlaceFinder>("shop").TurnTo(gem));
+}
+
+TEST_F(ShopScreenTest, WhoeverComesBeforeItOpensIsLedOnceItDoes) {
+  Open(std::make_shared<ShopScreenModel>());
+  EXPECT_FALSE(TurnTo("gems"));
+  Update(Model());
+  const Vec2 found = Client().PlaceOf("Gem");
+  Client().Click("Tab b");
+  Update(Model());
+  EXPECT_NE(Client().PlaceOf("Gem"), found) << "the top of the tab, where nobody leads now";
+}
+
+TEST_F(ShopScreenTest, WhatIsLookedAtStaysWhereverItIsWhenTheShopChanges) {
+  Open(Model());
+  Client().TurnWheel("shopWindow", -20);
+  Client().StepFor(1s);
+  const Vec2 before = Client().PlaceOf("Card 10");
+  const auto without_offers = Model();
+  without_offers->categories.erase(without_offers->categories.begin());
+  Update(without_offers);
+  Client().Step(5);
+  EXPECT_EQ(Client().PlaceOf("Card 10").y, before.y);
 }
 
 }  // namespace

@@ -1,10 +1,14 @@
+#include "engine/localisation/text_tables.h"
+
 #include "store_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 class StoreUpdatesTest : public StoreTest {
  protected:
@@ -45,6 +49,14 @@ TEST_F(StoreUpdatesTest, TheCardShopRenewsItselfHoweverOftenThatFails) {
   EXPECT_THAT(RequestsIn(3s), ElementsAre(card_shop_call));
 }
 
+// Its cards cannot be bought any more.
+TEST_F(StoreUpdatesTest, ACardShopThatHasEndedAlreadyIsAskedForAgain) {
+  repository.SetCardShopItems({.refresh_at_offset = -5});
+  EXPECT_THAT(RequestsIn(1h), IsEmpty());
+  repository.SetCardShopItems({.shop_items = {{}}, .refresh_at_offset = 0});
+  EXPECT_THAT(RequestsIn(2min), ElementsAre(card_shop_call));
+}
+
 TEST_F(StoreUpdatesTest, AnotherRankPlayerOrALongAbsenceBringANewStore) {
   const auto both = testing::UnorderedElementsAre(store_call, card_shop_call);
   const auto leave_for = [&](Duration span) {
@@ -61,6 +73,15 @@ TEST_F(StoreUpdatesTest, AnotherRankPlayerOrALongAbsenceBringANewStore) {
   EXPECT_THAT(TakeRequests(), both);
   EXPECT_THAT(leave_for(15min - 1s), IsEmpty());
   EXPECT_THAT(leave_for(15min), both);
+}
+
+TEST_F(StoreUpdatesTest, AnotherLanguageBringsItsTextsOnceThereAreAny) {
+  TextTables& texts = *services.Resolve<TextTables>();
+  texts.SetLanguage("German");
+  EXPECT_THAT(TakeRequests(), Not(Contains(store_call)));
+  repository.SetInitFlags(InitFlags::Store);
+  texts.SetLanguage("English");
+  EXPECT_THAT(TakeRequests(), Contains(store_call));
 }
 
 }  // namespace
