@@ -8,6 +8,7 @@
 #include "engine/device/local_notifications.h"
 #include "engine/loop/clock.h"
 #include "engine/routines/routines.h"
+#include "foundation/requests/request_operators.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
 
@@ -54,6 +55,10 @@ bool AccountService::IsFirstLaunch() const {
 void RewardedAdService::OnInitialise() {
   network_->Events().Subscribe([this](const RewardedVideoEvent& event) { OnVideoEvent(event); }).AddTo(subscriptions_);
   repository_->AdConfig().Subscribe([this](const auto& config) { AwaitNextPlacement(*config); }).AddTo(subscriptions_);
+  // The first placements come with the shop.
+  (repository_->PlayerProfile() | Map(&PlayerProfile::rank) | Distinct() | Skip(1))
+      .Subscribe([this] { RefreshNow(); })
+      .AddTo(subscriptions_);
 }
 
 void RewardedAdService::Init(const std::string& app_id, const std::string& user_id, const std::string& platform_user_id,
@@ -116,10 +121,7 @@ void RewardedAdService::AwaitNextPlacement(const AdConfigResponse& config) {
 }
 
 void RewardedAdService::RefreshNow() {
-  const auto try_later = [this](const std::exception_ptr&) {
-    next_refresh_.Set(Timer(30s).Subscribe([this] { RefreshNow(); }));
-  };
-  refresh_.Set(RefreshAdConfig().Subscribe([] {}, try_later));
+  refresh_.Set((RefreshAdConfig() | RetryQuietly()).Subscribe());
 }
 
 }  // namespace OrvikGames::Tamsic::StandIn
