@@ -289,30 +289,32 @@ AdConfigResponse Shopkeeper::Advertise() const {
   }};
 }
 
-std::vector<CustomisationItem> MakeCosmetics() {
+std::vector<CustomisationItem> MakeCosmetics(std::string_view language) {
   constexpr int by_reward = -1;
+  const Speech say(language);
   std::vector<CustomisationItem> items = {
-      {"BORDER_IRON", "border", "Iron", 0},
-      {"BORDER_SILVER", "border", "Silver", 10},
-      {"BORDER_GOLD", "border", "Gold", 20},
-      {"BORDER_LAUREL", "border", "Laurel", by_reward},
-      {"TITLE_RECRUIT", "title", "Recruit", 0},
-      {"TITLE_VETERAN", "title", "Veteran", 6},
-      {"TITLE_STRATEGIST", "title", "Strategist", 12},
-      {"TITLE_LEGEND", "title", "Living Legend", 25},
-      {"TITLE_MOONSTRUCK", "title", "Moonstruck", by_reward},
-      {"TITLE_CHAMPION", "title", "Champion", by_reward},
-      {"SLEEVE_LINEN", "cardSleeve", "Linen", 0},
-      {"SLEEVE_LEATHER", "cardSleeve", "Leather", 8},
-      {"SLEEVE_MOONLIT", "cardSleeve", "Moonlit", by_reward},
-      {"FRAME_OAK", "warlordFrame", "Oak", 0},
-      {"FRAME_BRONZE", "warlordFrame", "Bronze", 11},
-      {"FRAME_EMBER", "warlordFrame", "Ember", by_reward},
+      {"BORDER_IRON", "border", say("Iron", "Eisen"), 0},
+      {"BORDER_SILVER", "border", say("Silver", "Silber"), 10},
+      {"BORDER_GOLD", "border", say("Gold", "Gold"), 20},
+      {"BORDER_LAUREL", "border", say("Laurel", "Lorbeer"), by_reward},
+      {"TITLE_RECRUIT", "title", say("Recruit", "Rekrut"), 0},
+      {"TITLE_VETERAN", "title", say("Veteran", "Veteran"), 6},
+      {"TITLE_STRATEGIST", "title", say("Strategist", "Stratege"), 12},
+      {"TITLE_LEGEND", "title", say("Living Legend", "Lebende Legende"), 25},
+      {"TITLE_MOONSTRUCK", "title", say("Moonstruck", "Mondsüchtig"), by_reward},
+      {"TITLE_CHAMPION", "title", say("Champion", "Champion"), by_reward},
+      {"SLEEVE_LINEN", "cardSleeve", say("Linen", "Leinen"), 0},
+      {"SLEEVE_LEATHER", "cardSleeve", say("Leather", "Leder"), 8},
+      {"SLEEVE_MOONLIT", "cardSleeve", say("Moonlit", "Mondschein"), by_reward},
+      {"FRAME_OAK", "warlordFrame", say("Oak", "Eiche"), 0},
+      {"FRAME_BRONZE", "warlordFrame", say("Bronze", "Bronze"), 11},
+      {"FRAME_EMBER", "warlordFrame", say("Ember", "Glut"), by_reward},
   };
   int rank = 0;
   for (const FactionLore& lore : Factions()) {
     items.push_back({IdFor("AVATAR_", lore.faction), "avatar", NameOf(lore.faction), rank});
-    items.push_back({IdFor("BANNER_", lore.faction), "banner", Format("Banner of {0}", lore.home), 2 * rank++});
+    items.push_back({IdFor("BANNER_", lore.faction), "banner",
+                     Format(say("Banner of {0}", "Banner der {1}"), lore.home, NameOf(lore.faction)), 2 * rank++});
   }
   for (CustomisationItem& item : items) item.live_date = Instant::Parse("2025-01-01T00:00:00Z");
   return items;
@@ -365,9 +367,9 @@ std::vector<CardShopItem> CardShopOn(std::int64_t day_number) {
   return items;
 }
 
-const std::vector<CustomisationItem>& Cosmetics() {
-  static const std::vector<CustomisationItem> cosmetics = MakeCosmetics();
-  return cosmetics;
+const std::vector<CustomisationItem>& Cosmetics(std::string_view language) {
+  static const std::vector<CustomisationItem> english = MakeCosmetics("en"), german = MakeCosmetics("de");
+  return language == "de" ? german : english;
 }
 
 const AdConfigResponse& Advertisements(std::string_view language) {
