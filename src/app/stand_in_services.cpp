@@ -55,6 +55,10 @@ bool AccountService::IsFirstLaunch() const {
 void RewardedAdService::OnInitialise() {
   network_->Events().Subscribe([this](const RewardedVideoEvent& event) { OnVideoEvent(event); }).AddTo(subscriptions_);
   repository_->AdConfig().Subscribe([this](const auto& config) { AwaitNextPlacement(*config); }).AddTo(subscriptions_);
+  // The first placements come with the shop.
+  (repository_->PlayerProfile() | Map(&PlayerProfile::rank) | Distinct() | Skip(1))
+      .Subscribe([this] { RefreshNow(); })
+      .AddTo(subscriptions_);
 }
 
 void RewardedAdService::Init(const std::string& app_id, const std::string& user_id, const std::string& platform_user_id,

@@ -1,6 +1,7 @@
 #include "api/i_match_making_api.h"
 #include "api/i_tamsic_api.h"
 #include "api/records/player_profile.h"
+#include "engine/loop/clock.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "game/state/game_state_repository.h"
 
@@ -9,21 +10,214 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-class PacksWalk : public GameTest {
+// The packs of the battle page, from the battle that brings one to the cards that come out of it.
+class PacksWalkTest : public GameTest {
  protected:
-  // With packs in two of the slots, of which none is unlocking.
-  void Enter() {
-    LaunchIntoMenu({.player = LocalPlayers::clanless});
+  void Enter(const std::string& player) {
+    LaunchIntoMenu({.player = player});
     client_->SetWindowSize({540, 960});
+    client_->StepFor(2s);  // an offer may lead to the shop
+    client_->Click("tabs/MainBattleControl");
     client_->StepFor(1s);
   }
+
+  // All that comes of a victory, without the battle.
+  void WinBattle() {
+    const Recording matches(client_->Get<ITamsicApi>().MatchMaking().FindMatch({.deck_name = "deck_war"}));
+    Await([&] { return matches.HasEnded(); });
+    const std::string& token = matches.values.at(0).join_token;
+    const BattleRecord match = Server().FindMatch(token).value();
+    BattleEndState end;
+    for (const BattleSide& side : match.setup.sides) {
+      std::vector<CardEnd>& cards = end.teams.emplace_back().cards;
+      for (const CardOverride& card : side.deck) cards.push_back({card.id, &side != &match.setup.sides.front()});
+    }
+    Server().Settle(token, end);
+  }
+
+  // As a player does who does not give up: he reads the bad news, and presses again.
+  void Press(const char* control, const std::function<bool()>& until) {
+    for (int seconds = 0; !until(); ++seconds) {
+      if (seconds == 60) throw DriverError(Format("Pressing '{0}' leads nowhere.", control));
+      try {
+        client_->Click(client_->IsShown("Continue") ? "Continue" : control);
+      } catch (const DriverError&) {
+        // It is covered while the client waits for an answer.
+      }
+      client_->StepFor(1s);
+    }
+  }
+
+  void SeeAllCards() {
+    Await([&] { return client_->IsShown("Gacha"); });
+    Press("dismissButton", [&] { return !client_->IsShown("Gacha"); });
+  }
+
+  // In long strides.
+  void Wait(Duration span) { client_->Step(static_cast<int>(span / 500ms), 500ms); }
+  void Await(const std::function<bool()>& condition) { client_->StepUntil(condition, 30s); }
 
   Backend& Server() const { return client_->Get<LocalCluster>().GetServer().GetBackend(); }
   Shared<const PlayerProfile> Profile() const {
     return *PresentValue(client_->Get<GameStateRepository>().PlayerProfile());
   }
   int Gems() const { return Profile()->GetCurrency("GM"); }
+  int Cards() const {
+    int copies = 0;
+    for (const auto& [id, card] : Profile()->cards) copies += card->quantity;
+    return copies;
+  }
+  std::string PackIn(std::size_t slot) const {
+    const std::optional<GachaSlot>& found = Profile()->gacha_slots.at(slot);
+    return found ? found->pack_id : "";
+  }
+  int PriceOn(const char* label) const { return std::stoi(client_->TextOf(label)); }
 };
+
+TEST_F(PacksWalkTest, AWonPackIsStartedSkippedAndOpened) {
+  Enter(LocalPlayers::clanless);
+  EXPECT_FALSE(client_->IsUsable("slot2"));
+  WinBattle();
+  Await([&] { return !PackIn(2).empty(); });
+  Server().Take(Shortcut::GivePacks);
+  Await([&] { return !PackIn(3).empty(); });
+  const int gems = Gems(), cards = Cards();
+
+  client_->Click("slot2");
+  Await([&] { return client_->IsShown("slot2/priceLabel"); });
+  client_->StepFor(1s);
+  EXPECT_TRUE(client_->IsShown("slot3/lock"));
+  const int first_price = PriceOn("slot2/priceLabel");
+  Wait(30s);
+  EXPECT_LT(PriceOn("slot2/priceLabel"), first_price);
+
+  client_->Click("slot2");
+  client_->StepFor(1s);
+  const int price = PriceOn("priceButton");
+  EXPECT_EQ(price, PriceOn("slot2/priceLabel"));
+  client_->Click("priceButton");
+  Await([&] { return !client_->IsShown("SkipPackTimer"); });
+  client_->StepFor(1s);
+  EXPECT_EQ(Gems(), gems - price);
+  EXPECT_FALSE(client_->IsShown("slot3/lock"));
+
+  client_->Click("slot2");
+  SeeAllCards();
+  EXPECT_EQ(PackIn(2), "");
+  EXPECT_FALSE(client_->IsUsable("slot2"));
+  EXPECT_GT(Cards(), cards);
+}
+
+TEST_F(PacksWalkTest, WhateverTheNetworkDoesAPackIsPaidOnceAndOpened) {
+  Enter(LocalPlayers::past_tutorial);
+  Server().Take(Shortcut::EndWaits);
+  for (const Fault::Kind kind : {Fault::LateAnswer, Fault::Refused, Fault::CutOff, Fault::Nonsense}) {
+    SCOPED_TRACE(static_cast<int>(kind));
+    Server().Take(Shortcut::GivePacks);
+    Await([&] { return !PackIn(3).empty(); });
+    client_->StepFor(1s);
+    const int gems = Gems(), cards = Cards();
+    Subscriptions faults;
+    for (const char* const path : {"/unlock", "/skip", "/open"}) {
+      faults.Add(SwitchOn({.kind = kind, .path = path, .times = 1}));
+    }
+    Press("slot3", [&] { return client_->IsShown("slot3/priceLabel"); });
+    const int price = PriceOn("slot3/priceLabel");
+    Press("slot3", [&] { return client_->IsShown("SkipPackTimer"); });
+    Press("priceButton", [&] { return !client_->IsShown("SkipPackTimer"); });
+    Press("slot3", [&] { return PackIn(3).empty(); });
+    client_->StepFor(6s);  // until a late answer has come
+    if (client_->IsShown("Gacha")) SeeAllCards();
+    EXPECT_LE(gems - Gems(), price);
+    EXPECT_GT(gems - Gems(), 0);
+    EXPECT_GT(Cards(), cards);
+    client_->TakeErrors();
+  }
+}
+
+TEST_F(PacksWalkTest, TheClientMayEndAtAnyStep) {
+  Enter(LocalPlayers::clanless);
+  const int gems = Gems(), cards = Cards();
+  int launches = 0;
+  for (; !PackIn(0).empty() && launches < 9; ++launches) {
+    client_->Click("slot0");
+    client_->StepFor(1s);
+    if (client_->IsShown("SkipPackTimer")) client_->Click("priceButton");
+    client_->Step(5);
+    const Instant now = client_->Get<Clock>().Now();
+    Enter(LocalPlayers::clanless);
+    client_->SetWallClock(now);
+    client_->StepFor(2s);
+  }
+  EXPECT_EQ(launches, 3);
+  EXPECT_GT(Cards(), cards);
+  EXPECT_LE(gems - Gems(), 6);
+}
+
+TEST_F(PacksWalkTest, TheOfferToSkipEndsWithTheWaitAndWhoCannotPayKeepsHisPack) {
+  Enter(LocalPlayers::clanless);
+  client_->Click("slot0");
+  Await([&] { return client_->IsShown("slot0/priceLabel"); });
+  Press("slot0", [&] { return client_->IsShown("SkipPackTimer"); });
+  const Subscription poverty = SwitchOn(
+      {.kind = Fault::Error,
+       .path = "/skip",
+       .times = 1,
+       .code = "insufficient_currency",
+       .params = Json::Object{{"itemId", "PACK_SUPPLY"}, {"currencyType", "GM"}, {"balance", 2}, {"required", 6}}});
+  client_->Click("priceButton");
+  Await([&] { return client_->IsShown("NotEnoughCurrency"); });
+  client_->StepFor(1s);
+  client_->Back();
+  client_->StepFor(2s);
+  client_->TakeErrors();
+  EXPECT_TRUE(client_->IsShown("SkipPackTimer"));
+
+  Wait(60s);
+  EXPECT_FALSE(client_->IsShown("SkipPackTimer"));
+  client_->Click("slot0");
+  SeeAllCards();
+  EXPECT_EQ(PackIn(0), "");
+}
+
+TEST_F(PacksWalkTest, ThePackForAVideoWaitsOnlyWhenTheVideoHasPaid) {
+  Enter(LocalPlayers::clanless);
+  const auto watch = [&] {
+    client_->Click("adFreePack");
+    client_->StepFor(1s);
+  };
+  watch();
+  client_->Click("leaveButton");
+  client_->StepFor(2s);
+  {
+    const Subscription refusal = SwitchOn({.kind = Fault::Error, .path = "/watched"});
+    watch();
+    Wait(15s);
+  }
+  EXPECT_TRUE(client_->IsUsable("adFreePack"));
+  EXPECT_FALSE(client_->IsShown("Gacha"));
+
+  watch();
+  SeeAllCards();
+  client_->StepFor(2s);
+  EXPECT_FALSE(client_->IsUsable("adFreePack"));
+  Wait(60s);
+  EXPECT_TRUE(client_->IsUsable("adFreePack"));
+}
+
+TEST_F(PacksWalkTest, WhatWasTakenComesAgainInItsTime) {
+  Enter(LocalPlayers::clanless);
+  for (const char* const pack : {"killPack", "freePack"}) {
+    client_->Click(pack);
+    SeeAllCards();
+    client_->StepFor(3s);
+    EXPECT_FALSE(client_->IsUsable(pack)) << pack;
+    EXPECT_TRUE(client_->IsShown(Format("{0}/countdown", pack)));
+  }
+  Wait(60s);
+  EXPECT_TRUE(client_->IsUsable("freePack"));
+  EXPECT_FALSE(client_->IsUsable("killPack"));
+}
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic

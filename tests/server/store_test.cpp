@@ -47,11 +47,14 @@ TEST_F(StoreTest, AnOfferCountsDownWithinMinutesGoesAndComesBack) {
 TEST_F(StoreTest, WhatIsNewToAPlayerIsMarkedUntilItIsKnown) {
   EXPECT_TRUE(ItemOf(As("past"), "OFFER_CRATE").store_content_strip_items.at(0).is_new_card);
 
+  ITamsicApi& veteran = As("solo");
+  EXPECT_TRUE(ItemOf(veteran, "OFFER_VANGUARD").is_focused);
+  Await(veteran.Store().MarkItemsAsSeen({"OFFER_VANGUARD"}));
+  EXPECT_FALSE(ItemOf(veteran, "OFFER_VANGUARD").is_focused) << "it would lead the player to the shop at every start";
+
   ITamsicApi& api = As("new");
   const auto is_new = [&] { return ItemOf(api, "OFFER_VANGUARD").store_content_strip_items.back().is_new_card; };
-  EXPECT_TRUE(is_new() && ItemOf(api, "OFFER_VANGUARD").is_focused);
-  Await(api.Store().MarkItemsAsSeen({"OFFER_VANGUARD"}));
-  EXPECT_FALSE(ItemOf(api, "OFFER_VANGUARD").is_focused) << "it would lead the player to the shop at every start";
+  EXPECT_TRUE(is_new());
 
   Await(api.Items().Redeem({"FEAST"}));
   EXPECT_FALSE(is_new());
@@ -59,6 +62,16 @@ TEST_F(StoreTest, WhatIsNewToAPlayerIsMarkedUntilItIsKnown) {
   EXPECT_GT(feast.awarded_items.size(), 2u);
   EXPECT_TRUE(feast.awarded_currency.size() == 2 && feast.awarded_wildcards.size() == 1 &&
               feast.awarded_customisations.size() == 2);
+}
+
+TEST_F(StoreTest, NothingComesBetweenTheTutorialAndItsPacks) {
+  const auto offers = [&](ITamsicApi& api) {
+    const Shared<const Json> config = Await(api.GetRemoteConfig());
+    return std::tuple(StoreOf(api)->call_to_action_total > 0, PlacementOf(api, "AD_PACK").enabled,
+                      *config->Find("freePack")->Find("isEnabled") == Json(true));
+  };
+  EXPECT_EQ(offers(As("tutorial")), std::tuple(false, false, false));
+  EXPECT_EQ(offers(As("solo")), std::tuple(true, true, true));
 }
 
 TEST_F(StoreTest, TheTextsAreInThePlayersLanguage) {

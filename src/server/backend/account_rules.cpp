@@ -54,6 +54,12 @@ const CardData& GetCardDatabase(Call& call) {
   return World::CardsIn(call.language);
 }
 
+Json GetRemoteConfig(Call& call) {
+  Json config = World::RemoteConfig();
+  config["freePack"]["isEnabled"] = HasShop(call.Me());
+  return config;
+}
+
 RewardedAdConfiguration GetRewardedAdConfig(Call&) {
   return {"local"};
 }
@@ -101,7 +107,7 @@ void AddAccountRules(Routes& routes) {
   routes.Add("POST /players/v4/me/login", &Login, Routes::ForAnybody);
 
   routes.Add("GET /data/v1/card-database", &GetCardDatabase, Routes::ForAnybody);
-  routes.Add("GET /data/v1/remote-config", &World::RemoteConfig);
+  routes.Add("GET /data/v1/remote-config", &GetRemoteConfig);
   routes.Add("GET /data/v1/device-configs", &World::DeviceClasses);
   routes.Add("GET /iron-source/v1/config", &GetRewardedAdConfig);
 

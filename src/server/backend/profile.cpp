@@ -90,6 +90,10 @@ Shared<const Character> CardOf(const Player& player, const Character& card) {
   return copy;
 }
 
+bool HasShop(const Player& player) {
+  return player.profile.rank >= World::Cards().consts.shop_unlock_rank;
+}
+
 std::string DisplayNameOf(const Player& player) {
   return player.profile.display_name.value_or("Recruit");
 }

@@ -62,13 +62,14 @@ bool MarkToday(const Call& call, std::string_view what, std::string_view id) {
 }
 
 StoreItemsResponse GetStore(Call& call) {
+  const int rank = call.Me().profile.rank;
   StoreItemsResponse store = World::Store(call.language);
   for (StoreCategory& category : store.categories) {
     std::erase_if(category.pack_ids,
                   [&](const std::string& id) { return !IsOnOffer(call, *store.store_items.Find(id)); });
     for (const std::string& id : category.pack_ids) {
       StoreItem& item = store.store_items[id];
-      item.is_seen = category.id != StoreCategoryId::Offer || item.rank_unlock > call.Me().profile.rank ||
+      item.is_seen = category.id != StoreCategoryId::Offer || !HasShop(call.Me()) || item.rank_unlock > rank ||
                      call.Me().Has("seen", id);
       item.is_focused &= !*item.is_seen;
       store.call_to_action_total += !*item.is_seen;
@@ -91,6 +92,7 @@ void TakeWhatComesBack(const Call& call, const std::string& id) {
 AdConfigResponse GetAdvertisements(Call& call) {
   AdConfigResponse config = World::Advertisements(call.language);
   for (AdPlacement& placement : config.placements) {
+    placement.enabled = HasShop(call.Me());
     placement.seen = call.Me().Has("seen", placement.placement_id);
     const Instant next = call.Me().comes_back_at.ValueOr(placement.placement_id, call.now);
     placement.next_available_offset = std::max(0, call.OffsetOf(next));
