@@ -10,7 +10,9 @@
 #include "engine/reactive/reactive.h"
 #include "engine/scene/scenes.h"
 #include "engine/text/format.h"
+#include "engine/text/guid.h"
 #include "engine/text/percent.h"
+#include "foundation/requests/request_operators.h"
 #include "server/local_server.h"
 #include "ui/controls/countdown_progress_bar.h"
 #include "ui/controls/localised_countdown.h"
@@ -20,6 +22,14 @@ namespace {
 
 constexpr char scene_name[] = "DesktopVideo";
 constexpr std::chrono::seconds length = 6s;
+
+// What the server has heard and will not pay for is not asked for again.
+void AcceptRefusal(const std::exception_ptr& failure) try {
+  std::rethrow_exception(failure);
+} catch (const HttpError& error) {
+  if (error.response.response_code / 100 != 4) throw;
+  Log::WarningFormat("DesktopVideos: The server does not pay: {0}", error.what());
+}
 
 }  // namespace
 
@@ -33,30 +43,34 @@ bool DesktopVideos::HasVideo() const {
 }
 
 void DesktopVideos::ShowVideo(const std::string& placement_id) {
-  if (!placement_id_.empty() || !HasVideo()) return;
+  if (!placement_id_.empty()) return;
+  if (!HasVideo()) return events_.OnNext({RewardedVideoEvent::LoadFailed, {}, {}, "There is no video."});
   placement_id_ = placement_id;
   events_.OnNext({RewardedVideoEvent::Opened});
-  exchange_ =
-      scenes_->Load(scene_name, {.parent = *home_}).Subscribe([] {}, [this](const std::exception_ptr&) { Close(); });
+  const auto close = [this](const std::exception_ptr& error) {
+    Log::Exception(error);
+    Close();
+  };
+  loading_ = scenes_->Load(scene_name, {.parent = *home_}).Subscribe([] {}, close);
 }
 
 void DesktopVideos::End(bool was_watched) {
   scenes_->Unload(scene_name);
-  was_watched ? AskForReward() : Close();
+  if (was_watched) {
+    AskForReward();
+    events_.OnNext({RewardedVideoEvent::Rewarded, {placement_id_, "reward", 1}});
+  }
+  Close();
 }
 
+// For each showing, the server pays once, however often it is asked.
 void DesktopVideos::AskForReward() {
-  const std::string address = Format("{0}/data/v1/videos/{1}/{2}/watched", api_->APIRoot(), EscapeForUrl(player_id_),
-                                     EscapeForUrl(placement_id_));
-  const auto tell = [this] {
-    events_.OnNext({RewardedVideoEvent::Rewarded, {placement_id_, "reward", 1}});
-    Close();
-  };
-  const auto give_up = [this](const std::exception_ptr& error) {
-    Log::WarningFormat("DesktopVideos: The server does not pay: {0}", error);
-    Close();
-  };
-  exchange_ = http_->Send({.method = "POST", .address = address}).Subscribe(tell, give_up);
+  const WebRequest request = {.method = "POST",
+                              .address = Format("{0}/data/v1/videos/{1}/{2}/{3}/watched", api_->APIRoot(),
+                                                EscapeForUrl(player_id_), EscapeForUrl(placement_id_), NewGuid())};
+  (Defer([=, this] { return http_->Send(request); }) | Catch(AcceptRefusal) | RetryQuietly())
+      .Subscribe()
+      .AddTo(requests_);
 }
 
 void DesktopVideos::Close() {

@@ -19,7 +19,7 @@ class LocalisedCountdown;
 class Scenes;
 
 // Desktops have no videos. So that their rewards can be seen, this shows a plain picture for some seconds, and then
-// asks the local server to pay. Players of any other backend are offered none.
+// asks the local server to pay, until it has heard. Players of any other backend are offered none.
 class DesktopVideos final : public IRewardedVideoNetwork, public HasNeeds {
  public:
   void Start(const std::string& app_id, const std::string& player_id, const std::string& platform_user_id) override;
@@ -47,7 +47,8 @@ class DesktopVideos final : public IRewardedVideoNetwork, public HasNeeds {
   Subject<RewardedVideoEvent> events_;
   std::string player_id_;
   std::string placement_id_;  // of the open video
-  Subscription exchange_;
+  Subscription loading_;
+  Subscriptions requests_;
 };
 
 // The picture, which can be left early.

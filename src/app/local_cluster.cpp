@@ -47,27 +47,31 @@ Observable<Shared<const Json>> LocalCluster::Configuration() {
 }
 
 void LocalCluster::CheatUI(LocalCluster& cluster, DevGui& gui) {
+  static constexpr std::pair<const char*, Shortcut> shortcuts[] = {{"All free slots get a pack", Shortcut::GivePacks},
+                                                                   {"All waits are over", Shortcut::EndWaits},
+                                                                   {"Three awards at once", Shortcut::GiveAwards},
+                                                                   {"One award of everything", Shortcut::GiveFeast},
+                                                                   {"Offers end in a minute", Shortcut::EndOffers}};
   static const std::pair<const char*, Fault> faults[] = {
       {"Next search takes 10 s", {.kind = Fault::Slow, .path = "/find-match", .times = 1, .delay = 10s}},
       {"Next search finds nobody", {.kind = Fault::Nonsense, .path = "/find-match", .times = 1, .body = "{}"}},
-      {"Next upgrade is done, but not answered", {.kind = Fault::CutOff, .path = "/upgrade", .times = 1}},
-      {"Next wildcards are spent, but not answered", {.kind = Fault::CutOff, .path = "/wildcards/", .times = 1}},
-      {"Next purchase is done, but not answered", {.kind = Fault::CutOff, .path = "/buy", .times = 1}},
       {"Next purchase is refused", {.kind = Fault::Error, .path = "/buy", .times = 1, .code = "item_not_available"}},
-      {"Next pack is opened, but not answered", {.kind = Fault::CutOff, .path = "/open", .times = 1}},
-      {"Next card of the day is bought, but not answered",
-       {.kind = Fault::CutOff, .path = "/card-shop/purchase", .times = 1}},
-      {"The cards of the day have changed at the next purchase",
+      {"Next card of the day is gone",
        {.kind = Fault::Error, .path = "/card-shop/purchase", .times = 1, .code = "card_shop_refresh_required"}},
+      // These are done all the same.
+      {"No answer: upgrade", {.kind = Fault::CutOff, .path = "/upgrade", .times = 1}},
+      {"No answer: wildcards", {.kind = Fault::CutOff, .path = "/wildcards/", .times = 1}},
+      {"No answer: purchase", {.kind = Fault::CutOff, .path = "/buy", .times = 1}},
+      {"No answer: card of the day", {.kind = Fault::CutOff, .path = "/card-shop/purchase", .times = 1}},
+      {"No answer: pack", {.kind = Fault::CutOff, .path = "/open", .times = 1}},
+      {"No answer: video", {.kind = Fault::CutOff, .path = "/watched", .times = 1}},
   };
-  static constexpr std::pair<const char*, Shortcut> shortcuts[] = {{"Every free slot gets a pack", Shortcut::GivePacks},
-                                                                   {"All waits are over", Shortcut::EndWaits}};
   if (!cluster.server_) return;
-  for (const auto& [label, fault] : faults) {
-    if (gui.Button(label)) cluster.faults_.Add(cluster.server_->SwitchOn(fault));
-  }
   for (const auto& [label, shortcut] : shortcuts) {
     if (gui.Button(label)) cluster.server_->GetBackend().Take(shortcut);
+  }
+  for (const auto& [label, fault] : faults) {
+    if (gui.Button(label)) cluster.faults_.Add(cluster.server_->SwitchOn(fault));
   }
 }
 

@@ -8,6 +8,7 @@
 #include "engine/device/local_notifications.h"
 #include "engine/loop/clock.h"
 #include "engine/routines/routines.h"
+#include "foundation/requests/request_operators.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
 
@@ -116,10 +117,7 @@ void RewardedAdService::AwaitNextPlacement(const AdConfigResponse& config) {
 }
 
 void RewardedAdService::RefreshNow() {
-  const auto try_later = [this](const std::exception_ptr&) {
-    next_refresh_.Set(Timer(30s).Subscribe([this] { RefreshNow(); }));
-  };
-  refresh_.Set(RefreshAdConfig().Subscribe([] {}, try_later));
+  refresh_.Set((RefreshAdConfig() | RetryQuietly()).Subscribe());
 }
 
 }  // namespace OrvikGames::Tamsic::StandIn

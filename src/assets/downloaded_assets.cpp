@@ -10,10 +10,9 @@ namespace OrvikGames::Tamsic {
 
 void DownloadedAsset::SetAsset(const std::string& asset_id, AssetType type, bool hide_if_empty_or_null) {
   UnloadResources();
-  if (Graphic* const target = Object().GetComponent<Graphic>()) {
-    target->SetEnabled(!hide_if_empty_or_null || !asset_id.empty());
-  }
-  if (asset_loader_ && !IsGone()) asset_disposables_.Set(Show(*asset_loader_, asset_id, type));
+  const bool is_hidden = hide_if_empty_or_null && asset_id.empty();
+  if (Graphic* const target = Object().GetComponent<Graphic>()) target->SetEnabled(!is_hidden);
+  if (asset_loader_ && !is_hidden && !IsGone()) asset_disposables_.Set(Show(*asset_loader_, asset_id, type));
 }
 
 void DownloadedAsset::FitTo(Vec2 size) const {

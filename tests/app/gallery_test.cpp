@@ -17,6 +17,8 @@
 #include "frontend/cards/collection/collection_item_view_model.h"
 #include "frontend/rewards/reward_view_model.h"
 #include "frontend/social/customisation_item_view_model.h"
+#include "frontend/store/packs/gacha_pack_award_view_model.h"
+#include "frontend/store/packs/gacha_slot_view_model.h"
 #include "game/cards/character_model.h"
 #include "game/state/game_state_repository.h"
 #include "ui/controls/countdown_progress_bar.h"
@@ -56,8 +58,10 @@ class GalleryTest : public GameTest {
     FillTiles();
     ShowCosmetics();
     ShowCards();
+    ShowPacks();
     client_->StepUntil([&] {
-      return std::ranges::none_of(client_->Get<Stage>().FindAll<DownloadedSprite>(), [](DownloadedSprite* picture) {
+      return std::ranges::none_of(client_->Get<Stage>().FindAll<DownloadedSprite>(), [&](DownloadedSprite* picture) {
+        if (picture->Object().GetScene()->Name() != scene) return false;
         const auto sprite = picture->Object().GetComponent<Image>()->GetSprite();
         return !sprite || sprite->name.starts_with("art/placeholders");
       });
@@ -133,6 +137,42 @@ class GalleryTest : public GameTest {
       const bool is_for_deck = tile->Object().Find("pointsPanel") != nullptr;
       const std::vector<std::string> boosted = next % 4 == 0 ? card->Keywords() : std::vector<std::string>();
       next % 7 == 0 ? tile->ShowLockedSlot(9) : tile->Show(card, is_for_deck ? role : Collection, boosted);
+    }
+  }
+
+  // In the order of the file, again and again.
+  template <class Model>
+  void ShowInTurn(const std::vector<Model>& models) {
+    std::size_t next = 0;
+    for (IViewModel<Model>* const view : client_->Find("gallery").FindAllBelow<IViewModel<Model>>()) {
+      view->SetModel(std::make_shared<Model>(models[next++ % models.size()]));
+    }
+  }
+
+  void ShowPacks() {
+    const Instant soon = client_->Get<Clock>().Now() + 2h + 10min;
+    const auto slot = [&](GachaSlotState state, const char* pack, std::optional<Price> price = {}, bool ftue = false) {
+      const bool is_opening = state == GachaSlotState::Opening;
+      return GachaSlotModel{state, pack, 3 * 60 * 60, is_opening ? std::optional(soon) : std::nullopt, 13, price, ftue};
+    };
+    ShowInTurn<GachaSlotModel>({slot(GachaSlotState::Empty, ""),
+                                {GachaSlotState::Awarded, "PACK_WAR"},
+                                slot(GachaSlotState::Unlocked, "PACK_SUPPLY"),
+                                slot(GachaSlotState::Unlocked, "PACK_FTUE", {}, /*ftue=*/true),
+                                slot(GachaSlotState::Locked, "PACK_ROYAL"),
+                                slot(GachaSlotState::Opening, "PACK_WAR", Price{"GM", 14}),
+                                slot(GachaSlotState::Opening, "PACK_WAR"),
+                                slot(GachaSlotState::Open, "PACK_SUPPLY")});
+    ShowInTurn<KillPackModel>({{KillPackState::Loading},
+                               {KillPackState::Unlocked, {}, 13, 20},
+                               {KillPackState::Open, {}, 20, 20},
+                               {KillPackState::Locked, soon, 3, 20}});
+    ShowInTurn<FreePackModel>(
+        {{FreePackState::Locked, soon, true}, {FreePackState::Open, {}, true}, {FreePackState::Unavailable, {}, true}});
+    std::size_t next = 0;
+    for (GachaPackAwardViewModel* const pack : client_->Get<Stage>().FindAll<GachaPackAwardViewModel>()) {
+      pack->SetImage("PACK_ROYAL");
+      if (next++ % 2 == 1) pack->TransformPack();
     }
   }
 
@@ -380,11 +420,11 @@ TEST_F(GalleryTest, ACarouselFollowsTheFingerAndComesToRest) {
   Reach("To battle");
   client_->SetWindowSize({540, 960});
   Open("Pages");
-  const float middle = client_->PlaceOf("first").x;
+  const float middle = client_->PlaceOf("carousel/first").x;
   client_->Drag("carousel", {-150, 0});
   client_->Screenshot("gallery/Pages-turning.png");
   client_->StepFor(2s);
-  EXPECT_NEAR(client_->PlaceOf("second").x, middle, 1);
+  EXPECT_NEAR(client_->PlaceOf("carousel/second").x, middle, 1);
 }
 
 TEST_F(GalleryTest, TheLineForAMessageRisesAboveWhatItIsWrittenWith) {

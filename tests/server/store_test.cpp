@@ -10,7 +10,6 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-
 class StoreTest : public ServerFixture {
  protected:
   Shared<const StoreItemsResponse> StoreOf(ITamsicApi& api) { return Await(api.Store().GetItems("googleplay")); }
@@ -20,8 +19,9 @@ class StoreTest : public ServerFixture {
     return *std::ranges::find(config.placements, id, &AdPlacement::placement_id);
   }
   // As an ad network does. Returns the status of the answer.
-  int TellOfVideo(std::string_view player, std::string_view placement) try {
-    const std::string address = Format("{0}/data/v1/videos/{1}/{2}/watched", server_->Address(), player, placement);
+  int TellOfVideo(std::string_view player, std::string_view placement, std::string_view showing) try {
+    const std::string address =
+        Format("{0}/data/v1/videos/{1}/{2}/{3}/watched", server_->Address(), player, placement, showing);
     return Await(http_.Send({.method = "POST", .address = address}))->response_code;
   } catch (const HttpError& error) {
     return error.response.response_code;
@@ -45,7 +45,9 @@ TEST_F(StoreTest, AnOfferCountsDownWithinMinutesGoesAndComesBack) {
 }
 
 TEST_F(StoreTest, WhatIsNewToAPlayerIsMarkedUntilItIsKnown) {
-  ITamsicApi& api = As("solo");
+  EXPECT_TRUE(ItemOf(As("past"), "OFFER_CRATE").store_content_strip_items.at(0).is_new_card);
+
+  ITamsicApi& api = As("new");
   const auto is_new = [&] { return ItemOf(api, "OFFER_VANGUARD").store_content_strip_items.back().is_new_card; };
   EXPECT_TRUE(is_new() && ItemOf(api, "OFFER_VANGUARD").is_focused);
   Await(api.Store().MarkItemsAsSeen({"OFFER_VANGUARD"}));
@@ -54,7 +56,7 @@ TEST_F(StoreTest, WhatIsNewToAPlayerIsMarkedUntilItIsKnown) {
   Await(api.Items().Redeem({"FEAST"}));
   EXPECT_FALSE(is_new());
   const AwardItemsEvent feast = TakeAward(api);
-  EXPECT_GT(feast.awarded_items.size(), 6u);
+  EXPECT_GT(feast.awarded_items.size(), 2u);
   EXPECT_TRUE(feast.awarded_currency.size() == 2 && feast.awarded_wildcards.size() == 1 &&
               feast.awarded_customisations.size() == 2);
 }
@@ -69,10 +71,11 @@ TEST_F(StoreTest, TheTextsAreInThePlayersLanguage) {
 TEST_F(StoreTest, AVideoPaysOnceAndThenItsPlacementWaits) {
   ITamsicApi& api = As("past");
   const int gems = ProfileOf(api).GetCurrency(CurrencyIds::gems);
-  EXPECT_EQ(TellOfVideo("past", "AD_GEMS"), 200);
-  EXPECT_EQ(TellOfVideo("past", "AD_GEMS"), 400) << "the network asks again if it has missed the answer";
-  EXPECT_EQ(TellOfVideo("past", "AD_NOTHING"), 404);
-  EXPECT_EQ(TellOfVideo("nobody", "AD_GEMS"), 404);
+  EXPECT_EQ(TellOfVideo("past", "AD_GEMS", "first"), 200);
+  EXPECT_EQ(TellOfVideo("past", "AD_GEMS", "first"), 200) << "the network asks again if it has missed the answer";
+  EXPECT_EQ(TellOfVideo("past", "AD_GEMS", "second"), 400);
+  EXPECT_EQ(TellOfVideo("past", "AD_NOTHING", "third"), 404);
+  EXPECT_EQ(TellOfVideo("nobody", "AD_GEMS", "fourth"), 404);
   EXPECT_EQ(ProfileOf(api).GetCurrency(CurrencyIds::gems), gems + 5);
   EXPECT_EQ(TakeAward(api).reason, AwardReasons::rewarded_video);
 
@@ -81,7 +84,10 @@ TEST_F(StoreTest, AVideoPaysOnceAndThenItsPlacementWaits) {
   EXPECT_EQ(PlacementOf(api, "AD_PACK").next_available_offset, 0);
   time_->Advance(std::chrono::seconds(wait));
   EXPECT_EQ(PlacementOf(api, "AD_GEMS").next_available_offset, 0);
-  EXPECT_EQ(TellOfVideo("past", "AD_GEMS"), 200);
+  EXPECT_EQ(TellOfVideo("past", "AD_GEMS", "first"), 200);
+  EXPECT_EQ(ProfileOf(api).GetCurrency(CurrencyIds::gems), gems + 5) << "it was paid for long ago";
+  EXPECT_EQ(TellOfVideo("past", "AD_GEMS", "second"), 200);
+  EXPECT_EQ(ProfileOf(api).GetCurrency(CurrencyIds::gems), gems + 10);
 }
 
 TEST_F(StoreTest, ADedicatedClanFindsOneMoreOfItsFactionWhereItCanBe) {
@@ -124,6 +130,31 @@ TEST_F(StoreTest, DevelopersNeedNotWait) {
   server_->GetBackend().Take(Shortcut::EndWaits);
   Await(api.Gacha().OpenUserCardPack({"1", true}));
   Await(api.Items().Buy({"PACK_TIMED_FREE", 1}));
+}
+
+TEST_F(StoreTest, DevelopersSeeEveryAwardAndHowOffersEnd) {
+  ITamsicApi& api = As("past");
+  TakeEvents(api);
+  for (int i = 0; i < 2; ++i) server_->GetBackend().Take(Shortcut::GiveAwards);
+  EXPECT_EQ(TakeEvents(api).size(), 6u);
+  server_->GetBackend().Take(Shortcut::GiveFeast);
+  EXPECT_EQ(TakeAward(api).dedication, "DEDICATION_AURELAN");
+
+  const auto offer_and_card = [&] {
+    return std::pair(StoreOf(api)->store_items.Find("OFFER_QUEEN")->end_time_offset,
+                     Await(api.Store().GetCardShopItems()).shop_items.at(0).character->id);
+  };
+  const auto [end, card] = offer_and_card();
+  for (int i = 0; i < 2; ++i) {
+    server_->GetBackend().Take(Shortcut::EndOffers);
+    EXPECT_EQ(Await(api.Store().GetCardShopItems()).refresh_at_offset, 60);
+    EXPECT_EQ(offer_and_card().first, 60);
+    time_->Advance(1min);
+    EXPECT_EQ(ErrorOf(api.Items().Buy({"OFFER_QUEEN", 1})), "item_not_available");
+    EXPECT_NE(offer_and_card().second, card);
+  }
+  time_->Advance(1min);
+  EXPECT_EQ(offer_and_card().first, *end - 180);
 }
 
 }  // namespace

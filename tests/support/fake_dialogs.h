@@ -28,6 +28,7 @@ struct FakeDialogs : IDialogService {
   bool HasAvailableProcessors() const override { return has_processors; }
   void Init(const DialogInitialisationOptions&) override {}
   Shared<IDialog> ShowDialog(ShowDialogParameters parameters) override {
+    if (is_duplicate) return nullptr;
     return requests.emplace_back(std::make_shared<Dialog>(std::move(parameters)));
   }
   Subscription RegisterProcessor(IDialogProcessor&) override { return {}; }
@@ -44,7 +45,7 @@ struct FakeDialogs : IDialogService {
   void HideFriendlyPvPInputBlocker() override {}
 
   std::vector<Shared<Dialog>> requests;
-  bool has_processors = true;
+  bool has_processors = true, is_duplicate = false;
   BehaviourSubject<bool> is_visible{false};
   BehaviourSubject<std::string> visible{""};
 };

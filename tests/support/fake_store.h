@@ -14,7 +14,10 @@ namespace OrvikGames::Tamsic {
 // Sells what the test puts up.
 struct FakeStore : IStoreService {
   Observable<int> TabCTAValue() const override { return Return(0); }
-  Observable<Unit> RefreshStoreItems() override { return Return(Unit()); }
+  Observable<Unit> RefreshStoreItems() override {
+    ++refreshes;
+    return Return(Unit());
+  }
   Observable<Unit> RefreshCardShopItems() override { return Return(Unit()); }
   Observable<StoreItemModels> Items() const override { return items; }
   Observable<StoreItemModels> StoreVisibleItems() const override { return items; }
@@ -51,7 +54,8 @@ struct FakeStore : IStoreService {
 
   BehaviourSubject<StoreItemModels> items{{}};
   BehaviourSubject<StoreCategoryModels> categories{{}};
-  Subject<std::vector<std::string>> seen;
+  BehaviourSubject<std::vector<std::string>> seen{{}};
+  int refreshes = 0;
   // What was bought, and what comes of it.
   std::vector<std::string> purchases;
   Observable<Shared<const AwardItemsEvent>> answer =

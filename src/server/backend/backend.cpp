@@ -9,12 +9,12 @@
 #include "engine/text/format.h"
 #include "engine/text/guid.h"
 #include "server/world/events.h"
-#include "server/world/store.h"
 
 #include "feeds.h"
 #include "founding.h"
 #include "matches.h"
 #include "routes.h"
+#include "shortcuts.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -36,22 +36,6 @@ std::optional<State> Load(const std::filesystem::path& file) try {
   Log::WarningFormat("Backend::Load: The state is damaged ({0}), and was moved to '{1}'.", error.what(),
                      SetAside(file).string());
   return std::nullopt;
-}
-
-void EndWaits(Player& player, Instant now) {
-  for (PackSlot& slot : player.packs) {
-    if (slot.opens_at) slot.opens_at = std::min(*slot.opens_at, now);
-  }
-  for (GoalSlot& slot : player.goals) {
-    if (slot.next_at) slot.next_at = std::min(*slot.next_at, now);
-  }
-  player.comes_back_at = {};
-}
-
-void GivePacks(Player& player) {
-  for (PackSlot& slot : player.packs) {
-    if (slot.pack_id.empty()) slot = {World::supply_pack, player.profile.rank};
-  }
 }
 
 Routes AllRoutes() {
@@ -123,11 +107,8 @@ class Backend::Machinery {
 
   void Take(Shortcut shortcut) {
     const std::lock_guard lock(mutex_);
-    const Instant now = Now();
-    Apply(true, [&] {
-      for (auto& [id, player] : state_.players)
-        shortcut == Shortcut::EndWaits ? EndWaits(player, now) : GivePacks(player);
-    });
+    Call call = NewCall();
+    Apply(true, [&] { Server::Take(call, shortcut); });
   }
 
   std::vector<BattlePort> BattlePortsInUse() {

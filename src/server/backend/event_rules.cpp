@@ -192,7 +192,7 @@ void ClaimSeasonStages(const Season& season, LiveEventSeasonSaveData& save, cons
       const bool is_asked = request.claim_all_stages || (arena == request.arena_index && stage == request.stage_index);
       if (!is_asked || claimed[stage] || save.trophy_total_max < stages[stage].unlock_value) continue;
       claimed[stage] = true;
-      for (const Reward& reward : stages[stage].unlock_rewards) loot.Add(reward);
+      loot.Add(stages[stage].unlock_rewards);
     }
   }
 }
@@ -213,7 +213,7 @@ void ClaimSeasonEnd(Call& call, const LiveEvent& event, int trophies, Loot& loot
   report.tournament_position = With(standings, &Standing::id, call.player_id)->position;
   report.rewards = arena->season_end_reward;
   report.rewards->push_back(PrizeFor(report.tournament_position, event.season->leaderboard_prizes));
-  for (const Reward& reward : *report.rewards) loot.Add(reward);
+  loot.Add(*report.rewards);
   call.Me().Mark("dismissed", event.id);
 }
 

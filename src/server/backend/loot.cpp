@@ -104,6 +104,11 @@ Loot& Loot::Add(const Reward& reward) {
   return *this;
 }
 
+Loot& Loot::Add(const std::vector<Reward>& rewards) {
+  for (const Reward& reward : rewards) Add(reward);
+  return *this;
+}
+
 Loot& Loot::Open(const StoreItem& item) {
   for (const auto& [currency, amount] : item.awards.currency) Add({RewardType::Currency, currency, amount.value_or(0)});
   for (const auto& [currency, ranges] : item.awards.currency_ranges) {
@@ -120,8 +125,7 @@ Loot& Loot::Open(const StoreItem& item) {
       DrawForDedication(*strip.gacha_pool_contents);
     }
   }
-  for (const Reward& reward : item.rewards) Add(reward);
-  return *this;
+  return Add(item.rewards);
 }
 
 AwardEventInventoryItem& Loot::AddCards(const std::string& id, int count) {

@@ -28,6 +28,7 @@ class Loot {
   explicit Loot(Call& call);
 
   Loot& Add(const Reward& reward);
+  Loot& Add(const std::vector<Reward>& rewards);
   Loot& Open(const StoreItem& item);
 
   AwardItemsEvent& List() { return list_; }

@@ -89,6 +89,7 @@ void Match::Describe(Fields<Match>& fields) {
 
 void State::Describe(Fields<State>& fields) {
   fields("foundedAt", &State::founded_at)("daysAhead", &State::days_ahead);
+  fields("offersEndAt", &State::offers_end_at)("cardShopAhead", &State::card_shop_ahead);
   fields("players", &State::players)("clans", &State::clans)("matches", &State::matches);
   fields("lastNumber", &State::last_number);
 }

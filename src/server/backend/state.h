@@ -14,6 +14,8 @@
 
 namespace OrvikGames::Tamsic::Server {
 
+inline constexpr std::int64_t seconds_of_a_day = 24 * 60 * 60;
+
 // All that the backend remembers. Others are named by their ids and times are moments, so that nothing in here goes
 // stale.
 
@@ -161,7 +163,9 @@ struct Match {
 
 struct State {
   Instant founded_at;
-  int days_ahead = 0;  // of the clock on the wall
+  int days_ahead = 0;                // of the clock on the wall
+  Instant offers_end_at;             // earlier than they would; long ago, as a rule
+  std::int64_t card_shop_ahead = 0;  // of the day, in seconds
   OrderedMap<std::string, Player> players;
   OrderedMap<std::string, ClanHall> clans;
   OrderedMap<std::string, Match> matches;  // by the ids of their players

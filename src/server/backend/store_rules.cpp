@@ -19,8 +19,6 @@ namespace {
 
 using std::chrono::seconds;
 
-constexpr int seconds_of_a_day = 24 * 60 * 60;
-
 bool IsSoldOut(const Call& call, const StoreItem& item) {
   if (!World::IsUnique(item)) return false;
   if (item.id != World::pass_unlock) return call.Me().profile.items_bought.Contains(item.id);
@@ -30,9 +28,11 @@ bool IsSoldOut(const Call& call, const StoreItem& item) {
   return !pass || (save && !save->tracks_unlocked_offsets.empty());
 }
 
-// What comes again and again first came when the world was founded.
+// What comes again and again first came when the world was founded. If it had to end early, it is gone for a minute.
 int TimeLeftFor(const Call& call, const StoreItem& item) {
-  return *item.end_time_offset + call.FromNow(0) % World::ReturnsAfter(item);
+  const int left = *item.end_time_offset + call.FromNow(0) % World::ReturnsAfter(item);
+  const int until_early_end = call.OffsetOf(call.state.offers_end_at);
+  return until_early_end > -60 ? std::min(left, until_early_end) : left;
 }
 
 bool IsOnOffer(const Call& call, const StoreItem& item) {
@@ -43,6 +43,22 @@ void MarkNewCards(const Call& call, StoreItem& item) {
   for (StoreContentStripItem& content : item.store_content_strip_items) {
     content.is_new_card = content.reward_type == RewardType::Character && !call.Me().cards.Contains(content.asset_id);
   }
+}
+
+std::int64_t Today(const Call& call) {
+  return (call.now.UnixSeconds() + call.state.card_shop_ahead) / seconds_of_a_day;
+}
+
+std::string TodaysName(const Call& call, std::string_view id) {
+  return Format("{0}/{1}", Today(call), id);
+}
+
+// What has been marked on earlier days is forgotten. Returns whether it is new.
+bool MarkToday(const Call& call, std::string_view what, std::string_view id) {
+  const std::string all = Format("{0} ", what), of_today = Format("{0} {1}/", what, Today(call));
+  std::erase_if(call.Me().marks,
+                [&](std::string_view mark) { return mark.starts_with(all) && !mark.starts_with(of_today); });
+  return call.Me().Mark(what, TodaysName(call, id));
 }
 
 StoreItemsResponse GetStore(Call& call) {
@@ -82,15 +98,15 @@ AdConfigResponse GetAdvertisements(Call& call) {
   return config;
 }
 
-// The ad network asks for this, and may do so again if it has not heard the answer.
+// The ad network asks for this, again and again until it has heard the answer. Each showing has an id.
 void PayForVideo(Call& call) {
   call.player_id = call.ids[0];
   const AdPlacement& placement =
       Found(With(World::Advertisements().placements, &AdPlacement::placement_id, call.ids[1]), "item_not_found");
+  if (!MarkToday(call, "watched", call.ids[2])) return;
   TakeWhatComesBack(call, placement.placement_id);
   Loot loot(call);
-  for (const Reward& reward : placement.rewards) loot.Add(reward);
-  loot.List().reason = AwardReasons::rewarded_video;
+  loot.Add(placement.rewards).List().reason = AwardReasons::rewarded_video;
   loot.Announce();
 }
 
@@ -120,25 +136,15 @@ void Redeem(Call& call, const ItemRedeemRequest& request) {
   const std::vector<Reward> rewards = World::RewardsForCode(code);
   Require(!rewards.empty(), "invalid_code");
   Require(call.Me().Mark("redeemed", code), "code_already_redeemed");
-  Loot loot(call);
-  for (const Reward& reward : rewards) loot.Add(reward);
-  loot.Announce();
-}
-
-std::int64_t Today(const Call& call) {
-  return call.now.UnixSeconds() / seconds_of_a_day;
-}
-
-std::string StallOf(const Call& call, const CardShopItem& item) {
-  return Format("{0}/{1}", Today(call), item.slot_index);
+  Loot(call).Add(rewards).Announce();
 }
 
 CardShopItemsResponse GetCardShop(Call& call) {
-  const Instant midnight = Instant::FromUnixSeconds((Today(call) + 1) * seconds_of_a_day);
+  const Instant midnight = Instant::FromUnixSeconds((Today(call) + 1) * seconds_of_a_day - call.state.card_shop_ahead);
   CardShopItemsResponse shop = {World::CardShopOn(Today(call)), call.OffsetOf(midnight)};
   for (CardShopItem& item : shop.shop_items) {
     item.character = CardOf(call.Me(), *item.character);
-    if (call.Me().Has("emptied", StallOf(call, item))) item.quantity = 0;
+    if (call.Me().Has("emptied", TodaysName(call, ToText(item.slot_index)))) item.quantity = 0;
   }
   return shop;
 }
@@ -147,12 +153,8 @@ void BuyCards(Call& call, const CardShopItemPurchaseRequest& request) {
   const std::vector<CardShopItem> items = World::CardShopOn(Today(call));
   const CardShopItem& item = Found(At(items, request.slot_index), "invalid_card_shop_item");
   Require(item.character->id == request.character_id, "card_shop_refresh_required");
-  Require(item.quantity == request.quantity && call.Me().Mark("emptied", StallOf(call, item)),
+  Require(item.quantity == request.quantity && MarkToday(call, "emptied", ToText(item.slot_index)),
           "invalid_card_shop_item");
-  // Those of earlier days are full again.
-  const std::string today = Format("emptied {0}/", Today(call));
-  std::erase_if(call.Me().marks,
-                [&](std::string_view mark) { return mark.starts_with("emptied ") && !mark.starts_with(today); });
   Pay(call.Me(), item.cost, item.character->id);
   Loot(call).Add({RewardType::Character, item.character->id, item.quantity}).Announce();
 }
@@ -198,7 +200,7 @@ AwardItemsEvent OpenPack(Call& call, const GachaOpenUserCardPackRequest& request
 void AddStoreRules(Routes& routes) {
   routes.Add("GET /store/v3/", &GetStore);
   routes.Add("GET /data/v1/ad-config", &GetAdvertisements);
-  routes.Add("POST /data/v1/videos/*/*/watched", &PayForVideo, Routes::ForAnybody);
+  routes.Add("POST /data/v1/videos/*/*/*/watched", &PayForVideo, Routes::ForAnybody);
   routes.Add("POST /store/v3/mark-as-seen", &SeeItems);
   routes.Add("POST /items/v1/*/buy", &Buy);
   routes.Add("POST /items/v1/redeem", &Redeem);

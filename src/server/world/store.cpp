@@ -127,7 +127,7 @@ std::vector<StoreItem> Shopkeeper::Offers() const {
   StoreItem crate =
       Bundle(Item(flash_offer, say_("Smuggler's Crate", "Schmugglerkiste"),
                   say_("Quick, before the watch comes round.", "Schnell, bevor die Wache kommt."), {{coins, 900}}),
-             Pack, {Copies(4, "Noon Cantor"), Gems(15)});
+             Pack, {Copies(4, "Mirage Weaver"), Gems(15)});
   crate.end_time_offset = 8 * minute;
 
   StoreItem regalia = Bundle(
@@ -367,7 +367,7 @@ std::vector<Reward> RewardsForCode(std::string_view code) {
       {"MUSTER", {One(RewardType::Pack, supply_pack)}},
       {"JOKER", {Wildcards(5, Rarity::Rare), Wildcards(1, Rarity::Epic)}},
       {"FEAST",
-       {Coins(500), Gems(25), PackOf(Faction::Kessai), Copies(1, "Slag Drake"), Wildcards(3, Rarity::Epic),
+       {Coins(500), Gems(25), PackOf(Faction::Aurelan), Copies(1, "Slag Drake"), Wildcards(3, Rarity::Epic),
         One(RewardType::Border, "BORDER_LAUREL"), One(RewardType::Title, "TITLE_CHAMPION")}}};
   const auto found = codes.find(code);
   return found == codes.end() ? std::vector<Reward>() : found->second;

@@ -1,5 +1,7 @@
 #include "gacha_reward_view_model.h"
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "assets/downloaded_assets.h"
@@ -19,6 +21,9 @@
 
 namespace OrvikGames::Tamsic {
 namespace {
+
+// Of the card in the spotlight, where its cell is this large; and of a moment that the player wants to pass.
+constexpr float spotlight_size = 640, hurried_speed = 4;
 
 RewardType TypeOf(const GachaRewardModel& reward) {
   switch (reward.type) {
@@ -56,6 +61,7 @@ void GachaRewardViewModel::Describe(Fields<GachaRewardViewModel>& fields) {
   fields("rarityColourMapping", &View::rarity_colour_mapping_);
   fields("rarityParticleMapping", &View::rarity_particle_mapping_);
   fields("rarityParticleContainer", &View::rarity_particle_container_)("openButton", &View::open_button_);
+  fields("hurryButton", &View::hurry_button_)("spot", &View::spot_)("spotlight", &View::spotlight_);
   fields("animationComponent", &View::animation_component_)("showAnimation", &View::show_animation_);
   fields("openAnimation", &View::open_animation_);
 }
@@ -69,13 +75,25 @@ void GachaRewardViewModel::OnStart() {
     if (Open()) open_clicked_();
   };
   open_button_->Clicked().Subscribe(open).AddTo(Lifetime());
+  hurry_button_->Clicked().Subscribe([this] { Hurry(); }).AddTo(Lifetime());
 }
 
 // What was under way when it was hidden is over by now.
 void GachaRewardViewModel::OnEnable() {
-  const Shared<const Clip> clip = IsOpen() ? OpenClip() : state_ == State::Shown ? show_animation_ : nullptr;
+  const Shared<const Clip> clip = IsOpen() ? opening_ : state_ == State::Shown ? show_animation_ : nullptr;
   if (clip) animation_component_->Sample(*clip, clip->length);
   GiveWay();
+}
+
+void GachaRewardViewModel::OnAnimated() {
+  const SceneObject* const page = Object().Parent();
+  if (!spot_ || !page) return;
+  const float cell = std::max(Object().GetRect().size.x, 1.f);
+  const float scale = std::lerp(1.f, std::max(spotlight_size / cell, 1.f), spotlight_);
+  const Vec2 middle = page->GetRect().Centre();
+  const Vec3 place = Object().LocalPosition();
+  spot_->Set(&Placement::scale, Vec3{scale, scale, 1});
+  spot_->SetLocalPosition({(middle.x - place.x) * spotlight_, (middle.y - place.y) * spotlight_, 0});
 }
 
 void GachaRewardViewModel::OnModelChanged() {
@@ -84,7 +102,7 @@ void GachaRewardViewModel::OnModelChanged() {
   DrawName();
   DrawWildcard();
   DrawRarity();
-  card_back_->SetAsset(reward.card_back_asset_id, AssetType::CardSleeve, /*hide_if_empty_or_null=*/true);
+  card_back_->SetAsset(reward.card_back_asset_id, AssetType::CardSleeve);
   dedication_reward_icon_->Object().SetActive(reward.is_dedication_reward);
   if (reward.is_dedication_reward) dedication_reward_icon_->SetAsset(reward.dedication, AssetType::DedicationIcon);
 
@@ -152,8 +170,11 @@ bool GachaRewardViewModel::Open(float playback_speed) {
   SetState(State::Open);
   has_given_way_ = false;
   Object().Set(&Placement::depth, -1);
+  const bool is_quick = playback_speed > 1;
+  opening_ = is_quick ? open_animation_ : GreatOpening();
+  effect_->Object().SetActive(!is_quick);
   animation_component_->SetSpeed(playback_speed);
-  animation_component_->PlayClip(OpenClip());
+  animation_component_->PlayClip(opening_);
   return true;
 }
 
@@ -162,7 +183,7 @@ void GachaRewardViewModel::SetState(State state) {
   open_button_->Object().SetActive(!IsOpen());
 }
 
-Shared<const Clip> GachaRewardViewModel::OpenClip() const {
+Shared<const Clip> GachaRewardViewModel::GreatOpening() const {
   const Shared<const Clip> own = animation_component_->FindClip("open" + NameOf(Model()->rarity));
   return own ? own : open_animation_;
 }
@@ -171,9 +192,15 @@ bool GachaRewardViewModel::HasGivenWay() const {
   return has_given_way_ || !animation_component_->IsPlaying();
 }
 
-// Where many open at once, they do without.
+void GachaRewardViewModel::Hurry() {
+  animation_component_->SetSpeed(hurried_speed);
+  effect_->SetSpeed(hurried_speed);
+}
+
 void GachaRewardViewModel::Celebrate() {
-  if (animation_component_->Speed() <= 1) effect_->Play();
+  if (!effect_->Object().IsActive()) return;
+  effect_->SetSpeed(animation_component_->Speed());
+  effect_->Play();
 }
 
 void GachaRewardViewModel::GiveWay() {

@@ -42,7 +42,7 @@ class GachaRewardViewModel final : public ViewModelOf<GachaRewardModel>, public 
   bool Show();
   void Hide() const { Object().SetActive(false); }
   // Turns it over, in front of all others where their group sorts by depth; returns false for one that is open, or
-  // hidden.
+  // hidden. If that is to go faster, no card makes more of it than another.
   bool Open(float playback_speed = 1);
   // Whether it has had its moment, and the next card can have its own.
   bool HasGivenWay() const;
@@ -61,12 +61,16 @@ class GachaRewardViewModel final : public ViewModelOf<GachaRewardModel>, public 
   void OnStart() override;
   void OnEnable() override;
   void OnModelChanged() override;
+  // Its clips move the spotlight.
+  void OnAnimated() override;
 
   void DrawName() const;
   void DrawWildcard() const;
   void DrawRarity();
   void SetState(State state);
-  Shared<const Clip> OpenClip() const;
+  // That of its rarity, if it has one.
+  Shared<const Clip> GreatOpening() const;
+  void Hurry();
 
   Need<IWildcardService> wildcard_service_{this};
 
@@ -82,12 +86,16 @@ class GachaRewardViewModel final : public ViewModelOf<GachaRewardModel>, public 
   Shared<const IdToSceneObjectMapping> rarity_particle_mapping_;
   Ref<SceneObject> rarity_particle_container_;
 
-  Ref<Button> open_button_;
+  Ref<Button> open_button_, hurry_button_;
   Ref<Animation> animation_component_;
   Shared<const Clip> show_animation_, open_animation_;
+  // How far its clip has brought it from its place to the middle of the page, where it is large.
+  Ref<SceneObject> spot_;
+  float spotlight_ = 0;
 
   State state_ = State::Waiting;
   bool has_given_way_ = false;
+  Shared<const Clip> opening_;
   Shared<const Template> effect_template_;
   Ref<Animation> effect_;
   Delegate<> open_clicked_;

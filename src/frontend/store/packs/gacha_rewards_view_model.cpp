@@ -18,10 +18,11 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// The fewer there are, the larger they lie.
-void FitCells(GridLayoutGroup& grid, std::size_t count) {
-  const int columns = count < 2 ? 1 : count < 5 ? 2 : 3;
-  const float size = columns == 1 ? 700.f : columns == 2 ? 400.f : 300.f;
+// The fewer there are, the larger they lie. In a wide window more of them lie side by side.
+void FitCells(GridLayoutGroup& grid, std::size_t count, bool is_wide) {
+  const int number = static_cast<int>(count);
+  const int columns = number < 2 ? 1 : number < 5 ? (is_wide ? number : 2) : (is_wide ? 5 : 3);
+  const float size = number < 2 ? 700.f : number < 5 ? 400.f : 300.f;
   grid.SetConstraint(GridLayoutGroup::Constraint::FixedColumnCount, columns);
   grid.SetCellSize({size, size});
 }
@@ -50,10 +51,11 @@ void GachaRewardsViewModel::OnStart() {
 
 // The first page is made before anybody sees it, and another dialog may have come in between.
 void GachaRewardsViewModel::OnEnable() {
-  Routines().Start(DealCards());
+  is_skipped_ ? Routines().Start(OpenSummary()) : Routines().Start(DealCards());
 }
 
 void GachaRewardsViewModel::OnModelChanged() {
+  Routines().StopAll();
   const GachaRewardsModel& award = *Model();
   const std::size_t page_size = std::max<std::size_t>(gacha_reward_view_models_.size(), 1);
   current_page_ = 0;
@@ -80,11 +82,11 @@ void GachaRewardsViewModel::ShowNextPage() {
   if (!HasMorePages()) return CloseDialog();
   const std::vector<Shared<GachaRewardModel>>& rewards = Model()->gacha_reward_models;
   std::size_t index = current_page_++ * gacha_reward_view_models_.size();
-  FitCells(*gacha_content_grid_layout_group_, rewards.size() - index);
   for (const Ref<GachaRewardViewModel>& card : gacha_reward_view_models_) {
     index < rewards.size() ? card->SetModel(rewards[index]) : card->Hide();
     ++index;
   }
+  FitGrids();
   page_text_->SetLocalisedText("REWARDS_PAGE_NUMBER",
                                {{"Page", static_cast<int>(current_page_)}, {"Total", static_cast<int>(total_pages_)}});
   if (IsActiveAndEnabled()) Routines().Start(DealCards());
@@ -119,9 +121,9 @@ void GachaRewardsViewModel::Skip() {
 
 void GachaRewardsViewModel::ShowSummary(const std::vector<Shared<GachaRewardModel>>& rewards) {
   is_skipped_ = true;
-  FitCells(*skipped_gacha_content_grid_layout_group_, rewards.size());
   summary_.Show(*character_item_pool_, skipped_gacha_content_grid_layout_group_->Object(), rewards);
-  for (const auto& card : summary_.All()) card->Open(/*playback_speed=*/3);
+  FitGrids();
+  Routines().Start(OpenSummary());
   reward_scroller_->SetNormalisedPosition(Axis::Vertical, 1);
   skip_animator_->SetAnimationState(GachaAnimState::Skipped);
   title_text_->SetLocalisedText("SKIP_REWARD_TITLE");
@@ -129,6 +131,22 @@ void GachaRewardsViewModel::ShowSummary(const std::vector<Shared<GachaRewardMode
   dismiss_button_->SetInteractable(true);
   skip_button_->Object().SetActive(false);
   UpdateDismissButtonText();
+}
+
+// One in each frame: a card that turns has much to draw for the first time.
+Routine GachaRewardsViewModel::OpenSummary() {
+  for (const Ref<GachaRewardViewModel>& card : summary_.All()) {
+    if (card->Open(/*playback_speed=*/3)) co_await NextFrame();
+  }
+}
+
+void GachaRewardsViewModel::FitGrids() const {
+  const Vec2 window = Object().GetRect().size;
+  const bool is_wide = window.x > window.y;
+  const std::size_t shown_before = current_page_ > 0 ? (current_page_ - 1) * gacha_reward_view_models_.size() : 0;
+  const std::size_t rest = Model() ? Model()->gacha_reward_models.size() - shown_before : 0;
+  FitCells(*gacha_content_grid_layout_group_, rest, is_wide);
+  FitCells(*skipped_gacha_content_grid_layout_group_, summary_.All().size(), is_wide);
 }
 
 bool GachaRewardsViewModel::AreAllOpen() const {

@@ -27,13 +27,16 @@ class GachaRewardsViewModel final : public ViewModelOf<GachaRewardsModel> {
   void OnStart() override;
   void OnEnable() override;
   void OnModelChanged() override;
+  void OnResized() override { FitGrids(); }
 
   void Onward();
   void Skip();
   void ShowNextPage();
   void ShowSummary(const std::vector<Shared<GachaRewardModel>>& rewards);
+  void FitGrids() const;
   Routine DealCards();
   Routine OpenRemainingCards();
+  Routine OpenSummary();
   void CloseDialog() const;
 
   bool HasMorePages() const { return total_pages_ > current_page_; }

@@ -62,12 +62,11 @@ Observable<Unit> PackRequests::Refresh() const {
   return repository_->RefreshPlayerProfile();
 }
 
+// The menu shows each new profile in turn.
 void PackRequests::GoOnWhenShown() {
   const auto latest = PresentValue(repository_->LatestPlayerProfile());
-  const auto is_new = [latest](const Shared<const PlayerProfile>& profile) {
-    return !latest || profile->fetched_at >= (*latest)->fetched_at;
-  };
-  const Observable<Unit> shown = repository_->PlayerProfile() | Filter(is_new) | ToUnit();
+  const auto is_latest = [latest](const Shared<const PlayerProfile>& profile) { return !latest || profile == *latest; };
+  const Observable<Unit> shown = repository_->PlayerProfile() | Filter(is_latest) | ToUnit();
   screen_.Set((Merge(shown, Timer(patience_with_screen)) | First()).Subscribe([this] { is_under_way_ = false; }));
 }
 

@@ -18,6 +18,11 @@ void ReturningPackView::OnStart() {
   purchase_component_->PurchaseInProgress().Subscribe([this] { UpdateButton(); }).AddTo(Lifetime());
 }
 
+// What has been hidden has stopped to move.
+void ReturningPackView::OnEnable() {
+  if (state_) state_animation_->SetAnimationStateInstant(*state_, /*force=*/true);
+}
+
 void ReturningPackView::CountDownTo(std::optional<Instant> deadline) {
   countdown_->SetTimestampActive(deadline.has_value());
   if (deadline) countdown_->SetTimestamp(*deadline);
@@ -25,8 +30,8 @@ void ReturningPackView::CountDownTo(std::optional<Instant> deadline) {
 }
 
 void ReturningPackView::ShowState(StateAnimation::State state, bool can_open) {
-  const bool was_shown = std::exchange(is_shown_, true);
-  was_shown ? state_animation_->SetAnimationState(state) : state_animation_->SetAnimationStateInstant(state);
+  state_ ? state_animation_->SetAnimationState(state) : state_animation_->SetAnimationStateInstant(state);
+  state_ = state;
   can_open_ = can_open;
   UpdateButton();
 }

@@ -30,9 +30,11 @@ class ReturningPackView : public Component {
   Ref<PurchaseStoreItem> purchase_component_;
 
  private:
+  void OnEnable() override;
   void UpdateButton();
 
-  bool is_shown_ = false, can_open_ = false;
+  std::optional<StateAnimation::State> state_;
+  bool can_open_ = false;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -9,6 +9,7 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/requests/request_operators.h"
 #include "frontend/menu/i_frontend_controller.h"
 #include "frontend/menu/i_tab_provider.h"
 #include "frontend/menu/main_screen_definition.h"
@@ -29,9 +30,7 @@ struct Configuration {
     fields("storeCTABatchTime", &Configuration::store_cta_batch_time);
   }
 
-  Duration Window() const {
-    return store_cta_batch_time > 0 ? std::chrono::milliseconds(store_cta_batch_time) : std::chrono::milliseconds(1000);
-  }
+  Duration Window() const { return std::chrono::milliseconds(store_cta_batch_time > 0 ? store_cta_batch_time : 1000); }
 };
 
 }  // namespace
@@ -80,15 +79,14 @@ void ShopCTAController::MarkAsSeen(const std::vector<std::vector<std::string>>& 
 }
 
 void ShopCTAController::Refresh(const std::vector<std::string>& marked) {
-  store_->RefreshStoreItems().Subscribe().AddTo(Lifetime());
+  (store_->RefreshStoreItems() | RetryQuietly()).Subscribe().AddTo(Lifetime());
   const auto has_video = [marked](const Shared<const AdConfigResponse>& config) {
     return std::ranges::any_of(config->placements, [&](const AdPlacement& placement) {
       return std::ranges::count(marked, placement.placement_id) > 0;
     });
   };
-  (repository_->AdConfig() | First() | Filter(has_video) | FlatMap([this](const auto&) {
-     return videos_->RefreshAdConfig();
-   }))
+  (repository_->AdConfig() | First() | Filter(has_video) |
+   FlatMap([this](const auto&) { return videos_->RefreshAdConfig() | RetryQuietly(); }))
       .Subscribe()
       .AddTo(Lifetime());
 }

@@ -61,16 +61,21 @@ void StoreItemPictureViewModel::ShowPack(LayoutType layout) const {
     guaranteed_item_image_->SetCharacter(id);
     guaranteed_item_amount_->SetLocalisedText("SHOP_TIMES", {{"Number", card.amount}});
   }
-  currency_range_layout_->SetActive(layout == LayoutType::CurrencyRange);
+  currency_range_layout_->SetActive(layout != LayoutType::GuaranteedItems);
   gems_range_container_->SetActive(UpdateCurrencyRange(CurrencyIds::gems, gems_range_text_));
   coins_range_container_->SetActive(UpdateCurrencyRange(CurrencyIds::coins, coins_range_text_));
 }
 
 bool StoreItemPictureViewModel::UpdateCurrencyRange(const std::string& currency_key,
                                                     const Ref<LocalisedText>& range_label) const {
-  const Range* const range = Model()->currency_ranges.Find(currency_key);
-  if (range) range_label->SetLocalisedText("SHOP_MIN_MAX", {{"MinValue", range->min}, {"MaxValue", range->max}});
-  return range != nullptr;
+  if (const Range* const range = Model()->currency_ranges.Find(currency_key)) {
+    range_label->SetLocalisedText("SHOP_MIN_MAX", {{"MinValue", range->min}, {"MaxValue", range->max}});
+    return true;
+  }
+  // A purse has no strip that would tell.
+  const int amount = Model()->content_strip.items.empty() ? Model()->currency_awarded.ValueOr(currency_key, 0) : 0;
+  if (amount > 0) range_label->SetAmount(amount);
+  return amount > 0;
 }
 
 void StoreItemPictureViewModel::ShowCard() const {

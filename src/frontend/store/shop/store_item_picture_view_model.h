@@ -28,7 +28,7 @@ class StoreItemPictureViewModel final : public ViewModelOf<StoreItemPreviewModel
 
   LayoutType ChooseLayout() const;
   void ShowPack(LayoutType layout) const;
-  // Whether there is such a range.
+  // Whether some of the currency is in it.
   bool UpdateCurrencyRange(const std::string& currency_key, const Ref<LocalisedText>& range_label) const;
   void ShowCard() const;
   void ShowRarity() const;

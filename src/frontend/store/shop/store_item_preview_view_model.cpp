@@ -39,7 +39,7 @@ void StoreItemPreviewViewModel::OnModelChanged() {
   ShowText(description_text_, Model()->description);
   ShowText(secondary_description_text_, Model()->secondary_description);
   store_content_strip_->SetModel({Model(), &Model()->content_strip});
-  store_content_strip_->Object().SetActive(!Model()->hide_content_strip);
+  store_content_strip_->Object().SetActive(!Model()->hide_content_strip && !Model()->content_strip.items.empty());
   StorePriceHelper::SetLabel(*price_text_, "", Model()->price);
   ShowPurchaseButton();
   CloseAtEnd();
@@ -51,8 +51,9 @@ void StoreItemPreviewViewModel::CloseAtEnd() {
   end_.Clear();
   if (!end) return;
   count_down_text_->SetDeadline(*end);
-  const auto close = [this] {
-    if (IsActiveAndEnabled()) DialogContentRoot::Close(Object(), DialogResult::Abort);
+  // Also while another one covers it.
+  const auto close = [dialog = DialogContentRoot::DialogFor(Object())] {
+    if (dialog) dialog->Close(DialogResult::Abort);
   };
   if (*end >= clock_->Now()) end_.Set(Timer(*end - clock_->Now()).Subscribe(close));
 }

@@ -22,7 +22,7 @@ namespace {
 OrderedMap<std::string, Range> RangesAt(int rank, const StoreItemAward& award) {
   OrderedMap<std::string, Range> ranges;
   for (const auto& [currency_id, by_rank] : award.currency_ranges) {
-    if (!by_rank.empty()) ranges[currency_id] = by_rank[std::clamp<std::size_t>(rank, 0, by_rank.size() - 1)];
+    if (!by_rank.empty()) ranges[currency_id] = by_rank[std::clamp<std::ptrdiff_t>(rank, 0, std::ssize(by_rank) - 1)];
   }
   return ranges;
 }

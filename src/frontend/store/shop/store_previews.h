@@ -19,6 +19,9 @@ class StorePreviews final : public HasNeeds {
   // Something that asks for no confirmation is bought at once.
   Observable<Unit> Preview(const Shared<const StoreItemModel>& item);
   void Preview(const CardShopItem& item, Instant refresh_time);
+  // What the dialog shows: now, then at each change.
+  Observable<Shared<StoreItemPreviewModel>> ModelsOf(const Shared<const StoreItemModel>& item);
+  Observable<Shared<StoreItemPreviewModel>> ModelsOf(const CardShopItem& item, Instant refresh_time);
 
   // What the item gives. Packs among its rewards come first, where they are asked for.
   StoreContentStripModel StripOf(const StoreItemModel& item, bool show_full_rewards);
@@ -26,8 +29,6 @@ class StorePreviews final : public HasNeeds {
   Observable<CharacterModels> CardsWith(const std::vector<std::string>& ids) const;
 
  private:
-  Observable<Shared<StoreItemPreviewModel>> ModelsOf(const Shared<const StoreItemModel>& item);
-  Observable<Shared<StoreItemPreviewModel>> ModelsOf(const CardShopItem& item, Instant refresh_time);
   // `describe` tells the reports what is being shown.
   void Show(const char* content, const Observable<Shared<StoreItemPreviewModel>>& models,
             std::function<void(StoreItemPreviewDataProvider&)> describe);

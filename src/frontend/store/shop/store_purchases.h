@@ -1,6 +1,6 @@
 #pragma once
 
-#include <functional>
+#include <optional>
 #include <string>
 
 #include "engine/container/need.h"
@@ -19,25 +19,32 @@ class StoreUpdates;
 struct AwardItemsEvent;
 struct CardShopItem;
 
-// Buys what the store sells, one thing at a time. Whoever wants to buy something meanwhile waits for the end of that,
-// and then gets nothing. A purchase that has failed ends when a new profile tells whether it was paid for, so neither a
-// second press nor a lost answer pays for two.
+// Buys what the store sells, one thing after the other. It goes on when nobody listens any more, since the backend may
+// have heard of it. Whoever wants the same thing meanwhile hears only the end. If no answer came, or a refusal, a new
+// profile tells what came of it before the purchase ends: so neither a second press nor a bad network pays for two.
 class StorePurchases final : public IDisposable, public HasNeeds {
  public:
+  using Award = Shared<const AwardItemsEvent>;
+
   // See IStoreService::PurchaseItem().
-  Observable<Shared<const AwardItemsEvent>> Buy(const std::string& store_item_id, bool return_reward);
+  Observable<Award> Buy(const std::string& store_item_id, bool return_reward);
   // Brings the busy indicator and reports failures, after which it just ends.
   Observable<Unit> BuyFromCardShop(const CardShopItem& item);
 
-  void Dispose() override { outcome_.Dispose(); }
+  void Dispose() override { purchases_.Dispose(); }
 
  private:
-  // `settle` brings what the purchase has changed.
   template <class T>
-  Observable<T> OneAtATime(std::function<Observable<T>()> buy, std::function<Observable<Unit>()> settle);
+  Observable<T> InTurn(const std::string& item, const Observable<T>& purchase);
+  Observable<Award> Purchase(const std::string& store_item_id, bool return_reward);
+  Observable<Award> Send(const std::string& store_item_id, bool return_reward);
+  // Brings what the purchase has changed.
+  Observable<Award> Settle(const Award& award, bool return_reward);
   // What has been paid for does not fail any more.
   Observable<Unit> Refresh(const Observable<Unit>& refresh, void (StoreUpdates::*go_on)());
-  void Finish(bool is_settled);
+  // After a failure, which may be that of the answer alone.
+  Observable<Unit> LookWhatCameOfIt();
+  int CountBought(const std::string& store_item_id) const;
 
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};
@@ -48,8 +55,9 @@ class StorePurchases final : public IDisposable, public HasNeeds {
   Need<IUILocationService> location_{this};
   Need<StoreUpdates> updates_{this};
 
-  Property<bool> is_free_{true};
-  SubscriptionSlot outcome_;
+  // What is being bought.
+  Property<std::optional<std::string>> under_way_;
+  Subscriptions purchases_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -21,6 +21,8 @@ namespace {
 constexpr Duration longest_absence = 15min;
 // Ends come in whole seconds. Whoever asked a moment too early would be told the same once more, and then no end.
 constexpr Duration margin = 1s;
+// For an answer that had ended when it came.
+constexpr Duration pause_before_next_try = 1min;
 
 // Null if none ends.
 const StoreItem* FirstToEnd(const StoreItemsResponse& store) {
@@ -50,7 +52,8 @@ void StoreUpdates::OnInitialise() {
     return until(*item->end_date);
   };
   const auto await_card_shop = [=, this](const Shared<const CardShopItemsResponse>& shop) {
-    return shop->refresh_time > clock_->Now() ? until(shop->refresh_time) : Never<Unit>();
+    if (shop->refresh_time > clock_->Now()) return until(shop->refresh_time);
+    return shop->shop_items.empty() ? Never<Unit>() : Timer(pause_before_next_try);
   };
   const Observable<Unit> new_player = ChangesOf(*repository_, &PlayerProfile::id);
   const auto fetch_store = [this](Unit) { return RefreshStoreItems() | RetryQuietly(); };

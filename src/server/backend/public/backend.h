@@ -71,10 +71,13 @@ inline constexpr std::string_view all[] = {fresh, in_tutorial, past_tutorial, cl
 std::string TokenOf(std::string_view player);
 }  // namespace LocalPlayers
 
-// What a developer does not care to play for.
+// What a developer does not care to play for. All but the last are for every player.
 enum class Shortcut {
-  EndWaits,  // of packs, videos and objectives
-  GivePacks  // one for each slot that is free
+  GivePacks,   // one for each slot that is free
+  EndWaits,    // of packs, videos and objectives
+  GiveAwards,  // several at once: money, a pack, wildcards
+  GiveFeast,   // one award with some of everything
+  EndOffers    // in a minute, with the cards of the day
 };
 
 // Answers every call of the real backend, by the simplest rules that let the game be played. Any thread may call.
@@ -88,7 +91,6 @@ class Backend final : public IMatchBook {
   // fails changes nothing.
   BackendAnswer Answer(const BackendRequest& request, const std::function<bool()>& is_awaited);
 
-  // For every player.
   void Take(Shortcut shortcut);
 
   // Where clients will look for the battles that they have not finished.

@@ -94,12 +94,12 @@ TEST_F(PackSlotsTest, OneThingAtATimeUntilTheScreenShowsWhatCameOfIt) {
   Answer("{}");
   EXPECT_THAT(RequestsIn(200ms), ElementsAre(profile_call_));
   EXPECT_TRUE(PresentValue(loading_.IsLoading()).value());
-  Answer(ProfileText(SlotsText(opening)));
+  Answer(ProfileText(SlotsText(waiting)));
   EXPECT_FALSE(PresentValue(loading_.IsLoading()).value());
   Slot()->on_open_clicked();
   EXPECT_THAT(TakeRequests(), IsEmpty()) << "The screen still shows the old profile.";
 
-  SetSlots(waiting);
+  FollowProfiles();
   Slot()->on_open_clicked();
   EXPECT_THAT(TakeRequests(), ElementsAre("/gacha/v1/0/unlock"));
 }

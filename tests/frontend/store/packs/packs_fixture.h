@@ -7,16 +7,22 @@
 #include "frontend/menu/i_local_notifications_service.h"
 #include "frontend/store/packs/gacha_models.h"
 #include "frontend/store/packs/gacha_service.h"
+#include "frontend/tutorial/i_ftue_service.h"
 #include "platform/i_metrics_service.h"
 #include "support/fake_customisations.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_store.h"
+#include "support/fake_wildcards.h"
 #include "support/game_state_test.h"
 
 namespace OrvikGames::Tamsic {
 
 // What the packs call besides the backend. It notes what it is told.
-struct PackServices final : IAudioService, ILocalNotificationsService, IMetricsService, IRoutineRunner {
+struct PackServices final : IAudioService,
+                            IFtueService,
+                            ILocalNotificationsService,
+                            IMetricsService,
+                            IRoutineRunner {
   void TriggerEvent(int id) override {
     for (const char* const name : {"ui_button_click", "ui_gacha_open"}) {
       if (HashAudioEventId(name) == id) calls.emplace_back(name);
@@ -25,6 +31,8 @@ struct PackServices final : IAudioService, ILocalNotificationsService, IMetricsS
   void StartTimer(Metric) override { calls.emplace_back("start"); }
   void StopTimer(Metric) override { calls.emplace_back("stop"); }
   void CancelTimer(Metric) override { calls.emplace_back("cancel"); }
+
+  void CompleteFtueStage(const std::string& stage, bool) override { calls.push_back(stage); }
 
   void Initialise() override {}
   std::string NotificationAppOpenedFrom() override { return {}; }
@@ -53,17 +61,21 @@ class PacksTest : public GameStateTest {
     Bind<IAudioService>(around_);
     Bind<ICustomisationService>(customisations_);
     Bind<IDialogService>(dialogs_);
+    Bind<IFtueService>(around_);
     Bind<ILoadingCounter>(loading_);
     Bind<ILocalNotificationsService>(around_);
     Bind<IMetricsService>(around_);
     Bind<IRoutineRunner>(around_);
     Bind<IStoreService>(store_);
+    Bind<IWildcardService>(wildcards_);
     StoreItemModel pack, trophies;
     pack.id = "PACK";
     pack.currency_price["GM"] = 50;
     trophies.id = "PACK_KILL";
     trophies.currency_price["KL"] = 10;
     store_.Offer({pack, trophies});
+    reveals_ = services.Create<AwardReveals>();
+    Bind<AwardReveals>(*reveals_);
     service_ = services.Create<GachaService>();
   }
 
@@ -96,7 +108,9 @@ class PacksTest : public GameStateTest {
   FakeCustomisations customisations_;
   FakeDialogs dialogs_;
   FakeStore store_;
+  FakeWildcards wildcards_;
   LoadingCounter loading_;
+  Shared<AwardReveals> reveals_;
   Shared<IGachaService> service_;
 };
 

@@ -5,8 +5,10 @@
 #include "foundation/install.h"
 #include "frontend/store/install.h"
 #include "frontend/store/packs/i_gacha_service.h"
+#include "support/fake_dialogs.h"
 #include "support/fake_store.h"
 #include "support/game_state.h"
+#include "support/recording.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
 #include "ui/dialogs/dialog_content_root.h"
@@ -48,7 +50,8 @@ class PurchaseStoreItemTest : public StageTest {
     };
     Client();
     state_.emplace();
-    Show(R"(<button name="open"><PurchaseStoreItem shopItemId="CHEST" returnReward="true"/></button>)");
+    Show(
+        R"(<button name="open"><PurchaseStoreItem shopItemId="CHEST" returnReward="true" closeDialog="open"/></button>)");
     state_->repository.SetInitFlags(InitFlags::CardDatabase | InitFlags::Store);
     store_.answer = *answer_;
   }
@@ -98,6 +101,20 @@ TEST_F(PurchaseStoreItemTest, GivesTheButtonBackHoweverThePurchaseEnds) {
     EXPECT_TRUE(Client().IsUsable("open"));
   }
   EXPECT_EQ(state_->errors.reports.size(), 1u);
+}
+
+TEST_F(PurchaseStoreItemTest, ClosesItsDialogEvenWithNothingToBuy) {
+  const auto dialog = std::make_shared<FakeDialogs::Dialog>(ShowDialogParameters());
+  Object("open").AddComponent<DialogContentRoot>().PushDialog(dialog);
+  auto& purchase = The<PurchaseStoreItem>("open");
+  purchase.SetShopItemId("");
+  const Recording closed(dialog->Result());
+  Client().Click("open");
+  EXPECT_THAT(closed.values, testing::ElementsAre(DialogResult::Ok));
+  EXPECT_FALSE(Client().IsUsable("open"));
+  Client().StepFor(1500ms);
+  EXPECT_TRUE(Client().IsUsable("open"));
+  EXPECT_THAT(store_.purchases, testing::IsEmpty());
 }
 
 TEST_F(PurchaseStoreItemTest, ShowsWhatWasBoughtEvenIfItsButtonHasGone) {

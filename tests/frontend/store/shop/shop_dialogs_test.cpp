@@ -3,13 +3,15 @@
 #include "foundation/install.h"
 #include "frontend/cards/install.h"
 #include "frontend/rewards/install.h"
-#include "frontend/social/i_customisation_service.h"
 #include "frontend/social/install.h"
 #include "frontend/store/install.h"
+#include "frontend/store/shop/drop_odds_views.h"
 #include "frontend/store/shop/shop_models.h"
+#include "game/state/i_network_time_service.h"
 #include "support/error_desk.h"
 #include "support/fake_card_viewer.h"
 #include "support/fake_collection.h"
+#include "support/fake_customisations.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
 #include "ui/controls/progress_bar.h"
@@ -25,8 +27,11 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using Card = StoreItemPreviewModel::StorePreviewGuaranteedItem;
 
-struct Services final : IAudioService, FakeCardViewer, FakeCollection {
+struct Services final : IAudioService, INetworkTimeService, FakeCardViewer, FakeCollection {
   void TriggerEvent(int) override {}
+  Instant Date() const override { return {}; }
+  bool IsServerTime() const override { return false; }
+  void Refresh() override {}
   Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>&, bool) override { return nullptr; }
 };
 
@@ -41,8 +46,10 @@ class ShopDialogsTest : public StageTest {
                                  InstallRewards, InstallSocial, InstallStore}) {
         game.ComponentsOf(install);
       }
-      game.Instance(&services_).As<IAudioService, ICardViewerService, ICollectionService>();
+      BindPool<ShopPoolCardViewModel::Pool>(game, "shop/poolCard");
+      game.Instance(&services_).As<IAudioService, ICardViewerService, ICollectionService, INetworkTimeService>();
       game.Instance(&errors_).As<IErrorService>();
+      game.Instance<ICustomisationService*>(&customisations_);
     };
     Load("<dialogHost/>");
     Client().Step();
@@ -71,6 +78,7 @@ class ShopDialogsTest : public StageTest {
 
   Services services_;
   ErrorDesk errors_;
+  FakeCustomisations customisations_;
   const Shared<StoreItemPreviewModel> model_ = std::make_shared<StoreItemPreviewModel>();
   std::optional<Subject<Unit>> purchase_{std::in_place};
   int purchases_ = 0;
@@ -104,6 +112,18 @@ TEST_F(ShopDialogsTest, ShowsACardOrAPackWithWhatIsSpecialAboutIt) {
     }
     EXPECT_EQ(shown, parts);
   }
+}
+
+TEST_F(ShopDialogsTest, SaysHowMuchIsInAPurse) {
+  model_->currency_awarded = {{"CN", 2200}};
+  Open();
+  EXPECT_EQ(Client().TextOf("coinsRange/rangeText"), "2,200");
+  EXPECT_FALSE(Client().IsShown("gemsRange"));
+  EXPECT_FALSE(Client().IsShown("storeContentStrip"));
+  model_->content_strip.items = {{.reward_type = RewardType::Currency, .asset_id = "CN", .amount = 2200}};
+  Redraw();
+  EXPECT_TRUE(Client().IsShown("storeContentStrip"));
+  EXPECT_FALSE(Client().IsShown("coinsRange")) << "The strip has said so.";
 }
 
 TEST_F(ShopDialogsTest, TellsHowFarACardIsFromItsNextLevel) {
@@ -174,6 +194,13 @@ TEST_F(ShopDialogsTest, ClosesWhenTheOfferEnds) {
   EXPECT_FALSE(IsOpen());
   Open();
   EXPECT_TRUE(IsOpen()) << "one that has ended before says so";
+
+  model_->end_date = Get<const Clock>().Now() + 10s;
+  Redraw();
+  Open("ShopDropChance", std::make_shared<ShopItemDropRatesModel>());
+  Client().StepFor(10s);
+  Client().Click("Close");
+  EXPECT_FALSE(IsOpen()) << "although something covered it";
 }
 
 Shared<CharacterModel> CardOf(const char* id, Rarity rarity, int quantity) {

@@ -12,7 +12,7 @@ using testing::SizeIs;
 
 constexpr char buy_call[] = "/items/v1/PACK/buy", card_call[] = "/store/v3/card-shop/purchase";
 constexpr char award[] = R"({"t":"award-items","id":"e","currency":{"GM":5}})";
-constexpr char shelf[] = R"({"storeItems":{"PACK":{"id":"PACK"}}})";
+constexpr char shelf[] = R"({"storeItems":{"PACK":{"id":"PACK"},"CHEST":{"id":"CHEST"}}})";
 
 class StorePurchasesTest : public StoreTest {
  protected:
@@ -63,33 +63,56 @@ TEST_F(StorePurchasesTest, WhatHasBeenPaidForDoesNotFailWithTheRefresh) {
   EXPECT_THAT(RequestsIn(1s), ElementsAre(store_call));
 }
 
-TEST_F(StorePurchasesTest, AfterALostAnswerNothingCanBeBoughtBeforeANewProfileTellsWhatCameOfIt) {
-  const Recording lost(store_->PurchaseItem("PACK", false));
-  const Recording second_press(store_->PurchaseItem("PACK", false));
-  EXPECT_THAT(TakeRequests(), ElementsAre(buy_call));
-  Last().Lose();
-  EXPECT_TRUE(lost.error);
-  EXPECT_THAT(metrics_.calls, ElementsAre("start", "cancel"));
-  const Recording next_press(store_->PurchaseItem("PACK", false));
-  EXPECT_THAT(RequestsIn(1s), testing::UnorderedElementsAre(store_call, card_shop_call, profile_call));
-  EXPECT_FALSE(second_press.HasEnded() || next_press.HasEnded());
+TEST_F(StorePurchasesTest, AfterALostAnswerANewProfileTellsWhetherItWasPaidFor) {
+  const struct {
+    bool return_reward;
+    const char* profile;
+    bool is_paid;
+  } cases[] = {
+      {false, "", false}, {false, R"("itemsBought":{"PACK":1})", true}, {true, R"("itemsBought":{"PACK":2})", false}};
+  for (const auto& [return_reward, profile, is_paid] : cases) {
+    metrics_.calls.clear();
+    const Recording lost(store_->PurchaseItem("PACK", return_reward));
+    const Recording second_press(store_->PurchaseItem("PACK", return_reward));
+    EXPECT_THAT(TakeRequests(), ElementsAre(buy_call));
+    Last().Lose();
+    EXPECT_THAT(metrics_.calls, ElementsAre("start", "cancel"));
+    EXPECT_THAT(RequestsIn(1s), testing::UnorderedElementsAre(store_call, card_shop_call, profile_call));
+    EXPECT_FALSE(lost.HasEnded() || second_press.HasEnded());
 
-  Answer(profile_call, ProfileText());
-  EXPECT_TRUE(second_press.is_completed && next_press.is_completed);
-  EXPECT_THAT(next_press.values, IsEmpty());
-  TakeRequests();
-  const Recording informed(store_->PurchaseItem("PACK", false));
-  EXPECT_THAT(TakeRequests(), ElementsAre(buy_call));
+    Answer(profile_call, ProfileText(profile));
+    EXPECT_EQ(lost.values.size(), is_paid ? 1 : 0) << profile;
+    EXPECT_EQ(lost.error == nullptr, is_paid) << profile;
+    EXPECT_TRUE(second_press.is_completed);
+    EXPECT_THAT(second_press.values, IsEmpty());
+    EXPECT_THAT(TakeRequests(), IsEmpty());
+  }
 }
 
-// Its dialog was closed, perhaps.
-TEST_F(StorePurchasesTest, WhoeverLeavesAPurchaseDoesNotBlockTheNext) {
+TEST_F(StorePurchasesTest, AnotherItemWaitsForItsTurn) {
+  const Recording pack(store_->PurchaseItem("PACK", true));
+  const Recording chest(store_->PurchaseItem("CHEST", true)), again(store_->PurchaseItem("CHEST", true));
+  EXPECT_THAT(RequestsIn(1s), ElementsAre(buy_call));
+  Answer(buy_call, award);
+  Answer(store_call, shelf);
+  EXPECT_TRUE(pack.is_completed);
+  EXPECT_THAT(RequestsIn(1s), ElementsAre(store_call, "/items/v1/CHEST/buy"));
+  Answer("/items/v1/CHEST/buy", award);
+  Answer(store_call, shelf);
+  EXPECT_THAT(chest.values, SizeIs(1));
+  EXPECT_THAT(again.values, IsEmpty());
+  EXPECT_TRUE(again.is_completed);
+}
+
+// Its dialog was closed, perhaps. The backend may have heard of it all the same.
+TEST_F(StorePurchasesTest, APurchaseGoesOnWhenItsPlayerHasLeft) {
   { const Recording left(store_->PurchaseItem("PACK", true)); }
-  RequestsIn(1s);
-  Answer(profile_call, ProfileText());
+  Answer(buy_call, award);
   TakeRequests();
-  const Recording next(store_->PurchaseItem("PACK", true));
-  EXPECT_THAT(TakeRequests(), ElementsAre(buy_call));
+  const Recording next(store_->PurchaseItem("CHEST", true));
+  EXPECT_THAT(TakeRequests(), IsEmpty());
+  Answer(store_call, shelf);
+  EXPECT_THAT(TakeRequests(), ElementsAre("/items/v1/CHEST/buy"));
 }
 
 TEST_F(StorePurchasesTest, WhatTheStoreDoesNotHaveIsNotAskedFor) {
@@ -110,7 +133,6 @@ TEST_F(StorePurchasesTest, ACardOfTheCardShopReportsItsOwnFailure) {
     EXPECT_EQ(Last().request.body, R"({"characterId":"ARCHER","quantity":2,"slotIndex":4})");
     if (is_refused) {
       Last().Refuse("card_shop_refresh_required");
-      EXPECT_TRUE(purchase.is_completed);
     } else {
       Answer(card_call, "{}");
     }

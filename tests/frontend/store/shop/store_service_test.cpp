@@ -34,11 +34,6 @@ class StoreServiceTest : public StoreTest {
   Shared<const StoreItemModel> Item(const std::string& id) {
     return Recording(store_->GetModelOrDefault(id)).values.at(0);
   }
-  // The content that was opened last draws this.
-  template <class Model>
-  static Shared<Model> Newest(const Recording<Shared<Model>>& models) {
-    return models.values.back();
-  }
   static AdPlacement Video(const std::string& id) {
     return {.enabled = true, .placement_id = id, .rewards = {{.type = RewardType::Currency, .id = "GM", .count = 5}}};
   }
@@ -55,6 +50,14 @@ TEST_F(StoreServiceTest, ItListsWhatTheAnswerLaysOut) {
   EXPECT_THAT(IdsOf(categories.values.back()[0]->visible_items), ElementsAre("pack", "late"));
   EXPECT_FALSE(Item("gone"));
   EXPECT_TRUE(Item("loose"));
+}
+
+TEST_F(StoreServiceTest, AnOfferEndsWhenItsAnswerHasSaid) {
+  const Instant end = time_->Now() + 60s;
+  Offer(R"({"storeItems":{"pack":{"id":"pack","endTimeOffset":60}}})");
+  Pass(20s);
+  repository.SetCardData(std::make_shared<CardData>(*Recording(repository.CardData()).values.at(0)));
+  EXPECT_EQ(Item("pack")->end_date, end);
 }
 
 TEST_F(StoreServiceTest, ACellIsMadeOnceForAllAndAgainOnlyWhenItChanges) {
@@ -118,6 +121,8 @@ TEST_F(StoreServiceTest, ATapBuysAtOnceOrOpensThePreviewThatTheItemAsksFor) {
   EXPECT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("ShopItemPreview", "ShopItemPreviewMini"));
   EXPECT_THAT(TakeRequests(), ElementsAre("/items/v1/now/buy"));
   Last().Refuse("not_enough_currency");
+  EXPECT_THAT(RequestsIn(1s), testing::Contains(profile_call));
+  Last().Answer(ProfileText());
   EXPECT_THAT(errors.reports, SizeIs(1));
 }
 
@@ -129,6 +134,41 @@ TEST_F(StoreServiceTest, TheStripShowsPacksFirstAndTakesOtherPictures) {
   EXPECT_EQ(strip[0].asset_id, "P");
   EXPECT_EQ(strip[1].asset_id, "OTHER");
   EXPECT_EQ(strip[1].reward_type, RewardType::Pack);
+}
+
+TEST_F(StoreServiceTest, ThePreviewOfAPackTellsWhatThePlayerOfThisRankGets) {
+  Offer(shelves);
+  const Recording previews(house_.Resolve<StorePreviews>()->ModelsOf(Item("pack")));
+  const std::pair<int, int> least_by_rank[] = {{-3, 1}, {0, 1}, {1, 3}, {30, 3}};
+  for (const auto& [rank, least] : least_by_rank) {
+    Play(Format(R"("rank":{0})", rank));
+    const auto& ranges = previews.values.back()->currency_ranges;
+    ASSERT_THAT(ranges, SizeIs(1));
+    EXPECT_EQ(ranges.Find("GM")->min, least) << rank;
+  }
+  // A small preview begins with the packs inside, a whole one does not.
+  EXPECT_THAT(previews.values.back()->content_strip.items, SizeIs(2));
+  StoreItemModel pack = *Item("pack");
+  pack.purchase_confirmation = StoreItem::PurchaseConfirmation::FullPreview;
+  const Recording whole(house_.Resolve<StorePreviews>()->ModelsOf(std::make_shared<StoreItemModel>(pack)));
+  EXPECT_THAT(whole.values.back()->content_strip.items, SizeIs(1));
+}
+
+TEST_F(StoreServiceTest, ACardOfTheCardShopIsSoldUntilThatChanges) {
+  layers.SetOverrides({R"({"cardShop":{"isEnabled":true}})"});
+  Offer(shelves);
+  collection_.Deal({{"QUEEN", 3}});
+  const auto queen = std::make_shared<Character>(Character{.id = "QUEEN", .rarity = Rarity::Epic});
+  repository.SetCardShopItems({.shop_items = {{queen, 2, {{"CN", 9}}}}, .refresh_at_offset = 60});
+  const Recording screens(store_->CreateShopScreenModel());
+  const Recording cells(screens.values.back()->categories.at(1)->item_models.at(0));
+  const ShopItemModel& cell = *cells.values.at(0);
+  EXPECT_EQ(cell.character->quantity, 3);
+  cell.on_item_clicked();
+  EXPECT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("ShopItemPreview"));
+  Pass(60s);
+  cell.on_item_clicked();
+  EXPECT_THAT(dialogs_.requests, SizeIs(1));
 }
 
 TEST_F(StoreServiceTest, AfterAVideoThePlayerWaitsForItsAwardButNotForEver) {

@@ -49,6 +49,14 @@ TEST_F(StoreUpdatesTest, TheCardShopRenewsItselfHoweverOftenThatFails) {
   EXPECT_THAT(RequestsIn(3s), ElementsAre(card_shop_call));
 }
 
+// Its cards cannot be bought any more.
+TEST_F(StoreUpdatesTest, ACardShopThatHasEndedAlreadyIsAskedForAgain) {
+  repository.SetCardShopItems({.refresh_at_offset = -5});
+  EXPECT_THAT(RequestsIn(1h), IsEmpty());
+  repository.SetCardShopItems({.shop_items = {{}}, .refresh_at_offset = 0});
+  EXPECT_THAT(RequestsIn(2min), ElementsAre(card_shop_call));
+}
+
 TEST_F(StoreUpdatesTest, AnotherRankPlayerOrALongAbsenceBringANewStore) {
   const auto both = testing::UnorderedElementsAre(store_call, card_shop_call);
   const auto leave_for = [&](Duration span) {

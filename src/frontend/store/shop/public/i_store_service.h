@@ -29,13 +29,14 @@ class IStoreService : public ITabCTAProvider {
   virtual Observable<StoreCategoryModels> StoreCategories() const = 0;
   // The one with this id, likewise; null while there is none.
   virtual Observable<Shared<const StoreItemModel>> GetModelOrDefault(const std::string& shop_item_id) const = 0;
-  // The ids of the new offers that the shop has in view, whether or not the player looks at it: now, then at each change.
+  // The ids of the new offers that the player has had in view last: now, then each time that he looks at some.
   virtual Observable<std::vector<std::string>> StoreCTAsToClear() const = 0;
 
   // Lets the player look at the item and buy it; one that asks for no confirmation is bought at once.
   virtual Observable<Unit> PreviewItemForPurchase(const Shared<const StoreItemModel>& item) = 0;
   // Yields what the player gets. With `return_reward` it is the caller who shows that; otherwise it comes with the next
-  // profile. The caller brings the busy indicator, and reports failures.
+  // profile. Ends without a word if the item is being bought already. The caller brings the busy indicator, and reports
+  // failures.
   virtual Observable<Shared<const AwardItemsEvent>> PurchaseItem(const std::string& store_item_id,
                                                                  bool return_reward) = 0;
 
