@@ -267,12 +267,15 @@ TEST_F(PacksWalkTest, ThePackForAVideoWaitsOnlyWhenTheVideoHasPaid) {
   EXPECT_TRUE(client_->IsUsable("adFreePack"));
 }
 
-TEST_F(PacksWalkTest, WhatWasTakenComesAgainInItsTime) {
+TEST_F(PacksWalkTest, WhatWasTakenComesAgainInItsTimeHoweverItWasBought) {
   Enter(LocalPlayers::clanless);
-  for (const char* const pack : {"killPack", "freePack"}) {
-    client_->Click(pack);
+  const std::pair<const char*, Fault::Kind> purchases[] = {{"killPack", Fault::Refused}, {"freePack", Fault::CutOff}};
+  for (const auto& [pack, kind] : purchases) {
+    const Subscription fault = SwitchOn({.kind = kind, .path = "/buy", .times = 1});
+    Press(pack, [&] { return client_->IsShown("Gacha"); });
     SeeAllCards();
     client_->StepFor(3s);
+    client_->TakeErrors();
     EXPECT_FALSE(client_->IsUsable(pack)) << pack;
     EXPECT_TRUE(client_->IsShown(Format("{0}/countdown", pack)));
   }
