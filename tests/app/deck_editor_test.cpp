@@ -17,7 +17,7 @@ class DeckEditorTest : public GameTest {
   const EditDeckModel& Deck() const {
     return *client_->Find("EditDeck").FindBelow<ViewModelOf<EditDecksModel>>()->Model()->decks.at(0);
   }
-  Vec2 Scrolled() const { return client_->Find("itemContainer").FindAbove<ScrollView>()->ContentPosition(); }
+  Vec2 Scrolled() const { return client_->Find("EditDeck/itemContainer").FindAbove<ScrollView>()->ContentPosition(); }
 };
 
 TEST_F(DeckEditorTest, TwoTapsPutACardIntoTheDeckThatThenFights) {

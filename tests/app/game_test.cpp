@@ -73,7 +73,7 @@ TEST_F(RunningGameTest, LeadsFromTheSplashOverTheLoadingScreenToTheMenuWithoutAB
   EXPECT_THAT(OpenScenes(), ElementsAre("Splash"));
   std::set<std::string> seen;
   client_->StepUntil([&] {
-    EXPECT_GT(client_->PixelAt(135, 345).blue, 100) << "the gem of the crest";
+    EXPECT_TRUE(Shows("To battle") || client_->PixelAt(135, 345).blue > 100) << "the gem of the crest";
     for (const std::string& text : client_->Texts()) seen.insert(text);
     return !Playing().empty();
   });

@@ -12,6 +12,7 @@
 #include "platform/i_consent_service.h"
 #include "platform/i_metrics_service.h"
 #include "startup/i_game_initialiser.h"
+#include "ui/dialogs/i_dialog_service.h"
 
 #include "game_fixture.h"
 
@@ -193,6 +194,8 @@ TEST_F(LaunchTest, TheWalletFollowsTheServerAlsoAfterABattle) {
   const auto earn_gems = [&](const char* link) {
     const std::string before = client_->TextOf("gemsBar/amountText");
     const Recording reward(client_->Get<ITamsicApi>().Player().RewardCommunityLink(link));
+    client_->StepUntil([&] { return client_->IsShown("Gacha/skipButton"); });
+    client_->Get<IDialogService>().HideAllDialogs(DialogResult::Abort, /*skip_animation=*/true);
     client_->StepUntil([&] { return client_->TextOf("gemsBar/amountText") != before; });
   };
   const auto await_polling = [&] {

@@ -24,8 +24,10 @@ class MenuTest : public GameTest {
   std::string Shown() {
     client_->StepFor(2s);
     std::string shown;
+    const float left = client_->Find("pages").WorldCorners()[0].x;
     for (const SceneObject* const page : client_->Find("pages/screens").Children()) {
-      if (client_->IsShown(Format("screens/{0}/content", page->Name()))) shown += page->Name() + " ";
+      const bool is_in_sight = std::abs(page->WorldCorners()[0].x - left) < 1;
+      if (page->IsActiveInHierarchy() && is_in_sight) shown += page->Name() + " ";
     }
     for (const SceneObject* const tab : client_->Find("tabRow").Children()) {
       if (client_->IsShown(Format("{0}/glow", tab->Name())))
@@ -76,8 +78,8 @@ TEST_F(MenuTest, DrawsNothingAnewForThePagesOutOfSight) {
   };
   EXPECT_EQ(Shown(), "MainBattleControl Battle");
   EXPECT_GT(drawn(), 0) << "Its crest breathes.";
-  client_->Click("tabs/MainShopControl");
-  EXPECT_EQ(Shown(), "MainShopControl Shop");
+  client_->Click("tabs/MainGuildControl");
+  EXPECT_EQ(Shown(), "MainGuildControl Clan");
   EXPECT_EQ(drawn(), 0);
 }
 
@@ -139,16 +141,32 @@ TEST_F(MenuTest, TurnsToNothingByItselfBeneathTheLoadingScreen) {
 }
 
 TEST_F(MenuTest, ALinkToTheTopOfAScreenShowsItsTop) {
-  client_->Click("tabs/MainShopControl");
+  client_->Click("tabs/LiveEventScreen");
   ITabProvider& tabs = client_->Get<ITabProvider>();
-  const auto shop = Recording(tabs.TabDefinitions()).values.at(0).at(0).definition;
+  const auto events = Recording(tabs.TabDefinitions()).values.at(0).at(3).definition;
   for (const Vec2 size : {Vec2{270, 480}, Vec2{480, 270}}) {
     client_->SetWindowSize(size);
     client_->StepFor(2s);
-    const float before = client_->PlaceOf("MainShopControl/pageTitle").y;
-    tabs.ActivateTabAndSetContentScrollPosition(shop.get(), nullptr, 0, 0, false);
+    const float before = client_->PlaceOf("LiveEventScreen/pageTitle").y;
+    tabs.ActivateTabAndSetContentScrollPosition(events.get(), nullptr, 0, 0, false);
     client_->StepFor(500ms);
-    EXPECT_NEAR(client_->PlaceOf("MainShopControl/pageTitle").y, before, 1) << size.x;
+    EXPECT_NEAR(client_->PlaceOf("LiveEventScreen/pageTitle").y, before, 1) << size.x;
+  }
+}
+
+// On whatever tab and shelf of the shop that is.
+TEST_F(MenuTest, ALinkToAnOfferShowsThatOffer) {
+  ITabProvider& tabs = client_->Get<ITabProvider>();
+  ScrollTargetDefinition offer;
+  for (const auto& [id, name] : {std::pair("PACK_KESSAI", "Kessai Pack"), {"OFFER_REGALIA", "Moonlit Regalia"}}) {
+    offer.thing = id;
+    tabs.ActivateTabAndSetContentScrollPosition(Recording(tabs.TabDefinitions()).values.at(0).at(0).definition.get(),
+                                                &offer, 0, std::nullopt, /*immediate=*/false);
+    client_->StepFor(2s);
+    client_->Click(name);
+    EXPECT_EQ(client_->TextOf("dialogTitle"), name);
+    client_->Back();
+    client_->StepFor(1s);
   }
 }
 

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "api/records/card_data.h"
 #include "api/records/player_events.h"
 #include "foundation/helpers/i_routine_runner.h"
@@ -74,6 +76,34 @@ TEST_F(RevealTest, TheCardsOfAPageTurnOneByOneOrAllAtOnce) {
   EXPECT_FALSE(client_->IsShown("skipButton"));
   client_->Click("dismissButton");
   ExpectEnd(reveal);
+}
+
+TEST_F(RevealTest, TheFewerThereAreTheLargerTheyLieAndSideBySideInAWideWindow) {
+  LaunchIntoMenu();
+  struct Page {
+    std::size_t cards;
+    float size;
+    std::size_t columns, wide_columns;
+  };
+  for (const Page& page : {Page{1, 700, 1, 1}, Page{4, 400, 2, 4}, Page{5, 300, 3, 3}, Page{9, 300, 3, 5}}) {
+    const RoutineHandle reveal = Reveal(Cards(page.cards, Rarity::Common, 1));
+    const auto columns = [&] {
+      std::size_t count = 1;
+      const auto is_beside = [&](std::size_t card) {
+        return std::abs(client_->PlaceOf(Format("card{0}", card)).y - client_->PlaceOf("card1").y) < 1;
+      };
+      while (count < page.cards && is_beside(count + 1)) ++count;
+      return count;
+    };
+    EXPECT_EQ(client_->Find("card1").GetRect().size.x, page.size);
+    EXPECT_EQ(columns(), page.columns) << page.cards;
+    client_->SetWindowSize({480, 270});
+    client_->Step(2);
+    EXPECT_EQ(columns(), page.wide_columns) << page.cards;
+    client_->SetWindowSize({270, 480});
+    client_->Click("skipButton");
+    ExpectEnd(reveal);
+  }
 }
 
 TEST_F(RevealTest, WhoSkipsTheCardsSeesWhatMatters) {

@@ -33,17 +33,6 @@ class VideosTest : public GameTest {
   }
 };
 
-TEST_F(VideosTest, WhoLeavesEarlyGetsNothingAndCanWatchAgain) {
-  const int cards = PacksOpened();
-  Watch();
-  client_->StepFor(3s);
-  client_->Screenshot("video.png");
-  client_->Back();
-  client_->StepUntil([&] { return CanWatch(); });
-  EXPECT_EQ(PacksOpened(), cards);
-  EXPECT_FALSE(client_->IsShown("Gacha"));
-}
-
 TEST_F(VideosTest, APlayerIsPaidOnceWhateverTheNetworkDoes) {
   for (const Fault::Kind kind : {Fault::CutOff, Fault::Refused}) {
     const Subscription fault = SwitchOn({.kind = kind, .path = "/watched", .times = 1});

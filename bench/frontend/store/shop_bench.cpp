@@ -6,6 +6,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/scene/scenes.h"
 #include "engine/time/manual_time.h"
+#include "foundation/types/constants.h"
 #include "frontend/menu/i_tab_provider.h"
 #include "frontend/store/shop/i_store_service.h"
 #include "frontend/store/shop/shop_item_view_model.h"
@@ -45,7 +46,7 @@ class OpenShop {
     repository_->SetStoreItems(std::make_shared<StoreItemsResponse>(store_));
     RunFrame();
     const auto profile = std::make_shared<PlayerProfile>(*profile_);
-    --profile->wallet["GM"];
+    --profile->wallet[CurrencyIds::gems];
     repository_->QueuePlayerProfile(profile);
     repository_->SetPlayerProfile(repository_->RawPlayerProfile().Pop());
     RunFrame();
@@ -84,7 +85,7 @@ class OpenShop {
   const TemporaryFolder home_;
   const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
   Engine engine_{TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}}),
-                 {.headless = true, .size = {27, 48}, .data_folder = home_.Path(), .time = time_}};
+                 {.headless = true, .size = Vec2{27, 48}, .data_folder = home_.Path(), .time = time_}};
   const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
   Shared<GameStateRepository> repository_;
   Shared<const PlayerProfile> profile_;

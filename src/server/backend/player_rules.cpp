@@ -101,7 +101,7 @@ bool Owns(const Player& player, const CustomisationItem& item) {
 }
 
 GetCustomisationResponse GetCosmetics(Call& call) {
-  GetCustomisationResponse response = {World::Cosmetics()};
+  GetCustomisationResponse response = {World::Cosmetics(call.language)};
   for (CustomisationItem& item : response.customisation) {
     item.unlocked = Owns(call.Me(), item);
     item.seen = item.rank_unlock == 0 || call.Me().Has("seen", item.id);

@@ -42,8 +42,10 @@ class Shopkeeper {
                  Faction faction = Faction::Invalid) const;
   StoreItem Purse(std::string id, std::string name, const char* currency, int amount, int bonus, Amounts price) const;
   std::vector<StoreItem> Offers() const;
+  StoreItem Muster() const;
   StoreItem Vanguard() const;
   std::vector<StoreItem> CampaignPacks() const;
+  StoreItem FactionPack(Faction faction) const;
   std::vector<StoreItem> FactionPacks() const;
   std::vector<StoreItem> Purses(const char* currency) const;
   // On no shelf.
@@ -106,18 +108,25 @@ StoreItem Bundle(StoreItem item, StoreItem::LayoutType layout, const std::vector
   return item;
 }
 
-std::vector<StoreItem> Shopkeeper::Offers() const {
-  using enum StoreItem::LayoutType;
+// With the cards of a whole pack.
+StoreItem Shopkeeper::Muster() const {
   StoreItem muster =
       Bundle(Item("OFFER_MUSTER", say_("The Grand Muster", "Die große Musterung"),
                   say_("All that a young warlord needs.", "Alles, was ein junger Kriegsherr braucht."), {{gems, 150}}),
-             Pack, {Copies(2, "Sunmane Lancer"), Coins(2000), PackOf(Faction::Aurelan), Wildcards(10, Rarity::Rare)});
+             StoreItem::LayoutType::Pack, {Copies(2, "Sunmane Lancer"), Coins(2000), Wildcards(10, Rarity::Rare)});
+  const StoreItem pack = FactionPack(Faction::Aurelan);
+  muster.awards.items += pack.awards.items;
+  muster.store_content_strip_items.push_back(pack.store_content_strip_items.front());
   muster.badge_text = say_("Best value", "Bester Preis");
   muster.promotion_text = say_("Why this is a bargain", "Warum sich das lohnt");
   muster.promotion_description =
       say_("One by one, these would cost three times as much.", "Einzeln würde all das dreimal so viel kosten.");
   muster.content_strip_asset_overrides = {{coins, "COINS_CHEST"}};
+  return muster;
+}
 
+std::vector<StoreItem> Shopkeeper::Offers() const {
+  using enum StoreItem::LayoutType;
   StoreItem queen =
       Bundle(Item("OFFER_QUEEN", say_("Queen of the Last Fire", "Königin des letzten Feuers"),
                   say_("A legendary warlord of the Vharn.", "Eine legendäre Kriegsherrin der Vharn."), {{gems, 400}}),
@@ -138,9 +147,10 @@ std::vector<StoreItem> Shopkeeper::Offers() const {
   StoreItem hoard =
       Bundle(Item("OFFER_HOARD", say_("The Thane's Hoard", "Der Hort des Thans"),
                   say_("For those who have dug deep.", "Für alle, die tief gegraben haben."), {{gems, 900}}),
-             Pack, {Copies(2, "Old Undermost"), Coins(12'000)});
+             Pack, {Copies(2, "Old Undermost"), Coins(12'000), PackOf(Faction::Delvar)});
+  hoard.purchase_confirmation = StoreItem::PurchaseConfirmation::MiniPreview;
   hoard.rank_unlock = 20;
-  return {Vanguard(), muster, queen, crate, regalia, hoard};
+  return {Vanguard(), Muster(), queen, crate, regalia, hoard};
 }
 
 // Some cards are certain, the others are not.
@@ -168,11 +178,15 @@ std::vector<StoreItem> Shopkeeper::CampaignPacks() const {
                  StoreItem::LayoutType::Pack, {One(RewardType::Battlepass, pass_unlock)})};
 }
 
+StoreItem Shopkeeper::FactionPack(Faction faction) const {
+  return Pack(IdFor("PACK_", faction), Format(say_("{0} Pack", "{0}-Packung"), NameOf(faction)), {{gems, 60}}, 10,
+              rich_odds, faction);
+}
+
 std::vector<StoreItem> Shopkeeper::FactionPacks() const {
   std::vector<StoreItem> packs;
   for (const FactionLore& lore : Factions()) {
-    packs.push_back(Pack(IdFor("PACK_", lore.faction), Format(say_("{0} Pack", "{0}-Packung"), NameOf(lore.faction)),
-                         {{gems, 60}}, 10, rich_odds, lore.faction));
+    packs.push_back(FactionPack(lore.faction));
     packs.back().secondary_description = say_(lore.motto, InGerman(lore.faction).motto);
   }
   return packs;
@@ -275,30 +289,32 @@ AdConfigResponse Shopkeeper::Advertise() const {
   }};
 }
 
-std::vector<CustomisationItem> MakeCosmetics() {
+std::vector<CustomisationItem> MakeCosmetics(std::string_view language) {
   constexpr int by_reward = -1;
+  const Speech say(language);
   std::vector<CustomisationItem> items = {
-      {"BORDER_IRON", "border", "Iron", 0},
-      {"BORDER_SILVER", "border", "Silver", 10},
-      {"BORDER_GOLD", "border", "Gold", 20},
-      {"BORDER_LAUREL", "border", "Laurel", by_reward},
-      {"TITLE_RECRUIT", "title", "Recruit", 0},
-      {"TITLE_VETERAN", "title", "Veteran", 6},
-      {"TITLE_STRATEGIST", "title", "Strategist", 12},
-      {"TITLE_LEGEND", "title", "Living Legend", 25},
-      {"TITLE_MOONSTRUCK", "title", "Moonstruck", by_reward},
-      {"TITLE_CHAMPION", "title", "Champion", by_reward},
-      {"SLEEVE_LINEN", "cardSleeve", "Linen", 0},
-      {"SLEEVE_LEATHER", "cardSleeve", "Leather", 8},
-      {"SLEEVE_MOONLIT", "cardSleeve", "Moonlit", by_reward},
-      {"FRAME_OAK", "warlordFrame", "Oak", 0},
-      {"FRAME_BRONZE", "warlordFrame", "Bronze", 11},
-      {"FRAME_EMBER", "warlordFrame", "Ember", by_reward},
+      {"BORDER_IRON", "border", say("Iron", "Eisen"), 0},
+      {"BORDER_SILVER", "border", say("Silver", "Silber"), 10},
+      {"BORDER_GOLD", "border", say("Gold", "Gold"), 20},
+      {"BORDER_LAUREL", "border", say("Laurel", "Lorbeer"), by_reward},
+      {"TITLE_RECRUIT", "title", say("Recruit", "Rekrut"), 0},
+      {"TITLE_VETERAN", "title", say("Veteran", "Veteran"), 6},
+      {"TITLE_STRATEGIST", "title", say("Strategist", "Stratege"), 12},
+      {"TITLE_LEGEND", "title", say("Living Legend", "Lebende Legende"), 25},
+      {"TITLE_MOONSTRUCK", "title", say("Moonstruck", "Mondsüchtig"), by_reward},
+      {"TITLE_CHAMPION", "title", say("Champion", "Champion"), by_reward},
+      {"SLEEVE_LINEN", "cardSleeve", say("Linen", "Leinen"), 0},
+      {"SLEEVE_LEATHER", "cardSleeve", say("Leather", "Leder"), 8},
+      {"SLEEVE_MOONLIT", "cardSleeve", say("Moonlit", "Mondschein"), by_reward},
+      {"FRAME_OAK", "warlordFrame", say("Oak", "Eiche"), 0},
+      {"FRAME_BRONZE", "warlordFrame", say("Bronze", "Bronze"), 11},
+      {"FRAME_EMBER", "warlordFrame", say("Ember", "Glut"), by_reward},
   };
   int rank = 0;
   for (const FactionLore& lore : Factions()) {
     items.push_back({IdFor("AVATAR_", lore.faction), "avatar", NameOf(lore.faction), rank});
-    items.push_back({IdFor("BANNER_", lore.faction), "banner", Format("Banner of {0}", lore.home), 2 * rank++});
+    items.push_back({IdFor("BANNER_", lore.faction), "banner",
+                     Format(say("Banner of {0}", "Banner der {1}"), lore.home, NameOf(lore.faction)), 2 * rank++});
   }
   for (CustomisationItem& item : items) item.live_date = Instant::Parse("2025-01-01T00:00:00Z");
   return items;
@@ -351,9 +367,9 @@ std::vector<CardShopItem> CardShopOn(std::int64_t day_number) {
   return items;
 }
 
-const std::vector<CustomisationItem>& Cosmetics() {
-  static const std::vector<CustomisationItem> cosmetics = MakeCosmetics();
-  return cosmetics;
+const std::vector<CustomisationItem>& Cosmetics(std::string_view language) {
+  static const std::vector<CustomisationItem> english = MakeCosmetics("en"), german = MakeCosmetics("de");
+  return language == "de" ? german : english;
 }
 
 const AdConfigResponse& Advertisements(std::string_view language) {

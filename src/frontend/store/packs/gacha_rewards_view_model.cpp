@@ -21,9 +21,10 @@ namespace {
 // The fewer there are, the larger they lie. In a wide window more of them lie side by side.
 void FitCells(GridLayoutGroup& grid, std::size_t count, bool is_wide) {
   const int number = static_cast<int>(count);
-  const int columns = number < 2 ? 1 : number < 5 ? (is_wide ? number : 2) : (is_wide ? 5 : 3);
-  const float size = number < 2 ? 700.f : number < 5 ? 400.f : 300.f;
-  grid.SetConstraint(GridLayoutGroup::Constraint::FixedColumnCount, columns);
+  const int columns = number < 2 ? 1 : number < 5 ? 2 : 3;
+  const int wide_columns = number < 5 ? number : std::clamp((number + 1) / 2, 3, 5);
+  const float size = columns == 1 ? 700.f : columns == 2 ? 400.f : 300.f;
+  grid.SetConstraint(GridLayoutGroup::Constraint::FixedColumnCount, is_wide ? wide_columns : columns);
   grid.SetCellSize({size, size});
 }
 

@@ -32,7 +32,7 @@ int WaitFor(std::string_view id);
 std::vector<CardShopItem> CardShopOn(std::int64_t day_number);
 
 // Those that only a reward can bring have a negative rank.
-const std::vector<CustomisationItem>& Cosmetics();
+const std::vector<CustomisationItem>& Cosmetics(std::string_view language = "en");
 
 const AdConfigResponse& Advertisements(std::string_view language = "en");
 // What a code in capitals can be redeemed for, once by each player. Empty for one that is unknown.

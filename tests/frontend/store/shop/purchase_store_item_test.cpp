@@ -50,7 +50,8 @@ class PurchaseStoreItemTest : public StageTest {
     };
     Client();
     state_.emplace();
-    Show(R"(<button name="open"><PurchaseStoreItem shopItemId="CHEST" returnReward="true" closeDialog="open"/></button>)");
+    Show(
+        R"(<button name="open"><PurchaseStoreItem shopItemId="CHEST" returnReward="true" closeDialog="open"/></button>)");
     state_->repository.SetInitFlags(InitFlags::CardDatabase | InitFlags::Store);
     store_.answer = *answer_;
   }
