@@ -3,6 +3,8 @@
 #include "api/records/player_profile.h"
 #include "engine/loop/clock.h"
 #include "foundation/helpers/stream_helpers.h"
+#include "foundation/views/view_model.h"
+#include "frontend/store/packs/gacha_models.h"
 #include "game/state/game_state_repository.h"
 
 #include "game_fixture.h"
@@ -180,6 +182,66 @@ TEST_F(PacksWalkTest, TheOfferToSkipEndsWithTheWaitAndWhoCannotPayKeepsHisPack) 
   EXPECT_EQ(PackIn(0), "");
 }
 
+// --- What each state looks like
+
+class PackLooksTest : public PacksWalkTest {
+ protected:
+  // Whether it can be pressed, and what it shows of its parts.
+  std::string LookOf(const std::string& pack) const {
+    std::string look = client_->IsUsable(pack) ? "usable" : "idle";
+    for (const char* const part :
+         {"emptySign", "lock", "countdown", "action", "priceObject", "highlight", "progressBar", "readySign", "away"}) {
+      if (client_->IsShown(Format("{0}/{1}", pack, part))) look += Format(" {0}", part);
+    }
+    return look;
+  }
+
+  // One after the other, in place of what the service tells.
+  template <class Model>
+  void Expect(const char* pack, const std::vector<std::pair<Model, std::string>>& cases) {
+    auto* const view = client_->Find(pack).FindBelow<IViewModel<Model>>();
+    int number = 0;
+    for (const auto& [model, look] : cases) {
+      view->SetModel(std::make_shared<Model>(model));
+      client_->StepFor(500ms);
+      EXPECT_EQ(LookOf(pack), look) << pack << ", case " << number;
+      ++number;
+    }
+  }
+};
+
+TEST_F(PackLooksTest, EachStateSaysWhatCanBeDone) {
+  Enter(LocalPlayers::clanless);
+  const Instant now = client_->Get<Clock>().Now();
+  const auto slot = [&](GachaSlotState state, std::optional<Price> price = {}) {
+    return GachaSlotModel{
+        .state = state, .pack_id = "PACK_WAR", .open_delay = 60, .countdown = now + 1h, .price = price};
+  };
+  GachaSlotModel highlighted = slot(GachaSlotState::Unlocked), skippable = slot(GachaSlotState::Locked);
+  highlighted.ftue = skippable.can_interact_when_locked = true;
+  Expect<GachaSlotModel>("slot0", {{slot(GachaSlotState::Empty), "idle emptySign"},
+                                   {{GachaSlotState::Awarded, "PACK_WAR"}, "idle"},
+                                   {slot(GachaSlotState::Unlocked), "usable countdown action"},
+                                   {highlighted, "usable countdown action highlight"},
+                                   {slot(GachaSlotState::Unlocked), "usable countdown action"},
+                                   {slot(GachaSlotState::Locked), "idle lock countdown action"},
+                                   {skippable, "usable lock countdown action"},
+                                   {slot(GachaSlotState::Open), "usable action"},
+                                   {slot(GachaSlotState::Opening, Price{"GM", 3}), "usable countdown priceObject"},
+                                   {slot(GachaSlotState::Opening, Price{"GM", 0}), "idle countdown"},
+                                   {slot(GachaSlotState::Opening), "idle countdown"}});
+  Expect<KillPackModel>("killPack", {{{KillPackState::Unlocked, {}, 4, 10}, "idle progressBar"},
+                                     {{KillPackState::Open, {}, 10, 10}, "usable readySign"},
+                                     {{KillPackState::Locked, now + 1h, 0, 10}, "idle countdown"},
+                                     {{KillPackState::Loading}, "idle"}});
+  Expect<FreePackModel>("freePack", {{{FreePackState::Open, {}, true}, "usable readySign"},
+                                     {{FreePackState::Locked, now + 1h, true}, "idle countdown"},
+                                     {{FreePackState::Locked, now - 1h, true}, "idle"},
+                                     {{FreePackState::Unavailable, {}, true}, "idle away"}});
+}
+
+// --- The packs that come again
+
 TEST_F(PacksWalkTest, ThePackForAVideoWaitsOnlyWhenTheVideoHasPaid) {
   Enter(LocalPlayers::clanless);
   const auto watch = [&] {
@@ -192,7 +254,7 @@ TEST_F(PacksWalkTest, ThePackForAVideoWaitsOnlyWhenTheVideoHasPaid) {
   {
     const Subscription refusal = SwitchOn({.kind = Fault::Error, .path = "/watched"});
     watch();
-    Wait(15s);
+    Wait(25s);  // the menu waits for the reward, but not for ever
   }
   EXPECT_TRUE(client_->IsUsable("adFreePack"));
   EXPECT_FALSE(client_->IsShown("Gacha"));
@@ -205,12 +267,15 @@ TEST_F(PacksWalkTest, ThePackForAVideoWaitsOnlyWhenTheVideoHasPaid) {
   EXPECT_TRUE(client_->IsUsable("adFreePack"));
 }
 
-TEST_F(PacksWalkTest, WhatWasTakenComesAgainInItsTime) {
+TEST_F(PacksWalkTest, WhatWasTakenComesAgainInItsTimeHoweverItWasBought) {
   Enter(LocalPlayers::clanless);
-  for (const char* const pack : {"killPack", "freePack"}) {
-    client_->Click(pack);
+  const std::pair<const char*, Fault::Kind> purchases[] = {{"killPack", Fault::Refused}, {"freePack", Fault::CutOff}};
+  for (const auto& [pack, kind] : purchases) {
+    const Subscription fault = SwitchOn({.kind = kind, .path = "/buy", .times = 1});
+    Press(pack, [&] { return client_->IsShown("Gacha"); });
     SeeAllCards();
     client_->StepFor(3s);
+    client_->TakeErrors();
     EXPECT_FALSE(client_->IsUsable(pack)) << pack;
     EXPECT_TRUE(client_->IsShown(Format("{0}/countdown", pack)));
   }

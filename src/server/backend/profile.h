@@ -12,9 +12,9 @@ Player& AddPlayer(State& state, const std::string& id);
 PlayerProfileResponse ProfileOf(const Call& call, const Player& player);
 // The card with the player's progress on it.
 Shared<const Character> CardOf(const Player& player, const Character& card);
-// Also for a player who has not chosen one yet.
 // Until then nothing leads there, and there are no free packs: the tutorial counts on the cards of its own.
 bool HasShop(const Player& player);
+// Also for a player who has not chosen one yet.
 std::string DisplayNameOf(const Player& player);
 GetNamePlateResponse NamePlateOf(const Call& call, std::string_view player_id);
 

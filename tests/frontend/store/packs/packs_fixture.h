@@ -18,11 +18,7 @@
 namespace OrvikGames::Tamsic {
 
 // What the packs call besides the backend. It notes what it is told.
-struct PackServices final : IAudioService,
-                            IFtueService,
-                            ILocalNotificationsService,
-                            IMetricsService,
-                            IRoutineRunner {
+struct PackServices final : IAudioService, IFtueService, ILocalNotificationsService, IMetricsService, IRoutineRunner {
   void TriggerEvent(int id) override {
     for (const char* const name : {"ui_button_click", "ui_gacha_open"}) {
       if (HashAudioEventId(name) == id) calls.emplace_back(name);
