@@ -23,7 +23,7 @@ namespace {
 constexpr char scene_name[] = "DesktopVideo";
 constexpr std::chrono::seconds length = 6s;
 
-// What the server has heard and will not pay for is not asked for again.
+// Whatever else has failed is passed on.
 void AcceptRefusal(const std::exception_ptr& failure) try {
   std::rethrow_exception(failure);
 } catch (const HttpError& error) {
@@ -68,9 +68,12 @@ void DesktopVideos::AskForReward() {
   const WebRequest request = {.method = "POST",
                               .address = Format("{0}/data/v1/videos/{1}/{2}/{3}/watched", api_->APIRoot(),
                                                 EscapeForUrl(player_id_), EscapeForUrl(placement_id_), NewGuid())};
-  (Defer([=, this] { return http_->Send(request); }) | Catch(AcceptRefusal) | RetryQuietly())
-      .Subscribe()
-      .AddTo(requests_);
+  // What the server has heard and will not pay for is not asked for again.
+  const auto give_up = [this](const std::exception_ptr& failure) {
+    AcceptRefusal(failure);
+    events_.OnNext({RewardedVideoEvent::LoadFailed});
+  };
+  (Defer([=, this] { return http_->Send(request); }) | Catch(give_up) | RetryQuietly()).Subscribe().AddTo(requests_);
 }
 
 void DesktopVideos::Close() {

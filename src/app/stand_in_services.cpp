@@ -89,6 +89,7 @@ void RewardedAdService::OnVideoEvent(const RewardedVideoEvent& event) {
       was_rewarded_ = true;
       return rewarded_.OnNext(event.placement);
     case RewardedVideoEvent::LoadFailed:
+      return HandleRewardFetched();
     case RewardedVideoEvent::Closed:
       is_playing_.OnNext(false);
       // There is nothing to wait for, and the placement may not be what it seemed.

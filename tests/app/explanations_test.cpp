@@ -32,8 +32,8 @@ class ExplanationsTest : public GameTest {
     return cards.values.back()->localisation;
   }
 
-  bool ArePicturesThere() {
-    return std::ranges::none_of(client_->Get<Stage>().FindAll<DownloadedSprite>(), [](DownloadedSprite* picture) {
+  bool ArePicturesOn(const char* popup) {
+    return std::ranges::none_of(client_->Find(popup).FindAllBelow<DownloadedSprite>(), [](DownloadedSprite* picture) {
       const auto sprite = picture->Object().GetComponent<Image>()->GetSprite();
       return !sprite || sprite->name.starts_with("art/placeholders");
     });
@@ -117,7 +117,7 @@ TEST_F(ExplanationsTest, ThePopupsOfTheTutorialSayAllThatTheBackendExplainsInThe
       const Recording<DialogResult> result(
           client_->Get<IDialogService>().ShowDialog({.content_scene_name = popup, .fade_background = true})->Result());
       client_->StepFor(500ms);
-      client_->StepUntil([&] { return client_->IsUsable("confirmButton") && ArePicturesThere(); });
+      client_->StepUntil([&] { return client_->IsUsable("confirmButton") && ArePicturesOn(popup); });
       for (const auto& [language, code] : {std::pair{"English", "en"}, {"German", "de"}}) {
         client_->SetLanguage(language);
         client_->StepUntil([&] { return PresentExplanations() == World::TutorialTexts(code); });

@@ -124,7 +124,7 @@ TEST_F(RunningGameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
 TEST_F(RunningGameTest, OfRequestsDuringAChangeTheNewestCountsAndNoChangeLeavesAnythingBehind) {
   LaunchIntoMenu();
   client_->Step(200);  // until all pools are full
-  const std::pair alive(Referable::LiveCount(), RoutineRunner::RunningCount());
+  const int objects = Referable::LiveCount(), routines = RoutineRunner::RunningCount();
   TakeSteps();
   const Shared<BattleStartOptions> second = SilentBattle();
   GameState().StartBattleReconnect();
@@ -137,7 +137,9 @@ TEST_F(RunningGameTest, OfRequestsDuringAChangeTheNewestCountsAndNoChangeLeavesA
               ElementsAre("Frontend_Exit", "BattleReconnect_Enter", "BattleReconnect_Exit", "Battle_Enter"));
   GameState().StartFrontend();
   Reach("To battle");
-  EXPECT_EQ(std::pair(Referable::LiveCount(), RoutineRunner::RunningCount()), alive);
+  client_->Step(200);
+  EXPECT_LE(Referable::LiveCount(), objects) << "The pools may hold less in reserve.";
+  EXPECT_EQ(RoutineRunner::RunningCount(), routines);
 }
 
 TEST_F(RunningGameTest, ABattleThatCannotBeLoadedLeavesTheMenuAndCanBeAskedForAgain) {

@@ -29,9 +29,9 @@ class LiveArtTest : public GameTest {
   LiveAssetServer& Server() const { return client_->Get<LocalCluster>().GetServer().LiveAssets(); }
   IBaseAssetLoaderService& Loader() const { return client_->Get<IBaseAssetLoaderService>(); }
 
-  // In a corner, where the crest does not shine.
+  // Where nothing lies over it.
   Pixel ColourOfArena() {
-    const Vec2 place = client_->PlaceOf("arena") + Vec2{74, 74};
+    const Vec2 place = client_->PlaceOf("arena") + Vec2{74, 20};
     return client_->PixelAt(static_cast<int>(place.x), static_cast<int>(place.y));
   }
 
