@@ -25,7 +25,9 @@ Observable<T> StorePurchases::InTurn(const std::string& item, const Observable<T
   return Defer([=, this]() -> Observable<T> {
     const std::optional<std::string> other = under_way_.Value();
     if (other) {
-      const auto go_on = [=, this](const auto&) { return other == item ? Empty<T>() : InTurn(item, purchase); };
+      const auto go_on = [=, this](const auto&) {
+        return other == item || purchases_.IsDisposed() ? Empty<T>() : InTurn(item, purchase);
+      };
       return under_way_ | Filter([](const auto& present) { return !present; }) | First() | FlatMap(go_on);
     }
     under_way_.Set(item);
