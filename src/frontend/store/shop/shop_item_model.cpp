@@ -57,8 +57,6 @@ ShopItemModel::ShopItemModel(const StoreItemModel& item, StoreContentStripModel 
       campaign_asset_id(item.campaign_asset_id),
       title(item.display_name),
       description(item.description),
-      promotion_text(item.promotion_text),
-      promotion_description(item.promotion_description),
       badge_text(item.badge_text),
       additional_text(item.additional_text),
       end_date(item.end_date),

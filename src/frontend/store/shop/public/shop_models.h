@@ -66,7 +66,7 @@ struct ShopItemModel {
   std::string asset_id;
   Tamsic::Rarity rarity = Tamsic::Rarity::Invalid;
   std::string campaign_asset_id;
-  std::string title, description, promotion_text, promotion_description, badge_text, additional_text;
+  std::string title, description, badge_text, additional_text;
   std::optional<Instant> start_date, end_date;
   int num_items_awarded = 0, award_bonus_count = 0;
   Amounts currency_awarded;
