@@ -48,6 +48,15 @@ class PopupsTest : public GameTest {
     Press("Continue");
   }
 
+  void SeeAward() {
+    client_->StepUntil([&] { return OpenDialog() == ContentSceneNames::gacha_content; });
+    client_->StepFor(1s);
+    while (OpenDialog() == ContentSceneNames::gacha_content) {
+      client_->Back();
+      client_->StepFor(1s);
+    }
+  }
+
   // None has shrunk to its least size, where it may end in "…".
   void ExpectWholeTexts(const char* content) const {
     for (const Text* const text : client_->Find(content).FindAllBelow<Text>()) {
@@ -160,10 +169,12 @@ TEST_F(PopupsTest, ACodePaysOutOnceAndThePlayerAlwaysHasAWayOn) {
   client_->Type("welcome ");
   client_->PressKey({Key::Enter});
   Dismiss("No connection");
-  client_->StepUntil([&] { return Coins() == before + 1000; });
+  SeeAward();
+  EXPECT_EQ(Coins(), before + 1000);
 
   // A second try is refused, late, when another dialog is open.
   Subscription late = SwitchOn({.kind = Fault::Slow, .path = "/redeem", .delay = 1h});
+  client_->TypeInto("codeInputField", "welcome");
   Press("onwardsButton");
   EXPECT_FALSE(client_->IsUsable("onwardsButton"));
   Press("Cancel");
@@ -175,7 +186,8 @@ TEST_F(PopupsTest, ACodePaysOutOnceAndThePlayerAlwaysHasAWayOn) {
   client_->Click("codeInputField");
   client_->Type("Joker");
   Press("Redeem");
-  client_->StepUntil([&] { return OpenDialog().empty(); });
+  SeeAward();
+  EXPECT_EQ(OpenDialog(), "");
   EXPECT_EQ(Coins(), before + 1000);
   EXPECT_EQ(requests(), 3);
   client_->TakeErrors();

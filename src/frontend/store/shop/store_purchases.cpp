@@ -23,12 +23,12 @@ namespace OrvikGames::Tamsic {
 template <class T>
 Observable<T> StorePurchases::InTurn(const std::string& item, const Observable<T>& purchase) {
   return Defer([=, this]() -> Observable<T> {
-    const std::optional<std::string> other = under_way_.Value();
-    if (other) {
+    const std::string other = under_way_.Value();
+    if (!other.empty()) {
       const auto go_on = [=, this](const auto&) {
         return other == item || purchases_.IsDisposed() ? Empty<T>() : InTurn(item, purchase);
       };
-      return under_way_ | Filter([](const auto& present) { return !present; }) | First() | FlatMap(go_on);
+      return under_way_ | Filter([](const std::string& present) { return present.empty(); }) | First() | FlatMap(go_on);
     }
     under_way_.Set(item);
     return purchase | Finally([this] { under_way_.Set({}); }) | PublishLast() | Connect(purchases_);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "engine/container/need.h"
@@ -55,8 +54,8 @@ class StorePurchases final : public IDisposable, public HasNeeds {
   Need<IUILocationService> location_{this};
   Need<StoreUpdates> updates_{this};
 
-  // What is being bought.
-  Property<std::optional<std::string>> under_way_;
+  // What is being bought, if anything is.
+  Property<std::string> under_way_;
   Subscriptions purchases_;
 };
 
