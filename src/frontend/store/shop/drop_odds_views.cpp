@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/controls/scroll_view.h"
 #include "engine/scene/links.h"
 #include "engine/ui/image.h"
 #include "foundation/texts/localised_text.h"
@@ -33,7 +32,6 @@ void ShopPoolCardViewModel::Pool::OnDespawned(ShopPoolCardViewModel& tile) {
 void ShopGachaPoolContentsViewModel::Describe(Fields<ShopGachaPoolContentsViewModel>& fields) {
   using View = ShopGachaPoolContentsViewModel;
   fields("titleText", &View::title_text_)("descriptionText", &View::description_text_);
-  fields("rewardScroller", &View::reward_scroller_);
   fields("legendaryOddsText", &View::legendary_odds_text_)("epicOddsText", &View::epic_odds_text_);
   fields("rareOddsText", &View::rare_odds_text_)("commonOddsText", &View::common_odds_text_);
   fields("legendaryItemLayout", &View::legendary_item_layout_)("epicItemLayout", &View::epic_item_layout_);
@@ -48,7 +46,6 @@ void ShopGachaPoolContentsViewModel::OnModelChanged() {
   ShowRarity(Rarity::Epic, epic_odds_text_, *epic_item_layout_, epic_cards_);
   ShowRarity(Rarity::Rare, rare_odds_text_, *rare_item_layout_, rare_cards_);
   ShowRarity(Rarity::Common, common_odds_text_, *common_item_layout_, common_cards_);
-  reward_scroller_->SetNormalisedPosition(Axis::Vertical, 1);
 }
 
 void ShopGachaPoolContentsViewModel::ShowRarity(Rarity rarity, const Ref<LocalisedText>& odds_text,

@@ -13,7 +13,6 @@ class CardViewerHelper;
 class GridLayoutGroupOptimised;
 class Image;
 class LocalisedText;
-class ScrollView;
 struct IdToColourMapping;
 
 // A card that a pack may hold.
@@ -55,7 +54,6 @@ class ShopGachaPoolContentsViewModel final : public ViewModelOf<ShopGachaPoolCon
   std::vector<Shared<ShopPoolCardModel>> CardsOf(Rarity rarity) const;
 
   Ref<LocalisedText> title_text_, description_text_;
-  Ref<ScrollView> reward_scroller_;
   Ref<LocalisedText> legendary_odds_text_, epic_odds_text_, rare_odds_text_, common_odds_text_;
   Ref<GridLayoutGroupOptimised> legendary_item_layout_, epic_item_layout_, rare_item_layout_, common_item_layout_;
   Cards legendary_cards_{this}, epic_cards_{this}, rare_cards_{this}, common_cards_{this};

@@ -23,6 +23,22 @@
 #include "store_content_strip_view_model.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+// These name no currency if there is nothing to tell.
+PriceLabelModel AmountOf(const ShopItemModel& item) {
+  if (item.num_items_awarded >= 1) return {item.num_items_awarded - item.award_bonus_count, "ITEM"};
+  if (item.currency_awarded.size() != 1) return {};
+  const auto& [currency, amount] = *item.currency_awarded.begin();
+  return {amount - item.award_bonus_count, currency};
+}
+
+PriceLabelModel AmountOf(const StoreContentStripItemModel& thing) {
+  if (thing.reward_type == RewardType::Currency) return {thing.amount, thing.asset_id};
+  return thing.reward_type == RewardType::Character ? PriceLabelModel{thing.amount, "ITEM"} : PriceLabelModel();
+}
+
+}  // namespace
 
 void ShopItemViewModel::Describe(Fields<ShopItemViewModel>& fields) {
   using Cell = ShopItemViewModel;
@@ -99,18 +115,12 @@ void ShopItemViewModel::ShowPictures() {
   }
 }
 
-// One thing is told by its amount, and several by a strip of their own.
+// One thing is told by its amount, and several by a strip of their own. Where there is no strip, the first has to do.
 void ShopItemViewModel::ShowContents() {
   const ShopItemModel& item = *Model();
   const bool is_one_thing = item.content_strip.items.size() <= 1;
-  PriceLabelModel label;
-  if (item.num_items_awarded >= 1) {
-    label = {item.num_items_awarded - item.award_bonus_count, "ITEM"};
-  } else if (item.currency_awarded.size() == 1) {
-    const auto& [currency, amount] = *item.currency_awarded.begin();
-    label = {amount - item.award_bonus_count, currency};
-  }
-  item_number_panel_->SetActive(is_one_thing && !label.currency_id.empty());
+  const PriceLabelModel label = is_one_thing ? AmountOf(item) : AmountOf(item.content_strip.items.front());
+  item_number_panel_->SetActive((is_one_thing || !store_content_strip_) && !label.currency_id.empty());
   item_price_label_->SetModel(std::make_shared<PriceLabelModel>(label));
   item_number_bonus_text_->Object().SetActive(item.award_bonus_count > 0);
   item_number_bonus_text_->SetLocalisedText("SHOP_BONUS_VALUE", {{"Value", item.award_bonus_count}});

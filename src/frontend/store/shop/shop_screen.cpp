@@ -9,6 +9,7 @@
 #include "engine/text/letter_case.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "frontend/menu/i_frontend_controller.h"
+#include "frontend/store/shop/i_store_service.h"
 #include "ui/lists/base_scroll_rect.h"
 #include "ui/mappings/scroll_targets.h"
 
@@ -151,6 +152,7 @@ std::optional<float> ShopScreen::TurnTo(const Goal& goal) {
   if (!place) return std::nullopt;
   if (place->category->tab_id != selected_tab_id_) SwitchSelectedTab(place->category->tab_id);
   layouts_->Run();
+  ScrollTabsToSelected();
   for (const auto& category : categories_.All()) {
     if (category->Model() == place->category) return DepthOf(*category, place->cell);
   }
@@ -192,9 +194,11 @@ float ShopScreen::DepthOf(const ShopCategoryViewModel& category, std::optional<i
 
 // --- What the player has seen of it
 
-// However he came there: on the wheel of a mouse, with a swipe, or by a message.
+// However he came there: on the wheel of a mouse, with a swipe, or by a message. A video can also become new while he
+// looks at it.
 void ShopScreen::FollowSight() {
-  (Merge(menu_->IsAtRest() | ToUnit(), scroll_rect_->Changed() | ToUnit(), drawn_) | Debounce(time_to_look))
+  (Merge(menu_->IsAtRest() | ToUnit(), scroll_rect_->Changed() | ToUnit(), drawn_, store_->TabCTAValue() | ToUnit()) |
+   Debounce(time_to_look))
       .Subscribe([this] { ReportSeenOffers(); })
       .AddTo(Lifetime());
 }

@@ -20,6 +20,7 @@ namespace OrvikGames::Tamsic {
 class Animation;
 class BaseScrollRect;
 class IFrontendController;
+class IStoreService;
 class Layouts;
 class ScrollView;
 struct IdToScrollTargetMapping;
@@ -66,6 +67,7 @@ class ShopScreen final : public ViewModelOf<ShopScreenModel, ShopScreenViewModel
   void ReportSeenOffers() const;
 
   Need<IFrontendController> menu_{this};
+  Need<IStoreService> store_{this};
   Need<Layouts> layouts_{this};
   Need<ShopCategoryViewModel::Pool> category_pool_{this};
   Need<ShopSubTabViewModel::Pool> sub_tab_pool_{this};

@@ -15,11 +15,11 @@ void StoreListHeadingViewModel::OnModelChanged() {
 }
 
 void TimerHeadingViewModel::Describe(Fields<TimerHeadingViewModel>& fields) {
-  fields("countDownText", &TimerHeadingViewModel::count_down_text_);
+  fields("countdown", &TimerHeadingViewModel::countdown_);
 }
 
 void TimerHeadingViewModel::OnModelChanged() {
-  count_down_text_->SetDeadline(Model()->refresh_time, /*use_network_time=*/false);
+  countdown_->SetDeadline(Model()->refresh_time, /*use_network_time=*/false);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -27,7 +27,7 @@ class TimerHeadingViewModel final : public ViewModelOf<TimerHeadingModel> {
  private:
   void OnModelChanged() override;
 
-  Ref<LocalisedCountdown> count_down_text_;
+  Ref<LocalisedCountdown> countdown_;
 };
 
 }  // namespace OrvikGames::Tamsic

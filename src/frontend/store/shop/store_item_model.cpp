@@ -16,6 +16,9 @@ StoreItemModel::StoreItemModel(StoreItem item, const CardData& cards, IGameLogge
   for (const auto& [currency_id, amount] : awards.currency) {
     if (amount.value_or(0) > 0) currency_awarded[currency_id] = *amount;
   }
+  if (layout_type < LayoutType::Pack || layout_type > LayoutType::Customisation) {
+    logger.ErrorFormat("ShopItemModel() -  Unhandled type LayoutType {0}", NameOf(layout_type));
+  }
 }
 
 std::optional<Price> StoreItemModel::Price() const {

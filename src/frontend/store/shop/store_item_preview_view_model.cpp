@@ -7,7 +7,7 @@
 #include "foundation/requests/request_operators.h"
 #include "foundation/texts/localised_text.h"
 #include "frontend/store/shop/price_label.h"
-#include "ui/controls/localised_countdown.h"
+#include "ui/controls/localised_timestamp.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 #include "store_content_strip_view_model.h"
@@ -50,7 +50,7 @@ void StoreItemPreviewViewModel::CloseAtEnd() {
   count_down_layout_->SetActive(end.has_value());
   end_.Clear();
   if (!end) return;
-  count_down_text_->SetDeadline(*end);
+  count_down_text_->SetTimestamp(*end);
   // Also while another one covers it.
   const auto close = [dialog = DialogContentRoot::DialogFor(Object())] {
     if (dialog) dialog->Close(DialogResult::Abort);

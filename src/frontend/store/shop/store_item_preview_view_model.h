@@ -8,8 +8,8 @@ namespace OrvikGames::Tamsic {
 class Button;
 class Clock;
 class IDialog;
-class LocalisedCountdown;
 class LocalisedText;
+class LocalisedTimestamp;
 class StoreContentStripViewModel;
 class StoreItemPictureViewModel;
 
@@ -34,7 +34,7 @@ class StoreItemPreviewViewModel final : public ViewModelOf<StoreItemPreviewModel
   Ref<LocalisedText> title_text_, description_text_, secondary_description_text_, price_text_;
   Ref<StoreContentStripViewModel> store_content_strip_;
   Ref<SceneObject> count_down_layout_;
-  Ref<LocalisedCountdown> count_down_text_;
+  Ref<LocalisedTimestamp> count_down_text_;
   Ref<Button> purchase_button_;
 
   // The purchase goes on when its dialog has closed, and the next dialog has the same view.

@@ -106,6 +106,24 @@ TEST_F(ShopCellTest, ItSaysHowMuchItGivesAndWhatThatCosts) {
   EXPECT_EQ(Client().TextOf("priceText"), "MAX");
 }
 
+TEST_F(ShopCellTest, WithoutRoomForAStripItTellsTheFirstOfSeveralThings) {
+  Show(R"(<include file="shop/smallItem" name="cell"/>)");
+  const std::tuple<RewardType, const char*, const char*> cases[] = {
+      {RewardType::Currency, "GM", "art/icons/gem"},
+      {RewardType::Character, "QUEEN", "art/unlocks/cards"},
+      {RewardType::Pack, "CHEST", nullptr}};
+  for (const auto& [type, id, icon] : cases) {
+    ShowItem([&](ShopItemModel& item) {
+      item.num_items_awarded = 1;
+      item.content_strip.items = {{.reward_type = type, .asset_id = id, .amount = 5}, {}};
+    });
+    EXPECT_EQ(Client().IsShown("itemNumberPanel"), icon != nullptr) << id;
+    if (!icon) continue;
+    EXPECT_EQ(Client().TextOf("amountText"), "x5");
+    EXPECT_EQ(Client().SpriteOf("typeImage"), icon);
+  }
+}
+
 TEST_F(ShopCellTest, ItOpensByItselfWhenItsTimeHasCome) {
   Show(R"(<include file="shop/largeItem" name="cell"/>)");
   EXPECT_EQ(StateOf([&](ShopItemModel& item) { item.start_date = Now() + 10s; }), "countDownPanel off");

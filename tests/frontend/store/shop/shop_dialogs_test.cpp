@@ -1,4 +1,5 @@
 #include "assets/install.h"
+#include "engine/controls/scroll_view.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/cards/install.h"
@@ -237,6 +238,28 @@ TEST_F(ShopDialogsTest, ListsTheCardsOfAPackByTheirRarities) {
   Client().Step(2);
   EXPECT_THAT(cards_in("commonItemLayout"), ElementsAre(false));
   EXPECT_FALSE(Client().IsShown("legendaryItemLayout"));
+}
+
+TEST_F(ShopDialogsTest, KeepsThePlaceAmongTheCardsOfAPack) {
+  const auto pack = std::make_shared<ShopGachaPoolContentsModel>();
+  for (int i = 0; i < 80; ++i) {
+    pack->character_ids.push_back(ToText(i));
+    pack->character_models.push_back(CardOf(pack->character_ids.back().c_str(), Rarity::Common, 1));
+  }
+  Open("ShopGachaPoolContents", pack);
+  const auto scrolled = [this] { return The<ScrollView>("cards").ContentPosition().y; };
+  const float top = scrolled();
+  Client().TurnWheel("cards", -10);
+  Client().StepFor(1s);
+  const float place = scrolled();
+  EXPECT_GT(place, top);
+  Object("ShopGachaPoolContents").FindBelow<IViewModel<ShopGachaPoolContentsModel>>()->SetModel(pack);
+  Client().Step(2);
+  EXPECT_EQ(scrolled(), place) << "as after a look at one of them";
+  Client().Click("Close");
+  Client().StepFor(1s);
+  Open("ShopGachaPoolContents", pack);
+  EXPECT_EQ(scrolled(), top);
 }
 
 TEST_F(ShopDialogsTest, LeavesOutWhatHasNoChance) {

@@ -38,7 +38,7 @@ class ShopViewTest : public StageTest {
                           FakeStore,
                           ICustomisationService,
                           IFrontendController {
-    Observable<int> TabCTAValue() const override { return Return(0); }
+    Observable<int> TabCTAValue() const override { return news; }
     Observable<Shared<ShopScreenModel>> CreateShopScreenModel() override { return shop; }
     void TriggerEvent(int) override {}
     Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
@@ -55,6 +55,7 @@ class ShopViewTest : public StageTest {
     std::string GetCurrentUILocation() const override { return {}; }
 
     BehaviourSubject<Shared<ShopScreenModel>> shop;
+    BehaviourSubject<int> news{0};
     BehaviourSubject<bool> is_at_rest{true};
   };
 

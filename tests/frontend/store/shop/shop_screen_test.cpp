@@ -117,6 +117,37 @@ TEST_F(ShopScreenTest, WhatIsWhollyInViewCountsAsSeenOnceTheShopRests) {
   EXPECT_THAT(seen_, ElementsAre("Card 29"));
 }
 
+TEST_F(ShopScreenTest, WhatBecomesNewUnderThePlayersEyesIsSeenToo) {
+  const auto model = Model();
+  BehaviourSubject<Shared<ShopItemModel>> video(std::make_shared<ShopItemModel>());
+  model->categories[0]->item_models = {video};
+  Open(model);
+  Client().StepFor(1s);
+  EXPECT_THAT(seen_, ElementsAre("Card 0"));
+  const auto ready = std::make_shared<ShopItemModel>();
+  ready->item_id = "Video";
+  ready->show_cta = true;
+  video.OnNext(ready);
+  services_.news.OnNext(1);
+  Client().StepFor(1s);
+  EXPECT_THAT(seen_, ElementsAre("Video", "Card 0"));
+}
+
+TEST_F(ShopScreenTest, WhoeverIsLedToATabSeesItAmongTheOthers) {
+  const auto model = Model();
+  for (const char* const id : {"c", "d", "e", "f"}) {
+    model->tabs.push_back(Tab(id));
+    model->categories.push_back(Category(StoreCategoryId::Event, id, id, 1));
+  }
+  Open(model);
+  ScrollTargetDefinition place;
+  place.thing = "f 0";
+  The<IPlaceFinder>("shop").TurnTo(place);
+  Client().Step();
+  const float tabs_end = Client().PlaceOf("Tab f").x;
+  EXPECT_LT(tabs_end, Client().PlaceOf("subTabWindow").x * 2);
+}
+
 TEST_F(ShopScreenTest, ItTurnsToWhateverSomebodyLooksFor) {
   Open(Model());
   const auto turn_to = [&](const char* place) { return TurnTo(place); };

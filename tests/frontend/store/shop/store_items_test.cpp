@@ -42,6 +42,8 @@ TEST(StoreItemModelTest, ItSaysWhatFollowsFromItsRecord) {
   const StoreItem item = FromJsonText<StoreItem>(R"({"id":"a","awards":{"itemsGuaranteed":{"GONE":1}}})");
   EXPECT_THAT(StoreItemModel(item, {}, log).guaranteed_items, IsEmpty());
   EXPECT_THAT(log.Take(), ElementsAre(R"(Invalid guaranteed item in "a", card "GONE" not found in card data)"));
+  StoreItemModel(FromJsonText<StoreItem>(R"({"layoutType":9})"), {}, log);
+  EXPECT_THAT(log.Take(), ElementsAre("ShopItemModel() -  Unhandled type LayoutType 9"));
 }
 
 // What decides how a cell looks: its kind and picture, with a star for a card that is new.
