@@ -56,8 +56,10 @@ TEST_F(RevealTest, TheCardsOfAPageTurnOneByOneOrAllAtOnce) {
   EXPECT_TRUE(Shows("Page 1 of 2"));
   EXPECT_FALSE(Shows("NEW"));
   client_->Click("card2/openButton");
+  client_->StepFor(200ms);
+  client_->ClickAt(client_->PlaceOf("card2/cardViewer"));
   client_->StepFor(1s);
-  EXPECT_TRUE(client_->IsShown("card2/newBanner"));
+  EXPECT_TRUE(client_->IsShown("card2/newBanner")) << "Whoever presses twice does not want to read the card.";
   EXPECT_FALSE(client_->IsShown("card2/cardBack"));
   EXPECT_TRUE(client_->IsShown("card3/cardBack"));
   EXPECT_EQ(client_->TextOf("dismissButton"), "Reveal");
@@ -65,7 +67,9 @@ TEST_F(RevealTest, TheCardsOfAPageTurnOneByOneOrAllAtOnce) {
   Dismiss();
   EXPECT_FALSE(client_->IsShown("card3/cardBack"));
   EXPECT_EQ(client_->TextOf("dismissButton"), "Next page");
-  Dismiss();
+  client_->Click("dismissButton");
+  client_->StepFor(250ms);
+  EXPECT_FALSE(client_->IsUsable("dismissButton")) << "Whoever presses twice would miss the cards.";
   EXPECT_TRUE(Shows("Page 2 of 2"));
   client_->StepFor(1s);
   EXPECT_FALSE(client_->IsShown("card3"));
@@ -133,7 +137,7 @@ TEST_F(RevealTest, ATapHurriesTheMomentOfALegendaryCard) {
   client_->Click("card1/openButton");
   client_->StepFor(500ms);
   EXPECT_THROW(client_->Click("card2/openButton"), DriverError);
-  client_->Click("card1/shade");
+  client_->ClickAt(client_->PlaceOf("Gacha/titleText"));
   client_->StepFor(1s);
   client_->Click("card2/openButton");
   client_->StepFor(4s);

@@ -71,9 +71,8 @@ void GachaRewardViewModel::Declare(ComponentRules& rules) {
 }
 
 void GachaRewardViewModel::OnStart() {
-  const auto open = [this] {
-    if (Open()) open_clicked_();
-  };
+  // Whoever presses twice is in a hurry.
+  const auto open = [this] { Open() ? open_clicked_() : Hurry(); };
   open_button_->Clicked().Subscribe(open).AddTo(Lifetime());
   hurry_button_->Clicked().Subscribe([this] { Hurry(); }).AddTo(Lifetime());
 }
@@ -107,7 +106,7 @@ void GachaRewardViewModel::OnModelChanged() {
   if (reward.is_dedication_reward) dedication_reward_icon_->SetAsset(reward.dedication, AssetType::DedicationIcon);
 
   Object().SetActive(true);
-  SetState(State::Waiting);
+  state_ = State::Waiting;
   animation_component_->Stop();
   if (show_animation_) animation_component_->Sample(*show_animation_, 0);
 }
@@ -159,7 +158,7 @@ void GachaRewardViewModel::DrawRarity() {
 
 bool GachaRewardViewModel::Show() {
   if (IsHidden() || state_ != State::Waiting) return false;
-  SetState(State::Shown);
+  state_ = State::Shown;
   animation_component_->SetSpeed(1);
   animation_component_->PlayClip(show_animation_);
   return true;
@@ -167,7 +166,7 @@ bool GachaRewardViewModel::Show() {
 
 bool GachaRewardViewModel::Open(float playback_speed) {
   if (IsHidden() || IsOpen()) return false;
-  SetState(State::Open);
+  state_ = State::Open;
   has_given_way_ = false;
   Object().Set(&Placement::depth, -1);
   const bool is_quick = playback_speed > 1;
@@ -176,11 +175,6 @@ bool GachaRewardViewModel::Open(float playback_speed) {
   animation_component_->SetSpeed(playback_speed);
   animation_component_->PlayClip(opening_);
   return true;
-}
-
-void GachaRewardViewModel::SetState(State state) {
-  state_ = state;
-  open_button_->Object().SetActive(!IsOpen());
 }
 
 Shared<const Clip> GachaRewardViewModel::GreatOpening() const {

@@ -67,7 +67,6 @@ class GachaRewardViewModel final : public ViewModelOf<GachaRewardModel>, public 
   void DrawName() const;
   void DrawWildcard() const;
   void DrawRarity();
-  void SetState(State state);
   // That of its rarity, if it has one.
   Shared<const Clip> GreatOpening() const;
   void Hurry();

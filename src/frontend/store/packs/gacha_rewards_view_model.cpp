@@ -18,6 +18,8 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
+constexpr Duration pause_between_cards = 50ms, rest_after_deal = 300ms;
+
 // The fewer there are, the larger they lie. In a wide window more of them lie side by side.
 void FitCells(GridLayoutGroup& grid, std::size_t count, bool is_wide) {
   const int number = static_cast<int>(count);
@@ -39,7 +41,6 @@ void GachaRewardsViewModel::Describe(Fields<GachaRewardsViewModel>& fields) {
   fields("dismissButtonText", &View::dismiss_button_text_)("skipButton", &View::skip_button_);
   fields("skipAnimator", &View::skip_animator_)("rewardScroller", &View::reward_scroller_);
   fields("dedicationRewardBanner", &View::dedication_reward_banner_)("dedicationIcon", &View::dedication_icon_);
-  fields("dealDelay", &View::deal_delay_);
 }
 
 void GachaRewardsViewModel::OnStart() {
@@ -98,8 +99,9 @@ Routine GachaRewardsViewModel::DealCards() {
   dismiss_button_->SetInteractable(false);
   UpdateDismissButtonText();
   for (const Ref<GachaRewardViewModel>& card : gacha_reward_view_models_) {
-    if (card->Show()) co_await WaitFor(FromSeconds(deal_delay_), ClockKind::Game);
+    if (card->Show()) co_await WaitFor(pause_between_cards, ClockKind::Game);
   }
+  if (!AreAllOpen()) co_await WaitFor(rest_after_deal, ClockKind::Game);
   dismiss_button_->SetInteractable(true);
 }
 

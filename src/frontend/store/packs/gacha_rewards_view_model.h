@@ -54,7 +54,6 @@ class GachaRewardsViewModel final : public ViewModelOf<GachaRewardsModel> {
   Ref<ScrollView> reward_scroller_;
   Ref<SceneObject> dedication_reward_banner_;
   Ref<DownloadedSprite> dedication_icon_;
-  float deal_delay_ = 0.05f;  // seconds between two cards
 
   std::size_t current_page_ = 0, total_pages_ = 0;  // the pages that were shown, and all
   bool is_skipped_ = false;
