@@ -7,8 +7,8 @@
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
-#include "foundation/requests/request_operators.h"
 #include "foundation/types/constants.h"
+#include "frontend/store/shop/await_video_awards.h"
 #include "frontend/store/shop/i_store_service.h"
 #include "frontend/store/shop/store_item_model.h"
 #include "game/state/game_state_repository.h"
@@ -17,8 +17,6 @@
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-constexpr Duration patience_with_reward = 10s;
 
 // An empty one if there is none.
 AdPlacement PlacementForPack(const AdConfigResponse& config) {
@@ -49,24 +47,12 @@ struct FreePacks::Wait {
   }
 };
 
-// The pack of a video comes with a profile, some time after it. Until then the player is kept from the menu, but not
-// for ever.
 void FreePacks::OnInitialise() {
-  const auto is_for_pack = [](const RewardedPlacement& video, const std::string& placement_id) {
-    return video.placement_name == placement_id;
-  };
-  const auto placement_id = [](const Shared<const AdConfigResponse>& config) {
-    return PlacementForPack(*config).placement_id;
-  };
-  (ads_->AdRewarded() | ZipWithLatest(repository_->AdConfig() | Map(placement_id), is_for_pack) |
-   Filter(std::identity()) | FlatMap([this](bool) { return RewardFetched() | UseLoadingCounter(*loading_); }))
-      .Subscribe()
-      .AddTo(subscriptions_);
-}
-
-Observable<Unit> FreePacks::RewardFetched() const {
-  const Observable<Unit> fetched = ads_->AdRewardFetched() | Filter(std::identity()) | ToUnit();
-  return Merge(fetched, Timer(patience_with_reward)) | First();
+  const Observable<std::vector<AdPlacement>> placements =
+      repository_->AdConfig() | Map([](const Shared<const AdConfigResponse>& config) {
+        return std::vector<AdPlacement>{PlacementForPack(*config)};
+      });
+  AwaitVideoAwards(*ads_, *loading_, placements).Subscribe().AddTo(subscriptions_);
 }
 
 Observable<Shared<KillPackModel>> FreePacks::CreateKillPackModel() const {

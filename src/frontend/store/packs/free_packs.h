@@ -28,7 +28,6 @@ class FreePacks final : public IDisposable, public HasNeeds {
 
   Observable<Wait> WaitUntil(Instant deadline) const;
   Observable<Wait> WaitFor(const char* timestamp) const;
-  Observable<Unit> RewardFetched() const;
 
   Need<GameStateRepository> repository_{this};
   Need<IStoreService> store_{this};

@@ -9,28 +9,14 @@
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/request_operators.h"
+#include "frontend/store/shop/await_video_awards.h"
 #include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
 
-// An award that comes later is shown all the same.
-constexpr Duration longest_wait = 10s;
-
-}  // namespace
-
-// After a video the player waits for what it has brought.
 void ShopVideos::OnInitialise() {
-  const auto is_ours = [](const RewardedPlacement& video, const std::vector<AdPlacement>& placements) {
-    return std::ranges::count(placements, video.placement_name, &AdPlacement::placement_id) > 0;
-  };
-  const auto await_award = [this](bool) {
-    return ads_->AdRewardFetched() | Filter(std::identity()) | First() | TimeLimit(longest_wait) |
-           Catch([](const std::exception_ptr&) {}) | UseLoadingCounter(*loading_);
-  };
-  (ads_->AdRewarded() | ZipWithLatest(Placements(), is_ours) | Filter(std::identity()) | SwitchMap(await_award))
-      .Subscribe()
-      .AddTo(subscriptions_);
+  AwaitVideoAwards(*ads_, *loading_, Placements()).Subscribe().AddTo(subscriptions_);
+
   // The backend writes their texts.
   const auto translate = [this] {
     if (!PresentValue(Placements()).value_or(std::vector<AdPlacement>()).empty()) {
