@@ -48,6 +48,7 @@ class ShopTest : public GameTest {
   bool IsRevealing() const { return IsOnTop(ContentSceneNames::gacha_content); }
 
   void SkipReveal() {
+    client_->StepUntil([&] { return !client_->IsShown("dialogHost/inputBlocker"); });
     Press("skipButton");
     if (IsRevealing()) Press("Gacha/dismissButton");
   }
