@@ -48,7 +48,8 @@ class ShopTest : public GameTest {
   bool IsRevealing() const { return IsOnTop(ContentSceneNames::gacha_content); }
 
   void SkipReveal() {
-    client_->StepUntil([&] { return !client_->IsShown("dialogHost/inputBlocker"); });
+    client_->StepUntil([&] { return client_->IsShown("Gacha/skipButton"); });
+    client_->StepFor(1s);  // it opens
     Press("skipButton");
     if (IsRevealing()) Press("Gacha/dismissButton");
   }
@@ -82,7 +83,6 @@ TEST_F(ShopTest, APurchaseLeadsFromTheTabToTheWallet) {
   EXPECT_EQ(client_->TextOf("dialogTitle"), pack_name);
   Press("purchaseButton");
   client_->StepUntil([&] { return IsRevealing(); });
-  client_->StepFor(1s);
   SkipReveal();
   EXPECT_THAT(Dialogs(), IsEmpty()) << "The preview has gone as well.";
   EXPECT_EQ(CountBought(), 1);
@@ -154,7 +154,6 @@ TEST_F(ShopTest, WhoeverIsShortOfGemsFindsThemOnTheWay) {
   Press("NotEnoughCurrency/itemContainer/face");
   client_->Click("purchaseButton");
   client_->StepUntil([&] { return IsRevealing(); });
-  client_->StepFor(1s);
   SkipReveal();
   client_->StepFor(1s);
   EXPECT_THAT(Dialogs(), ElementsAre("ShopItemPreviewMini"));
