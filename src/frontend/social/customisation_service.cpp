@@ -4,10 +4,7 @@
 
 #include "api/i_customisation_api.h"
 #include "api/i_tamsic_api.h"
-#include "engine/localisation/text_tables.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/helpers/stream_helpers.h"
-#include "foundation/requests/request_operators.h"
 #include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {
@@ -38,16 +35,6 @@ std::optional<CustomisationType> ICustomisationService::GetCustomisationTypeFrom
 std::optional<AssetType> ICustomisationService::GetAssetTypeForCustomisation(CustomisationType type) {
   const Kind* const kind = std::ranges::find(kinds, type, &Kind::type);
   return kind == std::end(kinds) ? std::nullopt : kind->picture;
-}
-
-// The backend writes the names.
-void CustomisationService::OnInitialise() {
-  language_ = texts_->OnLanguageChanged([this] {
-    const auto catalogue = PresentValue(repository_->Customisations());
-    if (catalogue && !(*catalogue)->customisation.empty()) {
-      translation_.Set((RefreshCustomisations() | RetryQuietly()).Subscribe());
-    }
-  });
 }
 
 Observable<Unit> CustomisationService::ShowEditCustomisationScreen() {

@@ -1,14 +1,12 @@
 #pragma once
 
 #include "engine/container/need.h"
-#include "engine/lifetime/subscription.h"
 #include "frontend/social/i_customisation_service.h"
 
 namespace OrvikGames::Tamsic {
 
 class GameStateRepository;
 class ITamsicApi;
-class TextTables;
 
 class CustomisationService final : public ICustomisationService, public HasNeeds {
  public:
@@ -18,14 +16,8 @@ class CustomisationService final : public ICustomisationService, public HasNeeds
   Observable<std::string> GetDescription(const CustomisationItemId& item) override;
 
  private:
-  void OnInitialise() override;
-
   Need<GameStateRepository> repository_{this};
   Need<ITamsicApi> api_{this};
-  Need<TextTables> texts_{this};
-
-  SubscriptionSlot translation_;
-  Subscription language_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -3,7 +3,9 @@
 #include <array>
 #include <cstdio>
 
+#include "api/i_customisation_api.h"
 #include "api/i_player_api.h"
+#include "api/i_store_api.h"
 #include "api/i_tamsic_api.h"
 #include "api/records/clans.h"
 #include "api/records/customisation.h"
@@ -17,6 +19,7 @@
 #include "engine/routines/routines.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/request_operators.h"
+#include "foundation/types/constants.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/i_player_changes_service.h"
 #include "game/state/i_player_profile_cache.h"
@@ -81,15 +84,28 @@ void GameStateRepository::FollowChanges() {
   player_changes_->PlayerChangeObservable().Subscribe(take_profile).AddTo(subscriptions_);
 }
 
-// The card database explains the rules of the backend in the language in which it was asked for. If the next one does
-// not arrive, the present one serves on.
+// The backend writes some texts itself, in the language in which it is asked for them. Until the next ones have come,
+// the present ones serve on.
 void GameStateRepository::FollowLanguage() {
-  const auto fetch = [this] {
-    if (!HasAll(init_state_.Value(), InitFlags::CardDatabase)) return;
-    card_refetch_.Set(api_->GetCardDatabase(false).Subscribe(
-        [this](const Shared<const Tamsic::CardData>& data) { SetCardData(data); }, [](const std::exception_ptr&) {}));
+  const auto renew = [this](bool is_there, auto request, auto set) {
+    if (!is_there) return;
+    const auto keep = [=, this](const auto& answer) { (this->*set)(answer); };
+    (Defer(request) | RetryQuietly()).Subscribe(keep).AddTo(translations_);
   };
-  subscriptions_.Add(texts_->OnLanguageChanged(fetch));
+  const auto cards = [this] { return api_->GetCardDatabase(false); };
+  const auto store = [this] { return api_->Store().GetItems(StoreName::current); };
+  const auto cosmetics = [this] { return api_->Customisation().GetCustomisation(); };
+  const auto videos = [this] { return api_->GetAdConfig(); };
+  const auto translate = [=, this] {
+    using Self = GameStateRepository;
+    const InitFlags flags = init_state_.Value();
+    translations_.Clear();
+    renew(HasAll(flags, InitFlags::CardDatabase), cards, &Self::SetCardData);
+    renew(HasAll(flags, InitFlags::Store), store, &Self::SetStoreItems);
+    renew(HasAll(flags, InitFlags::Customisations), cosmetics, &Self::SetCustomisations);
+    renew(!ad_config_.Value()->placements.empty(), videos, &Self::SetAdConfig);
+  };
+  subscriptions_.Add(texts_->OnLanguageChanged(translate));
 }
 
 void GameStateRepository::SetPlayerProfile(Shared<const Tamsic::PlayerProfile> profile) {

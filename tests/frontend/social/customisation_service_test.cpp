@@ -1,6 +1,5 @@
 #include "frontend/social/customisation_service.h"
 
-#include "engine/localisation/text_tables.h"
 #include "support/game_state_test.h"
 #include "support/recording.h"
 
@@ -29,17 +28,6 @@ TEST_F(CustomisationServiceTest, EachRefreshTellsWhatTheCosmeticsSay) {
   EXPECT_EQ(done.values.size(), 1u);
   EXPECT_TRUE(done.is_completed);
   EXPECT_THAT(words.values, ElementsAre("", "Living Legend"));
-}
-
-TEST_F(CustomisationServiceTest, InAnotherLanguageTheyAreFetchedAnew) {
-  TextTables& texts = *services.Resolve<TextTables>();
-  texts.SetLanguage("German");
-  EXPECT_THAT(TakeRequests(), IsEmpty()) << "Nobody has logged in yet.";
-  const Recording done(service_.RefreshCustomisations());
-  Last().Answer(R"({"customisation":[{"id":"LEGEND","type":"title","description":"Lebende Legende"}]})");
-  TakeRequests();
-  texts.SetLanguage("English");
-  EXPECT_THAT(TakeRequests(), ElementsAre("/customisation/v1/"));
 }
 
 TEST_F(CustomisationServiceTest, AFailedRefreshKeepsWhatIsKnown) {

@@ -126,6 +126,24 @@ TEST_F(RepositoryTest, ACardThatHasNotChangedIsTheSameObjectInTheNextProfile) {
   EXPECT_NE(first["b"], second["b"]);
 }
 
+TEST_F(RepositoryTest, AnotherLanguageBringsTheTextsOfTheBackendOnceThereAreAny) {
+  TextTables& texts = *services.Resolve<TextTables>();
+  texts.SetLanguage("German");
+  EXPECT_THAT(TakeRequests(), IsEmpty()) << "Nobody has logged in yet.";
+
+  repository.SetCardData(std::make_shared<CardData>());
+  repository.SetStoreItems(std::make_shared<StoreItemsResponse>());
+  repository.SetCustomisations(std::make_shared<GetCustomisationResponse>());
+  repository.SetAdConfig({{{.placement_id = "AD"}}});
+  texts.SetLanguage("English");
+  const auto asked = testing::UnorderedElementsAre(HasSubstr("/card-database"), HasSubstr("/store/v3/?"),
+                                                   "/customisation/v1/", "/data/v1/ad-config");
+  EXPECT_THAT(TakeRequests(), asked);
+  for (FakeHttp::Exchange& call : http.sent) call.Refuse("broken");
+  for (int i = 0; i < 50; ++i) Pass(50ms);
+  EXPECT_THAT(TakeRequests(), asked) << "The player need not know.";
+}
+
 TEST_F(RepositoryTest, SettingsAreSavedAtOnceButNotBeforeSomebodyHasChosen) {
   settings.current.device_config_player_override = "low";
   GameStateRepository later;

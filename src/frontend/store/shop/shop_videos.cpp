@@ -3,12 +3,9 @@
 #include <algorithm>
 
 #include "api/records/backend_settings.h"
-#include "engine/localisation/text_tables.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
-#include "foundation/helpers/stream_helpers.h"
-#include "foundation/requests/request_operators.h"
 #include "frontend/store/shop/await_video_awards.h"
 #include "game/state/game_state_repository.h"
 
@@ -16,14 +13,6 @@ namespace OrvikGames::Tamsic {
 
 void ShopVideos::OnInitialise() {
   AwaitVideoAwards(*ads_, *loading_, Placements()).Subscribe().AddTo(subscriptions_);
-
-  // The backend writes their texts.
-  const auto translate = [this] {
-    if (!PresentValue(Placements()).value_or(std::vector<AdPlacement>()).empty()) {
-      translation_.Set((ads_->RefreshAdConfig() | RetryQuietly()).Subscribe());
-    }
-  };
-  texts_->OnLanguageChanged(translate).AddTo(subscriptions_);
 }
 
 Observable<std::vector<AdPlacement>> ShopVideos::Placements() const {

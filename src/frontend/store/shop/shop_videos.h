@@ -12,7 +12,6 @@ class Clock;
 class GameStateRepository;
 class ILoadingCounter;
 class IRewardedAdService;
-class TextTables;
 struct AdPlacement;
 
 // The videos among the shop's offers.
@@ -26,10 +25,7 @@ class ShopVideos final : public IDisposable, public HasNeeds {
 
   void Play(const std::string& placement_id);
 
-  void Dispose() override {
-    subscriptions_.Dispose();
-    translation_.Dispose();
-  }
+  void Dispose() override { subscriptions_.Dispose(); }
 
  private:
   void OnInitialise() override;
@@ -38,9 +34,7 @@ class ShopVideos final : public IDisposable, public HasNeeds {
   Need<ILoadingCounter> loading_{this};
   Need<IRewardedAdService> ads_{this};
   Need<const Clock> clock_{this};
-  Need<TextTables> texts_{this};
 
-  SubscriptionSlot translation_;
   Subscriptions subscriptions_;
 };
 

@@ -6,10 +6,8 @@
 #include "api/i_tamsic_api.h"
 #include "api/records/player_profile.h"
 #include "engine/device/lifecycle.h"
-#include "engine/localisation/text_tables.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/helpers/stream_helpers.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/constants.h"
@@ -68,11 +66,6 @@ void StoreUpdates::OnInitialise() {
       .Subscribe()
       .AddTo(subscriptions_);
 
-  // The backend writes the texts.
-  const auto translate = [this] {
-    if (HasAll(PresentValue(repository_->InitState()).value_or(InitFlags::None), InitFlags::Store)) UpdateStoreItems();
-  };
-  texts_->OnLanguageChanged(translate).AddTo(subscriptions_);
   away_since_ = clock_->Now();
   lifecycle_->OnFocused([this](bool is_focused) { FollowFocus(is_focused); }).AddTo(subscriptions_);
 }

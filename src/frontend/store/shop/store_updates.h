@@ -11,10 +11,9 @@ class GameStateRepository;
 class IGameLogger;
 class ITamsicApi;
 class Lifecycle;
-class TextTables;
 
 // Keeps the store and the card shop fresh: when an offer has ended, when the card shop has changed, when the player
-// comes back after a while or reads another language, and when somebody else plays.
+// comes back after a while, and when somebody else plays.
 class StoreUpdates final : public IDisposable, public HasNeeds {
  public:
   // These yield when the answer has come.
@@ -35,7 +34,6 @@ class StoreUpdates final : public IDisposable, public HasNeeds {
   Need<IGameLogger> logger_{this};
   Need<Lifecycle> lifecycle_{this};
   Need<const Clock> clock_{this};
-  Need<TextTables> texts_{this};
 
   Instant away_since_;
   Subject<Unit> store_items_wanted_, card_shop_items_wanted_;

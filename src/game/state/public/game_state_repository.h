@@ -143,7 +143,6 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
 
   Holder<Tamsic::ServerInfo> server_info_;
   Holder<Tamsic::CardData> card_data_;
-  SubscriptionSlot card_refetch_;
   Holder<StoreItemsResponse> store_items_;
   Holder<CardShopItemsResponse> card_shop_items_;
   Holder<LiveEventsResponse> live_events_, future_live_events_;
@@ -159,7 +158,7 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   BehaviourSubject<InitFlags> init_state_{InitFlags::None};
   Subject<bool> music_enabled_, sfx_enabled_;
   BehaviourSubject<std::optional<std::string>> device_config_user_override_{std::nullopt};
-  Subscriptions subscriptions_;
+  Subscriptions translations_, subscriptions_;
 };
 
 }  // namespace OrvikGames::Tamsic

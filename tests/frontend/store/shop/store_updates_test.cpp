@@ -1,17 +1,16 @@
-#include "engine/localisation/text_tables.h"
-
 #include "store_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
-using testing::Not;
 
 class StoreUpdatesTest : public StoreTest {
  protected:
+  void AwaitRequest() {
+    for (Duration passed = 0s; passed < 10min && http.sent.size() == taken; passed += 500ms) Pass(500ms);
+  }
   // At most one of each is heard: a newer one takes its place.
   void Answer(const char* path, const std::string& body) {
     ASSERT_TRUE(Last().request.address.ends_with(path));
@@ -35,14 +34,14 @@ TEST_F(StoreUpdatesTest, TheCardShopRenewsItselfHoweverOftenThatFails) {
   std::vector<Duration> pauses;
   for (int failures = 0; failures < 10; ++failures) {
     const Instant began = time_->Now();
-    while (http.sent.size() == taken) Pass(500ms);
+    AwaitRequest();
     pauses.push_back(time_->Now() - began);
     EXPECT_THAT(TakeRequests(), ElementsAre(card_shop_call));
     Last().Lose();
   }
   EXPECT_LE(pauses[1], 3s);
   EXPECT_GE(pauses.back(), 4min);
-  while (http.sent.size() == taken) Pass(500ms);
+  AwaitRequest();
   TakeRequests();
   Answer(card_shop_call, R"({"refreshAtOffset":100})");
   EXPECT_THAT(RequestsIn(99s), IsEmpty());
@@ -73,15 +72,6 @@ TEST_F(StoreUpdatesTest, AnotherRankPlayerOrALongAbsenceBringANewStore) {
   EXPECT_THAT(TakeRequests(), both);
   EXPECT_THAT(leave_for(15min - 1s), IsEmpty());
   EXPECT_THAT(leave_for(15min), both);
-}
-
-TEST_F(StoreUpdatesTest, AnotherLanguageBringsItsTextsOnceThereAreAny) {
-  TextTables& texts = *services.Resolve<TextTables>();
-  texts.SetLanguage("German");
-  EXPECT_THAT(TakeRequests(), Not(Contains(store_call)));
-  repository.SetInitFlags(InitFlags::Store);
-  texts.SetLanguage("English");
-  EXPECT_THAT(TakeRequests(), Contains(store_call));
 }
 
 }  // namespace
