@@ -36,10 +36,6 @@ void GachaService::Dispose() {
 
 // --- What was won
 
-void GachaService::StartReveal(const Shared<const AwardItemsEvent>& event) {
-  routines_->StartRoutine(RevealGachaPackContents(event));
-}
-
 // A battle that was not won brings no pack. A handler may go with its screen at any time, and nobody waits for one that
 // has failed.
 Routine GachaService::HandleReceiveBattleRewardsEvent(Shared<const ReceiveBattleRewardsEvent> event) {

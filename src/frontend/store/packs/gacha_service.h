@@ -44,8 +44,6 @@ class GachaService final : public IGachaService, public IDisposable, public HasN
  private:
   void OnInitialise() override;
 
-  void StartReveal(const Shared<const AwardItemsEvent>& event);
-
   // Those that nobody has asked to clear before, with commas between.
   std::string TakeNew(const std::vector<std::string>& ids);
   // Tells the backend, as often as it takes, and then goes on with `follow`.
@@ -58,7 +56,7 @@ class GachaService final : public IGachaService, public IDisposable, public HasN
   Need<ICustomisationService> customisations_{this};
   Need<IRoutineRunner> routines_{this};
 
-  PackSlots slots_{[this](const Shared<const AwardItemsEvent>& event) { StartReveal(event); }};
+  PackSlots slots_;
   FreePacks free_packs_;
   PackDeadlines deadlines_;
   BattleRewardHandlers handlers_;

@@ -5,11 +5,14 @@
 #include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
 #include "engine/text/format.h"
+#include "foundation/helpers/i_routine_runner.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/i_error_service.h"
 #include "foundation/requests/request_operators.h"
 #include "game/state/game_state_repository.h"
 #include "platform/i_metrics_service.h"
+
+#include "award_reveals.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -34,8 +37,10 @@ Observable<Unit> PackRequests::Skip(int slot_index) {
 }
 
 // The cards are shown while the profile is still on its way.
-Observable<Unit> PackRequests::Open(int slot_index, Reveal reveal) {
-  const auto show = [reveal](const AwardItemsEvent& award) { reveal(std::make_shared<AwardItemsEvent>(award)); };
+Observable<Unit> PackRequests::Open(int slot_index) {
+  const auto show = [this](const AwardItemsEvent& award) {
+    routines_->StartRoutine(reveals_->Reveal(std::make_shared<AwardItemsEvent>(award)));
+  };
   return Send([=, this] {
     metrics_->StartTimer(Metric::GachaOpen);
     return api_->Gacha().OpenUserCardPack({ToText(slot_index), /*return_reward=*/true}) | UseLoadingCounter(*loading_) |

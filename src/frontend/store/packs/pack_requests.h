@@ -7,12 +7,13 @@
 
 namespace OrvikGames::Tamsic {
 
+class AwardReveals;
 class GameStateRepository;
 class IErrorService;
 class ILoadingCounter;
 class IMetricsService;
+class IRoutineRunner;
 class ITamsicApi;
-struct AwardItemsEvent;
 
 // What the player asks of his slots, one thing at a time: the next can be asked for once the screen shows what came of
 // the last. So neither a second press nor a lost answer pays twice.
@@ -20,11 +21,9 @@ struct AwardItemsEvent;
 // These yield when a new profile tells of it. If it fails, the player is told why, and the stream just ends.
 class PackRequests final : public HasNeeds {
  public:
-  using Reveal = std::function<void(Shared<const AwardItemsEvent>)>;
-
   Observable<Unit> Unlock(int slot_index);
   Observable<Unit> Skip(int slot_index);
-  Observable<Unit> Open(int slot_index, Reveal reveal);
+  Observable<Unit> Open(int slot_index);
 
  private:
   Observable<Unit> Send(std::function<Observable<Unit>()> request);
@@ -37,6 +36,8 @@ class PackRequests final : public HasNeeds {
   Need<ILoadingCounter> loading_{this};
   Need<IErrorService> errors_{this};
   Need<IMetricsService> metrics_{this};
+  Need<IRoutineRunner> routines_{this};
+  Need<AwardReveals> reveals_{this};
 
   bool is_under_way_ = false;
   SubscriptionSlot screen_;

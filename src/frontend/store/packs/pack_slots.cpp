@@ -151,7 +151,7 @@ void PackSlots::OnPressed(int slot_index, const GachaSlotModel& slot) {
       if (slot.price) ShowSkipTimer(slot_index, slot.pack_id);
       return;
     case GachaSlotState::Open:
-      return send("ui_gacha_open", requests_.Open(slot_index, reveal_));
+      return send("ui_gacha_open", requests_.Open(slot_index));
     default:
       return;
   }

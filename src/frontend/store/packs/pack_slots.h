@@ -1,10 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/container/need.h"
-#include "engine/routines/routine.h"
 #include "frontend/store/packs/gacha_models.h"
 
 #include "pack_requests.h"
@@ -21,8 +19,6 @@ class IStoreService;
 // The slots in which won packs unlock: how each of them stands, and what a press does there.
 class PackSlots final : public IDisposable, public HasNeeds {
  public:
-  explicit PackSlots(PackRequests::Reveal reveal) : reveal_(std::move(reveal)) {}
-
   Observable<Shared<GachaSlotModel>> CreateModel(int slot_index);
 
   void Dispose() override { subscriptions_.Dispose(); }
@@ -47,7 +43,6 @@ class PackSlots final : public IDisposable, public HasNeeds {
   Need<const Clock> clock_{this};
 
   PackRequests requests_;
-  const PackRequests::Reveal reveal_;
   SubscriptionSlot skip_end_;
   Subscriptions subscriptions_;
 };

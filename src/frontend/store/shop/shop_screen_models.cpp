@@ -8,6 +8,7 @@
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/scene_object.h"
+#include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
@@ -21,16 +22,6 @@
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-struct CardShopConfiguration {
-  using ComparedByValue = void;
-
-  bool is_enabled = false;
-
-  static void Describe(Fields<CardShopConfiguration>& fields) {
-    fields("isEnabled", &CardShopConfiguration::is_enabled);
-  }
-};
 
 // Map() for what is made with some effort: however many listen, each new input has its result made once.
 template <class F>
@@ -55,7 +46,7 @@ Observable<Shared<ShopScreenModel>> ShopScreenModels::Create(
     const Delegate<const std::vector<std::string>&>& on_shop_cta_visible) {
   const auto make = [=, this](const Shared<const StoreCatalogue>& catalogue, const std::vector<AdPlacement>& videos,
                               const Shared<const CardShopItemsResponse>& card_shop,
-                              const CardShopConfiguration& config) {
+                              const FeatureConfiguration& config) {
     const Stock stock = {videos, card_shop, config.is_enabled};
     const auto screen = std::make_shared<ShopScreenModel>();
     for (const auto& category : catalogue->categories) {
@@ -70,7 +61,7 @@ Observable<Shared<ShopScreenModel>> ShopScreenModels::Create(
     return screen;
   };
   return CombineLatest(catalogues, videos_->Placements(), repository_->CardShopItems(),
-                       config_->GetConfig<CardShopConfiguration>("/cardShop"), make);
+                       config_->GetConfig<FeatureConfiguration>("/cardShop"), make);
 }
 
 Shared<ShopScreenCategoryModel> ShopScreenModels::CreateCategory(const StoreCategoryModel& category,
