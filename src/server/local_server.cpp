@@ -50,9 +50,9 @@ class LocalServer::Machinery {
   }
 
  private:
-  static bool Fits(const Fault& fault, std::string_view path) {
+  static bool Fits(const Fault& fault, std::string_view target) {
     const bool is_of_backend = fault.kind == Fault::Error || fault.kind == Fault::SessionExpired;
-    return path.find(fault.path) != path.npos && !(is_of_backend && path.starts_with(art_path));
+    return target.find(fault.path) != target.npos && !(is_of_backend && target.starts_with(art_path));
   }
 
   void Handle(const httplib::Request& request, httplib::Response& response, const HttpServer::Connection& connection) {
@@ -72,7 +72,7 @@ class LocalServer::Machinery {
     if (IsOfForeignPage(request)) return reply(BackendAnswer::Error(403, "foreign_request"));
 
     const Duration arrival = time_->Elapsed();
-    const auto struck = faults.Strike([&](const Fault& fault) { return Fits(fault, request.path); });
+    const auto struck = faults.Strike([&](const Fault& fault) { return Fits(fault, request.target); });
     if (!struck) return reply(ask());
 
     switch (const Fault& fault = struck->fault; fault.kind) {

@@ -31,9 +31,6 @@ Vec2 PlaceOf(const SceneObject& object) {
 // Whatever goes wrong among the player's cards, he can go on, and keeps what is his.
 class CardsTroubleTest : public GameTest {
  protected:
-  Shared<const PlayerProfile> Profile() const {
-    return *PresentValue(client_->Get<GameStateRepository>().LatestPlayerProfile());
-  }
   std::vector<std::string> Bodyguards() const {
     return (*PresentValue(client_->Get<IDeckService>().GetDeckObservable(DeckType::war)))->decks.at(0)->bodyguards;
   }

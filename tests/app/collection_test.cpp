@@ -50,7 +50,7 @@ class CollectionTest : public GameTest {
   // One more copy of a card.
   void ReceiveProfile() {
     auto& repository = client_->Get<GameStateRepository>();
-    const auto profile = std::make_shared<PlayerProfile>(*Recording(repository.LatestPlayerProfile()).values.at(0));
+    const auto profile = std::make_shared<PlayerProfile>(*Profile());
     auto& card = profile->cards.begin()->GetValue();
     const auto changed = std::make_shared<Character>(*card);
     changed->quantity += 1;
@@ -104,7 +104,12 @@ TEST_F(CollectionTest, SortsAndFiltersByTheDialog) {
   Press("applyButton");
   client_->StepFor(1s);
   EXPECT_TRUE(client_->IsShown("filterOnMark"));
-  for (const auto& card : Cards("bodyguardsList")) EXPECT_EQ(card->rarity, Rarity::Rare);
+  const auto place = [](const Shared<CharacterModel>& card) {
+    return std::pair(card->quantity <= 0, card->character->Name("en"));  // those that the player has come first
+  };
+  const auto is_rare = [](const Shared<CharacterModel>& card) { return card->rarity == Rarity::Rare; };
+  EXPECT_THAT(Cards("bodyguardsList"), AllOf(Not(SizeIs(0)), Each(testing::ResultOf(is_rare, true))));
+  EXPECT_TRUE(std::ranges::is_sorted(Cards("bodyguardsList"), {}, place));
   Press("allButton");
   EXPECT_FALSE(client_->IsShown("filterOnMark"));
 }

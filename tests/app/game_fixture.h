@@ -1,5 +1,6 @@
 #pragma once
 
+#include "api/records/player_profile.h"
 #include "app/game.h"
 #include "app/local_cluster.h"
 #include "battle/connection/i_battle_service.h"
@@ -7,7 +8,9 @@
 #include "engine/draw/screen.h"
 #include "engine/scene/stage.h"
 #include "engine/storage/files.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "game/state/battle_start_options.h"
+#include "game/state/game_state_repository.h"
 #include "support/recording.h"
 #include "support/stage_test.h"
 
@@ -44,6 +47,11 @@ class GameTest : public testing::Test {
   void LaunchIntoMenu(GameOptions options = {}) {
     Launch(std::move(options));
     Reach("To battle");
+  }
+
+  // The newest, which the screens may not show yet.
+  Shared<const PlayerProfile> Profile() const {
+    return *PresentValue(client_->Get<GameStateRepository>().LatestPlayerProfile());
   }
 
   bool Shows(const std::string& text) const { return std::ranges::count(client_->Texts(), text) > 0; }

@@ -60,6 +60,7 @@ class PacksWalkTest : public GameTest {
   void Await(const std::function<bool()>& condition) { client_->StepUntil(condition, 30s); }
 
   Backend& Server() const { return client_->Get<LocalCluster>().GetServer().GetBackend(); }
+  // What the screens show.
   Shared<const PlayerProfile> Profile() const {
     return *PresentValue(client_->Get<GameStateRepository>().PlayerProfile());
   }
@@ -282,6 +283,23 @@ TEST_F(PacksWalkTest, WhatWasTakenComesAgainInItsTimeHoweverItWasBought) {
   Wait(60s);
   EXPECT_TRUE(client_->IsUsable("freePack"));
   EXPECT_FALSE(client_->IsUsable("killPack"));
+}
+
+TEST_F(PacksWalkTest, AVideoPaysOnceWhateverTheNetworkDoes) {
+  Enter(LocalPlayers::past_tutorial);
+  const auto can_watch = [&] { return client_->IsUsable("adFreePack") && client_->IsShown("adFreePack/readySign"); };
+  for (const Fault::Kind kind : {Fault::CutOff, Fault::Refused}) {
+    const Subscription fault = SwitchOn({.kind = kind, .path = "/watched", .times = 1});
+    const int cards = Cards();
+    client_->Click("adFreePack");
+    SeeAllCards();
+    client_->StepFor(5s);
+    EXPECT_EQ(Cards(), cards + 5 + 1) << "one of them for the clan's dedication";
+    EXPECT_FALSE(client_->IsShown("Gacha") || can_watch());
+
+    Wait(60s);
+    Await(can_watch);
+  }
 }
 
 }  // namespace

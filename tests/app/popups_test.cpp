@@ -51,7 +51,7 @@ class PopupsTest : public GameTest {
   void SeeAward() {
     client_->StepUntil([&] { return OpenDialog() == ContentSceneNames::gacha_content; });
     client_->StepFor(1s);
-    while (OpenDialog() == ContentSceneNames::gacha_content) {
+    for (int presses = 0; presses < 10 && OpenDialog() == ContentSceneNames::gacha_content; ++presses) {
       client_->Back();
       client_->StepFor(1s);
     }
@@ -66,9 +66,6 @@ class PopupsTest : public GameTest {
   }
 
   int Coins() const { return Profile()->GetCurrency(CurrencyIds::coins); }
-  Shared<const PlayerProfile> Profile() const {
-    return Recording(client_->Get<GameStateRepository>().LatestPlayerProfile()).values.at(0);
-  }
 };
 
 Shared<ConfirmCancelModel> Question(ConfirmClicked confirm = {}) {

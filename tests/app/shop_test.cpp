@@ -37,9 +37,6 @@ class ShopTest : public GameTest {
     Press(tab);
   }
 
-  Shared<const PlayerProfile> Profile() const {
-    return *PresentValue(client_->Get<GameStateRepository>().LatestPlayerProfile());
-  }
   int Gems() const { return Profile()->wallet.ValueOr(CurrencyIds::gems, 0); }
   int CountBought() const { return Profile()->items_bought.ValueOr(pack_id, 0); }
 

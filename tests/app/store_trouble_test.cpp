@@ -28,7 +28,7 @@ class StoreTroubleTest : public GameTest {
   }
   // Of the purse, with what it has cost.
   int CountBought() const {
-    const auto profile = *PresentValue(Repository().LatestPlayerProfile());
+    const auto profile = Profile();
     const int count = profile->items_bought.ValueOr(purse, 0);
     EXPECT_EQ(profile->wallet.ValueOr(CurrencyIds::gems, 0), gems_ - price * count);
     return count;
@@ -44,7 +44,7 @@ class StoreTroubleTest : public GameTest {
 TEST_F(StoreTroubleTest, NobodyPaysTwiceWhateverTheNetworkDoes) {
   using enum Fault::Kind;
   ReachMenu();
-  gems_ = (*PresentValue(Repository().LatestPlayerProfile()))->wallet.ValueOr(CurrencyIds::gems, 0);
+  gems_ = Profile()->wallet.ValueOr(CurrencyIds::gems, 0);
   ASSERT_GE(gems_, 8 * price);
   const std::pair<Fault::Kind, bool> faults[] = {{Slow, true},   {LateAnswer, true}, {Refused, false},  {Error, false},
                                                  {CutOff, true}, {Nonsense, false},  {ErrorPage, false}};
@@ -66,8 +66,7 @@ TEST_F(StoreTroubleTest, NobodyPaysTwiceWhateverTheNetworkDoes) {
   {
     const Subscription fault = SwitchOn({.kind = Fault::LateAnswer, .path = "/buy", .delay = 1h});
     const Recording purchase(Purchase());
-    client_->StepFor(1s);
-    std::this_thread::sleep_for(100ms);
+    client_->StepUntil([&] { return CountBought() > before; });  // as the feed of changes tells
   }
   ReachMenu();
   EXPECT_EQ(CountBought() - before, 1);

@@ -32,9 +32,7 @@ class UpgradeTest : public GameTest {
   Shared<CharacterModel> Card() const {
     return Newest(client_->Get<ICollectionService>().GetCharacterModelObservable(card_id_));
   }
-  int Coins() const {
-    return Newest(client_->Get<GameStateRepository>().LatestPlayerProfile())->GetCurrency(CurrencyIds::coins);
-  }
+  int Coins() const { return Profile()->GetCurrency(CurrencyIds::coins); }
   // That the backend was asked for.
   std::ptrdiff_t Upgrades() const {
     return std::ranges::count_if(log_, [](const std::string& line) { return line.ends_with("/upgrade"); });
@@ -47,7 +45,7 @@ class UpgradeTest : public GameTest {
 // One copy short, or some more: wildcards take their place.
 TEST_F(UpgradeTest, LeadsFromATileOverWildcardsToAnUpgradedCard) {
   LaunchIntoMenu();
-  const Shared<const PlayerProfile> profile = Newest(client_->Get<GameStateRepository>().LatestPlayerProfile());
+  const Shared<const PlayerProfile> profile = Profile();
   const auto fits = [&](const Shared<CharacterModel>& card) {
     const Wildcard* const held = profile->wildcards.Find(UpperCased(NameOf(card->rarity)));
     return !card->IsWarlord() && card->IsWildcardUpgradeable() && held &&

@@ -46,9 +46,6 @@ class WildcardsTest : public GameTest {
     Press("useWildcardPanel/useButton");
   }
 
-  Shared<const PlayerProfile> Profile() const {
-    return *PresentValue(client_->Get<GameStateRepository>().LatestPlayerProfile());
-  }
   int Held() const { return Profile()->wildcards.Find("COMMON")->current_amount; }
   int Copies() const { return CharacterModel(*Profile()->cards.Find(card_->id)).Owned(); }
   Shared<CharacterModel> FindCard() const {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include <gmock/gmock.h>
 
 #include "engine/time/manual_time.h"
@@ -19,6 +22,13 @@ class LoopTest : public testing::Test {
   MainLoop loop_{time_};
 };
 
-class GameStateTest : public LoopTest, protected GameState {};
+class GameStateTest : public LoopTest, protected GameState {
+ protected:
+  // The paths that are asked for within this time.
+  std::vector<std::string> RequestsIn(Duration span) {
+    for (Duration passed = 0s; passed < span; passed += 50ms) Pass(50ms);
+    return TakeRequests();
+  }
+};
 
 }  // namespace OrvikGames::Tamsic

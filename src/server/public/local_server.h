@@ -25,7 +25,7 @@ struct Fault {
   };
 
   Kind kind;
-  // It strikes the calls whose path contains this; all, if it is empty.
+  // It strikes the calls whose path, with its query, contains this; all, if it is empty.
   std::string path;
   // So many times; without a number, until it is switched off.
   std::optional<int> times;

@@ -4,6 +4,8 @@
 #include "engine/device/lifecycle.h"
 #include "engine/records/record.h"
 #include "foundation/helpers/i_routine_runner.h"
+#include "foundation/helpers/stream_helpers.h"
+#include "foundation/requests/loading_counter.h"
 #include "foundation/texts/i_localisation_service.h"
 #include "frontend/cards/collection/card_texts.h"
 #include "frontend/cards/decks/deck_actions.h"
@@ -16,7 +18,6 @@
 #include "support/fake_collection.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_live_events.h"
-#include "support/fake_loading_counter.h"
 #include "support/fake_scene_loader.h"
 #include "support/game_state_test.h"
 
@@ -163,7 +164,7 @@ class DeckTest : public GameStateTest {
   FakeDialogs dialogs_;
   FakeTutorial tutorial_;
   Campaigns campaigns_;
-  FakeLoadingCounter loading_;
+  LoadingCounter loading_;
   NoTexts no_texts_;
   LoadingScreen loading_screen_;
   Lifecycle lifecycle_;

@@ -98,11 +98,11 @@ TEST_F(DeckServiceTest, AWarlordGetsHisBodyguardsBack) {
   Add("e");
   service_->SetWarlord("V", "", /*silent=*/false);
   EXPECT_THAT(TabsOf(war), ElementsAre("Wae*", "Wb")) << "The present deck is saved first.";
-  EXPECT_TRUE(loading_.is_loading.Value());
+  EXPECT_TRUE(PresentValue(loading_.IsLoading()).value());
   backend_.saved_decks[war] = {TabOf("Vc"), TabOf("Vd"), TabOf("Wae"), TabOf("Wb")};
   Store(war, {"Wae", "Wb"});
   AcceptSave();
-  EXPECT_FALSE(loading_.is_loading.Value());
+  EXPECT_FALSE(PresentValue(loading_.IsLoading()).value());
   EXPECT_THAT(TabsOf(war), ElementsAre("Vc*", "Vd*"));
   service_->SetWarlord("W", "", /*silent=*/true);
   EXPECT_THAT(TabsOf(war), ElementsAre("Wae*", "Wb*"));

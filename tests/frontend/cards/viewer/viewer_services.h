@@ -2,8 +2,8 @@
 
 #include "foundation/requests/loading_counter.h"
 #include "frontend/tutorial/i_ftue_service.h"
-#include "platform/i_metrics_service.h"
 #include "support/fake_collection.h"
+#include "support/fake_metrics.h"
 #include "support/fake_wildcards.h"
 #include "support/game_state.h"
 #include "ui/tooltips/i_tooltip_service.h"
@@ -11,7 +11,7 @@
 namespace OrvikGames::Tamsic {
 
 // What the card viewer calls besides the backend. It notes what it is told.
-struct ViewerServices final : FakeCollection, IFtueService, IMetricsService, ITooltipService {
+struct ViewerServices final : FakeCollection, FakeMetrics, IFtueService, ITooltipService {
   explicit ViewerServices(GameState& state) : ViewerServices(state, state.services) {}
   // For a service that is wired by another container than that of the state.
   ViewerServices(GameState& state, Container& container) : state(state) {
@@ -36,21 +36,15 @@ struct ViewerServices final : FakeCollection, IFtueService, IMetricsService, ITo
   void CompleteFtueStage(const std::string& stage, bool skipped) override {
     calls.push_back(stage + (skipped ? " skipped" : ""));
   }
-  void StartTimer(Metric) override { calls.push_back("start"); }
-  void StopTimer(Metric) override { calls.push_back("stop"); }
-  void CancelTimer(Metric) override { calls.push_back("cancel"); }
   TooltipHandle ShowTooltip(TooltipConfig config) override {
     calls.push_back(config.text);
     return {};
   }
   void ClearCurrentTooltip() override {}
 
-  std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
-
   GameState& state;
   LoadingCounter loading;
   FakeWildcards wildcards;
-  std::vector<std::string> calls;
   Subscriptions bound;
 };
 

@@ -8,9 +8,9 @@
 #include "frontend/store/packs/gacha_models.h"
 #include "frontend/store/packs/gacha_service.h"
 #include "frontend/tutorial/i_ftue_service.h"
-#include "platform/i_metrics_service.h"
 #include "support/fake_customisations.h"
 #include "support/fake_dialogs.h"
+#include "support/fake_metrics.h"
 #include "support/fake_store.h"
 #include "support/fake_wildcards.h"
 #include "support/game_state_test.h"
@@ -18,15 +18,12 @@
 namespace OrvikGames::Tamsic {
 
 // What the packs call besides the backend. It notes what it is told.
-struct PackServices final : IAudioService, IFtueService, ILocalNotificationsService, IMetricsService, IRoutineRunner {
+struct PackServices final : FakeMetrics, IAudioService, IFtueService, ILocalNotificationsService, IRoutineRunner {
   void TriggerEvent(int id) override {
     for (const char* const name : {"ui_button_click", "ui_gacha_open"}) {
       if (HashAudioEventId(name) == id) calls.emplace_back(name);
     }
   }
-  void StartTimer(Metric) override { calls.emplace_back("start"); }
-  void StopTimer(Metric) override { calls.emplace_back("stop"); }
-  void CancelTimer(Metric) override { calls.emplace_back("cancel"); }
 
   void CompleteFtueStage(const std::string& stage, bool) override { calls.push_back(stage); }
 
@@ -43,10 +40,9 @@ struct PackServices final : IAudioService, IFtueService, ILocalNotificationsServ
   Routine RequestPermissions(std::function<void(bool)>) override { return {}; }
   RoutineHandle StartRoutine(Routine routine) override { return routines.Start(std::move(routine)); }
 
-  std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
   std::vector<std::string> TakeNotifications() { return std::exchange(notifications, {}); }
 
-  std::vector<std::string> calls, notifications;
+  std::vector<std::string> notifications;
   RoutineRunner routines;
 };
 
@@ -88,11 +84,6 @@ class PacksTest : public GameStateTest {
   }
   void Configure(const std::string& text) { layers.SetOverrides({text}); }
 
-  // The paths that are asked for within this time.
-  std::vector<std::string> RequestsIn(Duration span) {
-    for (Duration passed = 0s; passed < span; passed += 50ms) Pass(50ms);
-    return TakeRequests();
-  }
   void Answer(const std::string& body) {
     Last().Answer(body);
     Pass();

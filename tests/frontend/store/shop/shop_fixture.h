@@ -11,13 +11,13 @@
 #include "frontend/menu/i_frontend_controller.h"
 #include "frontend/menu/install.h"
 #include "frontend/rewards/install.h"
-#include "frontend/social/i_customisation_service.h"
 #include "frontend/social/install.h"
 #include "frontend/store/shop/install.h"
 #include "frontend/store/shop/shop_models.h"
 #include "game/state/i_network_time_service.h"
 #include "support/fake_card_viewer.h"
 #include "support/fake_collection.h"
+#include "support/fake_customisations.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_store.h"
 #include "support/game_state.h"
@@ -32,21 +32,11 @@ namespace OrvikGames::Tamsic {
 // The views of the shop, with models that the test makes.
 class ShopViewTest : public StageTest {
  protected:
-  struct Services final : IAudioService,
-                          FakeCardViewer,
-                          FakeCollection,
-                          FakeStore,
-                          ICustomisationService,
-                          IFrontendController {
+  struct Services final : IAudioService, FakeCardViewer, FakeCollection, FakeStore, IFrontendController {
     Observable<int> TabCTAValue() const override { return news; }
     Observable<Shared<ShopScreenModel>> CreateShopScreenModel() override { return shop; }
     void TriggerEvent(int) override {}
-    Shared<IDialog> ShowCardViewer(const Shared<CharacterModel>&) override { return nullptr; }
-    Shared<IDialog> ShowUpgradeScreen(const Shared<CharacterModel>&, bool) override { return nullptr; }
     Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>&, bool) override { return nullptr; }
-    Observable<Unit> ShowEditCustomisationScreen() override { return {}; }
-    Observable<Unit> RefreshCustomisations() override { return {}; }
-    Observable<std::string> GetDescription(const CustomisationItemId& item) override { return Return(item.id); }
 
     void StopScrolling() override {}
     Observable<bool> IsScrolling() const override { return Return(false); }
@@ -72,8 +62,8 @@ class ShopViewTest : public StageTest {
       game.Instance(&dialogs_).As<IDialogService>();
       InstallShop(game);
       game.Instance(&services_)
-          .As<IAudioService, ICardViewerService, ICollectionService, ICustomisationService, IFrontendController,
-              IStoreService>();
+          .As<IAudioService, ICardViewerService, ICollectionService, IFrontendController, IStoreService>();
+      game.Instance<ICustomisationService*>(&customisations_);
     };
   }
 
@@ -83,6 +73,7 @@ class ShopViewTest : public StageTest {
     return *state_;
   }
 
+  FakeCustomisations customisations_;
   FakeDialogs dialogs_;
   Services services_;
 

@@ -2,6 +2,8 @@
 
 #include "engine/device/lifecycle.h"
 #include "foundation/config/config_layers.h"
+#include "foundation/helpers/stream_helpers.h"
+#include "foundation/requests/loading_counter.h"
 #include "frontend/menu/i_ui_location_service.h"
 #include "frontend/store/shop/shop_models.h"
 #include "frontend/store/shop/shop_screen_models.h"
@@ -11,10 +13,9 @@
 #include "frontend/store/shop/store_purchases.h"
 #include "frontend/store/shop/store_service.h"
 #include "frontend/store/shop/store_updates.h"
-#include "platform/i_metrics_service.h"
 #include "support/fake_collection.h"
 #include "support/fake_dialogs.h"
-#include "support/fake_loading_counter.h"
+#include "support/fake_metrics.h"
 #include "support/game_state_test.h"
 
 namespace OrvikGames::Tamsic {
@@ -36,14 +37,9 @@ struct DealtCards final : FakeCollection {
   BehaviourSubject<CharacterModels> cards{{}};
 };
 
-struct TimersAndPlace final : IMetricsService, IUILocationService {
-  void StartTimer(Metric) override { calls.push_back("start"); }
-  void StopTimer(Metric) override { calls.push_back("stop"); }
-  void CancelTimer(Metric) override { calls.push_back("cancel"); }
+struct TimersAndPlace final : FakeMetrics, IUILocationService {
   void Init(IFrontendController*) override {}
   std::string GetCurrentUILocation() const override { return "Shop.ShopItemPreview"; }
-
-  std::vector<std::string> calls;
 };
 
 // The real store on a backend that the test plays.
@@ -78,15 +74,11 @@ class StoreTest : public GameStateTest {
   void Offer(const std::string& store) {
     repository.SetStoreItems(FromJsonText<Shared<const StoreItemsResponse>>(store));
   }
-  // The paths that are asked for within this time.
-  std::vector<std::string> RequestsIn(Duration span) {
-    for (Duration passed = 0s; passed < span; passed += 50ms) Pass(50ms);
-    return TakeRequests();
-  }
+  bool IsLoading() const { return PresentValue(loading_.IsLoading()).value(); }
 
   DealtCards collection_;
   FakeDialogs dialogs_;
-  FakeLoadingCounter loading_;
+  LoadingCounter loading_;
   TimersAndPlace metrics_;
   Lifecycle lifecycle_;
   Container house_{services, House()};

@@ -128,7 +128,7 @@ TEST_F(StorePurchasesTest, ACardOfTheCardShopReportsItsOwnFailure) {
   const auto purchases = house_.Resolve<StorePurchases>();
   for (const bool is_refused : {true, false}) {
     const Recording purchase(purchases->BuyFromCardShop(slot));
-    EXPECT_TRUE(loading_.is_loading.Value());
+    EXPECT_TRUE(IsLoading());
     EXPECT_THAT(TakeRequests(), ElementsAre(card_call));
     EXPECT_EQ(Last().request.body, R"({"characterId":"ARCHER","quantity":2,"slotIndex":4})");
     if (is_refused) {
@@ -141,7 +141,7 @@ TEST_F(StorePurchasesTest, ACardOfTheCardShopReportsItsOwnFailure) {
     Answer(card_shop_call, "{}");
     EXPECT_TRUE(purchase.is_completed);
     EXPECT_EQ(purchase.values.size(), is_refused ? 0 : 1);
-    EXPECT_FALSE(loading_.is_loading.Value());
+    EXPECT_FALSE(IsLoading());
     TakeRequests();
   }
   ASSERT_THAT(errors.reports, SizeIs(1));

@@ -174,17 +174,17 @@ TEST_F(StoreServiceTest, ACardOfTheCardShopIsSoldUntilThatChanges) {
 TEST_F(StoreServiceTest, AfterAVideoThePlayerWaitsForItsAwardButNotForEver) {
   repository.SetAdConfig({{Video("video")}});
   publisher.rewarded.OnNext({.placement_name = "elsewhere"});
-  EXPECT_FALSE(loading_.is_loading.Value());
+  EXPECT_FALSE(IsLoading());
   publisher.rewarded.OnNext({.placement_name = "video"});
-  EXPECT_TRUE(loading_.is_loading.Value());
+  EXPECT_TRUE(IsLoading());
   publisher.reward_fetched.OnNext(true);
-  EXPECT_FALSE(loading_.is_loading.Value());
+  EXPECT_FALSE(IsLoading());
   publisher.reward_fetched.OnNext(false);
   publisher.rewarded.OnNext({.placement_name = "video"});
   Pass(5s);
-  EXPECT_TRUE(loading_.is_loading.Value());
+  EXPECT_TRUE(IsLoading());
   Pass(10s);
-  EXPECT_FALSE(loading_.is_loading.Value());
+  EXPECT_FALSE(IsLoading());
 }
 
 }  // namespace
