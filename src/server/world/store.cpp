@@ -45,6 +45,8 @@ class Shopkeeper {
   StoreItem Muster() const;
   StoreItem Vanguard() const;
   std::vector<StoreItem> CampaignPacks() const;
+  // For those who lack a warlord of a faction.
+  StoreItem BroodChamber() const;
   StoreItem FactionPack(Faction faction) const;
   std::vector<StoreItem> FactionPacks() const;
   std::vector<StoreItem> Purses(const char* currency) const;
@@ -178,6 +180,22 @@ std::vector<StoreItem> Shopkeeper::CampaignPacks() const {
                  StoreItem::LayoutType::Pack, {One(RewardType::Battlepass, pass_unlock)})};
 }
 
+StoreItem Shopkeeper::BroodChamber() const {
+  const std::vector<std::string> hive = CardsOf(Faction::Hivrel);
+  const auto warlord = std::ranges::find_if(hive, [](const std::string& id) { return Card(id).warlord; });
+  StoreItem brood = Bundle(Item(hive_starter, say_("Brood Chamber", "Brutkammer"),
+                                say_("A warlord of the Hivrel, and enough of a swarm to begin with.",
+                                     "Eine Kriegsherrin der Hivrel, und Schwarm genug für den Anfang."),
+                                {{gems, 80}}),
+                           StoreItem::LayoutType::Pack,
+                           {{RewardType::Character, *warlord, 1},
+                            {RewardType::Character, hive[0], 5},
+                            {RewardType::Character, hive[1], 5},
+                            Coins(500)});
+  brood.short_description = say_("With a warlord", "Mit Kriegsherrin");
+  return brood;
+}
+
 StoreItem Shopkeeper::FactionPack(Faction faction) const {
   return Pack(IdFor("PACK_", faction), Format(say_("{0} Pack", "{0}-Packung"), NameOf(faction)), {{gems, 60}}, 10,
               rich_odds, faction);
@@ -189,6 +207,7 @@ std::vector<StoreItem> Shopkeeper::FactionPacks() const {
     packs.push_back(FactionPack(lore.faction));
     packs.back().secondary_description = say_(lore.motto, InGerman(lore.faction).motto);
   }
+  packs.push_back(BroodChamber());
   return packs;
 }
 
@@ -328,7 +347,7 @@ const StoreItemsResponse& Store(std::string_view language) {
 }
 
 bool IsUnique(const StoreItem& item) {
-  return item.store_category == StoreCategoryId::Offer || item.id == pass_unlock;
+  return item.store_category == StoreCategoryId::Offer || item.id == pass_unlock || item.id == hive_starter;
 }
 
 int ReturnsAfter(const StoreItem& item) {
