@@ -107,6 +107,8 @@ TEST(BoardModelsTest, TheClansHaveABoardOfTheirOwn) {
   model.SetStandings(standings);
   EXPECT_EQ(RowsOf(model), "[1], 1 p0, 2 owls!");
   EXPECT_EQ(NameOf(*model.player_entry), "2 owls!");
+  model.SetStandings({.players = players});
+  EXPECT_EQ(RowsOf(model), "[1], 1 p0, 2 p1") << "It has gone, and with it the way back.";
 }
 
 TEST(BoardModelsTest, WhoCountsForNoClanIsToldWhy) {
@@ -122,7 +124,7 @@ TEST(BoardModelsTest, WhoCountsForNoClanIsToldWhy) {
   for (const auto& [clan_on_board, clan, joined, is_late, should_join] : cases) {
     LiveEventLeaderboard clans;
     if (*clan_on_board) clans.player_clan = ClanWidget{.clan_id = clan_on_board};
-    PrizesModel model(Started());
+    PrizesModel model(Started(), nullptr);
     model.SetStandings(
         {.clans = std::make_shared<LiveEventLeaderboard>(clans), .clan_id = clan, .clan_join_time = joined});
     EXPECT_EQ(model.show_joined_clan_late_prompt, is_late) << clan_on_board << ' ' << clan;
@@ -137,7 +139,7 @@ TEST(BoardModelsTest, ASeasonSaysWhoItsBoardIsFor) {
   EXPECT_EQ(model.description, "SEASON_LEADERBOARD_DESC");
   EXPECT_EQ(model.empty_leaderboard_text, "SEASON_LEADERBOARD_EMPTY");
   EXPECT_EQ(model.empty_leaderboard_value, 7);
-  EXPECT_EQ(PrizesModel(season).title, "SEASON_LEADERBOARD_REWARDS_TITLE");
+  EXPECT_EQ(PrizesModel(season, nullptr).title, "SEASON_LEADERBOARD_REWARDS_TITLE");
 }
 
 }  // namespace
