@@ -114,7 +114,7 @@ TEST_F(MatchesTest, EventsAndCagesSetTheirOwnTermsAndKeepTheirOwnScores) {
   const FindMatchResponse campaign = start("campaign_smoke");
   EXPECT_THAT(SetupOf(campaign).modifiers, ElementsAre("MOD_FOG"));
   EXPECT_EQ(World::Card(SetupOf(campaign).sides[1].deck[0].id).faction, "Vharn");
-  EXPECT_EQ(Finish(campaign, true).campaign_score_delta, 10);
+  EXPECT_EQ(Finish(campaign, true).campaign_score_delta, 15) << "at the fifth level";
 
   EXPECT_EQ(ErrorOf(api.TrainingCages().StartMatch("CAGE_KESSAI", 1)), "battle_locked");
   const FindMatchResponse cage = Await(api.TrainingCages().StartMatch("CAGE_KESSAI", 0));

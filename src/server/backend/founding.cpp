@@ -14,6 +14,7 @@
 #include "contests.h"
 #include "loot.h"
 #include "profile.h"
+#include "seasons.h"
 
 namespace OrvikGames::Tamsic::Server {
 namespace {
@@ -335,6 +336,7 @@ void TellOfBans(History& history) {
     Banish(call, *call.state.MembersOf(clan_id).front(), player, duration);
   }
   player.membership = own;
+  player.former_clans.clear();
 }
 
 }  // namespace

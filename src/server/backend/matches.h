@@ -26,6 +26,8 @@ struct MatchTerms {
 // Finds the player who calls an opponent of equal strength, which the server plays. A player has one match at a time.
 FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms);
 
+// With its first move. Takes what it costs, once.
+void Begin(const Call& call, Match& match);
 // Gives the player what the battle has brought.
 BattleEndPayload Settle(Call& call, const Match& match, const BattleEndState& end);
 

@@ -12,6 +12,9 @@ namespace OrvikGames::Tamsic::World {
 // The events that are running when a world is founded.
 inline constexpr char ranked_season[] = "season_embers", running_pass[] = "pass_embers";
 
+// How a campaign names it that its energy comes back once a day.
+inline constexpr char daily_energy[] = "daily";
+
 // The events of a day since the founding, from which all offsets count: those that ended some weeks ago or less, those
 // that run, and the next turn of each. A turn has the contents of the one before, but ids of its own.
 LiveEventsResponse LiveEvents(int day_number);
