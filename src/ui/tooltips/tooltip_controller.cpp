@@ -13,6 +13,7 @@ namespace OrvikGames::Tamsic {
 void TooltipController::Describe(Fields<TooltipController>& fields) {
   fields("pointer", &TooltipController::pointer_)("border", &TooltipController::border_);
   fields("shiftBuffer", &TooltipController::shift_buffer_)("maxWidth", &TooltipController::max_width_);
+  fields("besideParent", &TooltipController::beside_parent_);
 }
 
 void TooltipController::SetPosition(std::optional<Rect> target, TooltipPositioningType positioning_type) {
@@ -30,6 +31,7 @@ void TooltipController::SetLayout(Axis axis) {
   size.*Along(axis) = std::min(SizesOf(Object(), axis).preferred, most);
   Object().SetSize(size);
   if (axis == Axis::Horizontal) return;
+  if (beside_parent_) return PlaceBeside(Object().Parent()->GetRect(), room);
   if (target_) return PlaceBeside(InParent(*target_), room);
   Object().SetLocalPosition(Vec3(room.Centre()));
 }

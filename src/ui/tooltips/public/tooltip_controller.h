@@ -10,7 +10,8 @@ namespace OrvikGames::Tamsic {
 struct Screen;
 
 // Gives a bubble the size that its content asks for, and a place beside its target: whole on the screen, and off the
-// target as long as there is room for that. Without a target it is in the middle.
+// target as long as there is room for that. Without a target it is in the middle. One that belongs to its parent stays
+// beside that.
 class TooltipController final : public Component, public ILayoutController {
  public:
   static void Describe(Fields<TooltipController>& fields);
@@ -31,6 +32,7 @@ class TooltipController final : public Component, public ILayoutController {
   // The least distances to the edges of the screen, and from the pointer's middle to those of the bubble.
   float border_ = 20, shift_buffer_ = 0;
   float max_width_ = 0;
+  bool beside_parent_ = false;
   std::optional<Rect> target_;
   TooltipPositioningType positioning_type_ = TooltipPositioningType::Auto;
 };

@@ -24,6 +24,9 @@ struct RewardLook {
   bool always_hide_amount = false, prize_claimed = false, always_show_amount = false;
 };
 
+// Among the previews of milestones.
+inline constexpr int no_preview = -1;
+
 struct MilestoneState {
   bool prize_claimed = false, prize_claimable = false;
   int wins_required = 0;  // how many are still missing
@@ -41,7 +44,8 @@ class EventRewards final : public HasNeeds {
   std::optional<Observable<Shared<PrizeItemModel>>> CreatePrizeItemModel(const LeaderboardPrize& prize,
                                                                          int position) const;
 
-  // A prize for some wins in a campaign. Those of one screen share the previews: the index of the one that is open.
+  // A prize for some wins in a campaign. Those of one screen share the previews: the index of the one that is open, or
+  // `no_preview`.
   Observable<Shared<MilestonePrizeModel>> CreateMilestonePrizeModel(const MilestonePrize& prize,
                                                                     const MilestoneState& state, int prize_index,
                                                                     const BehaviourSubject<int>& previews,
