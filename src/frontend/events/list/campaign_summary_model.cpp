@@ -57,7 +57,7 @@ void CampaignSummaryModel::TellPrizes(const EventCampaign& event, const Campaign
 void CampaignSummaryModel::TellStage(const EventCampaign& event, const CampaignSituation& situation) {
   const CampaignMilestones milestones = CampaignMilestones::Of(*event.campaign, situation.save.get());
   stage_completed = milestones.HasClaimedAll() && !has_rewards_to_claim;
-  stage_expired = state == LiveEvent::State::Finished;
+  stage_expired = state == LiveEvent::State::Finished || IsMissed();
   if (const std::optional<EventCampaign> before = StageBefore(event)) {
     lock_wins = situation.save_before ? situation.save_before->num_wins : 0;
     lock_wins_required = WinsToComplete(*before->campaign);

@@ -18,7 +18,6 @@ namespace {
 using enum LiveEvent::State;
 
 const char* KeyOfButton(const CampaignSummaryModel& campaign) {
-  if (campaign.state == ComingSoon) return "COMING_SOON";
   if (campaign.state == Finished) return "DISMISS";
   if (campaign.HasSomethingToClaim()) return "CAMPAIGN_CLAIM";
   if (campaign.IsMissed()) return "CAMPAIGN_EXPIRED";
@@ -31,6 +30,7 @@ const char* KeyOfButton(const CampaignSummaryModel& campaign) {
 void CampaignSummaryViewModel::Describe(Fields<CampaignSummaryViewModel>& fields) {
   using Self = CampaignSummaryViewModel;
   fields("button", &Self::button_)("titleText", &Self::title_text_)("subtitleText", &Self::subtitle_text_);
+  fields("comingSoonLayout", &Self::coming_soon_layout_)("activeCampaignLayout", &Self::active_campaign_layout_);
   fields("activeButtonText", &Self::active_button_text_)("backgroundImage", &Self::background_image_);
   fields("activeTimer", &Self::active_timer_)("pvpLayout", &Self::pvp_layout_)("eventBanner", &Self::event_banner_);
   fields("eventBannerText", &Self::event_banner_text_)("newCampaignBanner", &Self::new_campaign_banner_);
@@ -73,6 +73,8 @@ void CampaignSummaryViewModel::ShowKind() const {
 
 void CampaignSummaryViewModel::ShowButton() const {
   const CampaignSummaryModel& campaign = *Model();
+  coming_soon_layout_->SetActive(campaign.state == ComingSoon);
+  active_campaign_layout_->SetActive(campaign.state != ComingSoon);
   active_button_text_->SetLocalisedText(KeyOfButton(campaign));
   button_->SetInteractable(campaign.CanBePressed());
 }

@@ -38,6 +38,7 @@ class CampaignSummaryViewModel final : public ViewModelOf<CampaignSummaryModel> 
   void Release();
 
   Ref<Button> button_;
+  Ref<SceneObject> coming_soon_layout_, active_campaign_layout_;
   Ref<LocalisedText> title_text_, subtitle_text_, active_button_text_;
   Ref<DownloadedSprite> background_image_;
   Ref<EventTimer> active_timer_;

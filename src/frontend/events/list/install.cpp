@@ -11,6 +11,7 @@
 #include "mission_screen_view_model.h"
 #include "mission_summary_view_model.h"
 #include "missions.h"
+#include "share_of_room.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -20,7 +21,7 @@ void InstallEventList(Installation& game) {
   game.Single<Missions>();
   game.PerRequest(&EventList::CreateLiveEventScreenModel).WithId("LiveEventScreen");
   game.Components<CampaignSummaryViewModel, EventTimer, ExplorationSummaryViewModel, LiveEventScreenViewModel,
-                  MissionRewardViewModel, MissionScreenViewModel, MissionSummaryViewModel>();
+                  MissionRewardViewModel, MissionScreenViewModel, MissionSummaryViewModel, ShareOfRoom>();
   BindPool<MissionSummaryViewModel::Pool>(game, "events/list/mission", {.initial_size = 3});
   BindPool<MissionRewardViewModel::Pool>(game, "events/list/missionTier");
   BindPool<CampaignSummaryViewModel::Pool>(game, "events/list/campaign", {.initial_size = 5}).WithId("CampaignSummary");

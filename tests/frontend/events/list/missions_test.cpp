@@ -4,6 +4,7 @@
 #include "api/records/player_profile.h"
 #include "engine/device/lifecycle.h"
 #include "engine/draw/texture.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/loading_counter.h"
 #include "frontend/events/list/mission_tier_parts.h"
 #include "frontend/events/prizes/event_rewards.h"
@@ -131,7 +132,8 @@ TEST_F(MissionsTest, OlderRewardsAreNamedByTheirKindOfAmount) {
                       {.target = 3}};
   Save("null");
   std::vector<std::string> rewards;
-  for (const auto& row : PresentValue(missions_->CreateMissionScreenModel(Event())).value()->mission_rewards) {
+  const auto screen = PresentValue(missions_->CreateMissionScreenModel(Event())).value();
+  for (const auto& row : screen->mission_rewards) {
     const auto reward = PresentValue(row->reward_model).value();
     rewards.push_back(Format("{0} {1}", reward->asset_id, reward->amount));
   }
