@@ -26,10 +26,10 @@ void CountFromNow(const Call& call, LiveEventTimes& times) {
 
 template <class Accepts>
 LiveEventsResponse EventsThat(const Call& call, Accepts accepts) {
-  LiveEventsResponse response = {.victory_points = call.events->victory_points};
+  LiveEventsResponse response = {.victory_points = World::Scorings(call.language)};
   for (const auto& [id, original] : call.events->live_events) {
     if (!accepts(original)) continue;
-    LiveEvent& event = response.live_events[id] = original;
+    LiveEvent& event = response.live_events[id] = World::InLanguage(call.language, original);
     CountFromNow(call, event);
     if (!event.exploration) continue;
     for (ExplorationStage& stage : event.exploration->stages) CountFromNow(call, stage);
@@ -110,6 +110,13 @@ Reward PrizeFor(int position, const std::vector<Kind>& prizes, const Leaderboard
   return {prize.type, prize.id, prize.count};
 }
 
+std::string TitleOf(const LiveEvent& event, std::string_view contest_id) {
+  for (const Contest& contest : ContestsOf(event)) {
+    if (contest.id == contest_id) return contest.campaign.title;
+  }
+  return "";
+}
+
 void ClaimCampaign(Call& call, const Contest& contest, Loot& loot) {
   Player& me = call.Me();
   CampaignRun* const run = me.runs.Find(contest.id);
@@ -123,7 +130,7 @@ void ClaimCampaign(Call& call, const Contest& contest, Loot& loot) {
   AwardItemsEvent& report = loot.Add(prize).List();
   report.live_event_type = LiveEventType::Campaign;
   report.tournament_id = contest.id;
-  report.tournament_name = campaign.title;
+  report.tournament_name = TitleOf(World::InLanguage(call.language, contest.event), contest.id);
   report.campaign_asset_id = campaign.asset_id;
   report.tournament_position = own.position;
   report.tournament_score = own.score;
@@ -235,6 +242,18 @@ void ClaimPass(Call& call, const ClaimBattlepassRequest& request) {
 }
 
 }  // namespace
+
+void PayForCompletedStages(Call& call) {
+  for (const auto& [id, event] : call.events->live_events) {
+    if (!event.exploration) continue;
+    for (const Contest& contest : ContestsOf(event)) {
+      if (!IsCompleted(call.Me(), contest)) continue;
+      Loot loot(call);
+      ClaimCampaign(call, contest, loot);
+      loot.Announce();
+    }
+  }
+}
 
 void AddEventRules(Routes& routes) {
   routes.Add("GET /live-events/v3/", &GetEvents);

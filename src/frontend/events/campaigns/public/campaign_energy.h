@@ -4,12 +4,24 @@
 #include <vector>
 
 #include "engine/lifetime/subscription.h"
-#include "engine/time/time.h"
+#include "engine/records/record.h"
 
 namespace OrvikGames::Tamsic {
 
 struct EventCampaign;
 struct LiveEventCampaignSaveData;
+
+// At "/liveEvents/campaigns".
+struct CampaignConfiguration {
+  using ComparedByValue = void;
+
+  // Whoever joins begins with the campaign's starting energy; otherwise with all of it.
+  bool use_starting_energy = true;
+
+  static void Describe(Fields<CampaignConfiguration>& fields) {
+    fields("useStartingEnergy", &CampaignConfiguration::use_starting_energy);
+  }
+};
 
 // What battles of a campaign cost.
 struct CampaignEnergy {
