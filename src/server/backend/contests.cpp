@@ -60,22 +60,32 @@ void RechargeDaily(const Call& call, const Contest& contest, CampaignRun& run) {
   run.energy_at = call.now;
 }
 
-LiveEventCampaignSaveData SaveDataOf(const Call& call, const Contest& contest, CampaignRun run) {
+// One offset for each missing point of energy. Where it comes back daily, the last day brings no more.
+std::vector<int> RechargeTimes(const Call& call, const Contest& contest, const CampaignRun& run) {
   const Campaign& campaign = contest.campaign;
-  Recharge(call, contest, run);
-  std::vector<int>& offsets = run.save.recharge_time_offsets.emplace();
-  for (int point = 1; run.save.current_energy + point <= campaign.max_energy; ++point) {
-    const Instant back_at = IsDaily(campaign) ? MorningOf(call, contest) + full_day
-                                              : run.energy_at + seconds(point * campaign.energy_recharge_time);
-    offsets.push_back(call.OffsetOf(back_at));
+  const int missing = std::max(campaign.max_energy - run.save.current_energy, 0);
+  if (IsDaily(campaign)) {
+    const Instant next = MorningOf(call, contest) + full_day;
+    const bool is_last_day = next >= call.MomentOf(contest.times.active_end_time_offset);
+    return std::vector<int>(is_last_day ? 0 : missing, call.OffsetOf(next));
   }
+  std::vector<int> offsets;
+  for (int point = 1; point <= missing; ++point)
+    offsets.push_back(call.OffsetOf(run.energy_at + seconds(point * campaign.energy_recharge_time)));
+  return offsets;
+}
+
+LiveEventCampaignSaveData SaveDataOf(const Call& call, const Contest& contest, CampaignRun run) {
+  Recharge(call, contest, run);
+  run.save.recharge_time_offsets = RechargeTimes(call, contest, run);
   return run.save;
 }
 
-bool IsCompleted(const Player& player, const ExplorationStage& stage) {
-  const CampaignRun* const run = player.runs.Find(stage.id);
-  const auto& milestones = stage.campaign->milestone_prizes;
-  return !milestones || milestones->empty() || (run && run->save.num_wins >= milestones->back().wins_required);
+bool IsOpen(const Player& player, const Contest& contest) {
+  if (!contest.needs_stage_before) return true;
+  const std::vector<Contest> stages = ContestsOf(contest.event);
+  const auto stage = std::ranges::find_if(stages, [&](const Contest& other) { return &other.times == &contest.times; });
+  return IsCompleted(player, *std::prev(stage));
 }
 
 // With a campaign's first victory, its opponents begin to grow. Against other players, there are no levels to climb.
@@ -143,13 +153,17 @@ std::vector<Contest> ContestsOf(const LiveEvent& event) {
   std::vector<Contest> contests;
   if (event.campaign) contests.push_back({event.id, event, *event.campaign, event});
   if (!event.exploration) return contests;
-  const ExplorationStage* before = nullptr;
   for (const ExplorationStage& stage : event.exploration->stages) {
-    contests.push_back(
-        {stage.id, stage, *stage.campaign, event, stage.requires_previous_stage_completion ? before : nullptr});
-    before = &stage;
+    const bool needs_stage_before = stage.requires_previous_stage_completion && !contests.empty();
+    contests.push_back({stage.id, stage, *stage.campaign, event, needs_stage_before});
   }
   return contests;
+}
+
+bool IsCompleted(const Player& player, const Contest& contest) {
+  const CampaignRun* const run = player.runs.Find(contest.id);
+  const auto& milestones = contest.campaign.milestone_prizes;
+  return !milestones || milestones->empty() || (run && run->save.num_wins >= milestones->back().wins_required);
 }
 
 const MilestonePrize* ReachedMilestone(const Campaign& campaign, const LiveEventCampaignSaveData& save) {
@@ -180,7 +194,7 @@ CampaignRun& Join(Call& call, const Contest& contest) {
   const Campaign& campaign = contest.campaign;
   if (!me.runs.Contains(contest.id)) {
     Require(me.profile.rank >= World::Cards().consts.campaigns_unlock_rank, "rank_too_low");
-    Require(!contest.stage_before || IsCompleted(me, *contest.stage_before), "stage_locked");
+    Require(IsOpen(me, contest), "stage_locked");
     Pay(me, campaign.entry_cost, contest.id);
     // Energy gathers from the start of the event, not from the player's.
     me.runs[contest.id] = {{.current_energy = campaign.starting_energy.value_or(campaign.max_energy)},

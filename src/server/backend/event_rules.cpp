@@ -243,6 +243,18 @@ void ClaimPass(Call& call, const ClaimBattlepassRequest& request) {
 
 }  // namespace
 
+void PayForCompletedStages(Call& call) {
+  for (const auto& [id, event] : call.events->live_events) {
+    if (!event.exploration) continue;
+    for (const Contest& contest : ContestsOf(event)) {
+      if (!IsCompleted(call.Me(), contest)) continue;
+      Loot loot(call);
+      ClaimCampaign(call, contest, loot);
+      loot.Announce();
+    }
+  }
+}
+
 void AddEventRules(Routes& routes) {
   routes.Add("GET /live-events/v3/", &GetEvents);
   routes.Add("GET /live-events/v3/future", &GetFutureEvents);

@@ -56,6 +56,11 @@ BattleDeck OpposingDeck(const Player& player, const BattleDeck& own, const DeckT
       Counterpart(own, config && !config->faction.empty() ? ParseOrDefault(config->faction[0], any) : any, random);
   if (player.Counter(battles_won) < recruit_battles && cards.size() > 1) cards.pop_back();
   Level(cards, terms.rules.card_level_overrides);
+  // A campaign gets harder from victory to victory.
+  for (CardOverride& card : cards) {
+    const int highest = static_cast<int>(World::Card(card.id).upgrades.size());
+    card.current_level = std::min(card.current_level + terms.difficulty / 3, highest);
+  }
   return cards;
 }
 
@@ -175,6 +180,11 @@ FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms) {
                        terms.modifiers,
                        terms.is_timed ? std::optional(turn_seconds) : std::nullopt,
                        call.surroundings.options.time->Now()};  // by the clock of the battle server
+  if (terms.is_boss) {
+    TeamData& boss = setup.sides[1].player;
+    boss.name = World::Card(opposing.front().id).Name(call.language);
+    boss.custom_title = "Boss";  // in both languages
+  }
   setup.card_death = terms.deck.rules.player && terms.deck.rules.player->card_death;
   if (terms.script) setup.Follow(*terms.script);
   if (terms.team == 1) std::swap(setup.sides[0], setup.sides[1]);

@@ -20,6 +20,8 @@ struct MatchTerms {
   int team = 0;
   // Whose name the opponent bears; by default that of one of the extras.
   std::string opponent_id;
+  // Then the opponent bears the name of its warlord.
+  bool is_boss = false;
   const BattleScript* script = nullptr;
 };
 
