@@ -22,10 +22,10 @@
 #include "frontend/social/in_app_message_model.h"
 #include "frontend/store/packs/i_gacha_service.h"
 #include "game/settings/i_game_config.h"
+#include "game/settings/persistent_game_config.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
-
-#include "shown_dialog.h"
+#include "ui/dialogs/shown_dialog.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -84,9 +84,6 @@ void FrontendEventPump::FollowWhatToOffer() {
   };
   (menu_->IsAtRest() | SwitchMap(take_time))
       .Subscribe([this](bool is_at_rest) { is_menu_at_rest_ = is_at_rest; })
-      .AddTo(running_);
-  live_events_->GetBattlepassUpsellReason()
-      .Subscribe([this](BattlepassUpsellReason reason) { battlepass_upsell_reason_ = reason; })
       .AddTo(running_);
   config_->GetConfig<AccountPromptConfiguration>("/frontend")
       .Subscribe([this](const AccountPromptConfiguration& prompt) { ask_account_login_ = prompt.is_wanted; })
@@ -221,9 +218,11 @@ void FrontendEventPump::Request(const std::function<Observable<Unit>()>& send) {
 
 void FrontendEventPump::OfferOneThing() {
   if (std::exchange(ask_account_login_, false)) return accounts_->ShowAccountLogin();
-  if (battlepass_upsell_reason_ == BattlepassUpsellReason::None) return featured_item_.Follow();
-  live_events_->ShowBattlepassUpsellPopup(battlepass_upsell_reason_);
-  game_config_->Change().battlepass_upsell_last_shown_at[battlepass_upsell_reason_] = clock_->Now();
+  // Asked only now, since offering the pass takes the reason away.
+  const auto reason = PresentValue(live_events_->GetBattlepassUpsellReason()).value_or(BattlepassUpsellReason::None);
+  if (reason == BattlepassUpsellReason::None) return featured_item_.Follow();
+  live_events_->ShowBattlepassUpsellPopup(reason);
+  game_config_->Change().battlepass_upsell_last_shown_at[reason] = clock_->Now();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -9,7 +9,6 @@
 #include "engine/routines/routine_runner.h"
 #include "engine/scene/component.h"
 #include "foundation/scenes/scene_init_manager.h"
-#include "game/settings/persistent_game_config.h"
 
 #include "deep_links.h"
 #include "featured_item.h"
@@ -74,7 +73,6 @@ class FrontendEventPump final : public Component, public IActivationBehaviour, p
 
   std::vector<InAppMessage> in_app_messages_;
   bool is_menu_at_rest_ = false, may_offer_ = false, ask_account_login_ = false;
-  BattlepassUpsellReason battlepass_upsell_reason_ = BattlepassUpsellReason::None;
   std::vector<std::string> handled_events_;  // of a profile without an id
 
   Subscriptions running_;

@@ -7,13 +7,12 @@
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/helpers/look_until.h"
 #include "foundation/types/constants.h"
 #include "frontend/store/shop/await_video_awards.h"
 #include "frontend/store/shop/i_store_service.h"
 #include "frontend/store/shop/store_item_model.h"
 #include "game/state/game_state_repository.h"
-
-#include "look_until.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -7,14 +7,13 @@
 #include "engine/container/container.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/helpers/look_until.h"
 #include "foundation/types/element_at.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/store/shop/i_store_service.h"
 #include "frontend/store/shop/store_item_model.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
-
-#include "look_until.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
