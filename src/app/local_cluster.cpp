@@ -3,6 +3,7 @@
 #include "api/clusters_config.h"
 #include "app/game.h"
 #include "engine/devgui/dev_gui.h"
+#include "engine/device/lifecycle.h"
 #include "engine/log/log.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
@@ -72,6 +73,28 @@ void LocalCluster::CheatUI(LocalCluster& cluster, DevGui& gui) {
   }
   for (const auto& [label, fault] : faults) {
     if (gui.Button(label)) cluster.faults_.Add(cluster.server_->SwitchOn(fault));
+  }
+}
+
+void LocalCluster::EventCheatUI(LocalCluster& cluster, Lifecycle& lifecycle, DevGui& gui) {
+  static constexpr std::pair<const char*, Shortcut> shortcuts[] = {{"Victory in all events", Shortcut::GiveVictories},
+                                                                   {"Trophies +300", Shortcut::GiveTrophies},
+                                                                   {"Pass points +100", Shortcut::GivePassPoints},
+                                                                   {"Events end now", Shortcut::EndEvents},
+                                                                   {"Ended events expire", Shortcut::ExpireEvents},
+                                                                   {"A day passes", Shortcut::SkipDay},
+                                                                   {"A week passes", Shortcut::SkipWeek}};
+  if (!cluster.server_) return;
+  for (const auto& [label, shortcut] : shortcuts) {
+    if (!gui.Button(label)) continue;
+    cluster.server_->GetBackend().Take(shortcut);
+    // The client asks for events when the player comes back to it.
+    lifecycle.SetFocused(false);
+    lifecycle.SetFocused(true);
+  }
+  if (gui.Button("Next duel finds nobody")) {
+    cluster.faults_.Add(cluster.server_->SwitchOn(
+        {.kind = Fault::Error, .path = "/live-events/v3/campaign_duels", .times = 1, .code = "match_not_found"}));
   }
 }
 

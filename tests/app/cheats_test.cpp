@@ -41,5 +41,17 @@ TEST_F(CheatsTest, TheNextSearchCanBeMadeToFindNobody) {
   EXPECT_TRUE(finds_somebody());
 }
 
+TEST_F(CheatsTest, TheEventsOfTheLocalServerCanBeMovedOn) {
+  LaunchIntoMenu();
+  const auto trophies = [&] { return Profile()->response->season_save->total_trophy_count; };
+  const int before = trophies();
+  ToggleCheats();
+  ClickCheat("+##Local Server/Events");
+  ClickCheat("Trophies +300");
+  client_->StepUntil([&] { return trophies() == before + 300; });
+  ClickCheat("Events end now");
+  client_->StepUntil([&] { return !Profile()->response->season_save; });
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

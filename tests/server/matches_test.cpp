@@ -15,13 +15,8 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The backend as the battle server sees it.
 class MatchesTest : public ServerFixture {
  protected:
-  IMatchBook& Book() { return server_->GetBackend(); }
-  BattleRecord RecordOf(const FindMatchResponse& match) { return Book().FindMatch(match.join_token).value(); }
-  BattleSetup SetupOf(const FindMatchResponse& match) { return RecordOf(match).setup; }
-
   // As the client of the match's player. Returns what the server has against it.
   std::string Send(const FindMatchResponse& match, BattleRequest request) {
     request.generation = Generation::Second;
@@ -43,18 +38,6 @@ class MatchesTest : public ServerFixture {
     const BattleMove move = Advise(battle.Now(), prompt);
     const auto kind = move.kind == BattleMove::Kind::Attack ? BattleRequest::Move : BattleRequest::PickCards;
     EXPECT_EQ(Send(match, {.kind = kind, .attack = move.attack, .cards = move.cards, .prompt_id = prompt.id}), "");
-  }
-
-  // With two of the enemy's bodyguards dead. Settling again must bring nothing more.
-  TeamEndPayload Finish(const FindMatchResponse& match, bool is_won) {
-    BattleEndState end = {is_won ? 0 : 1};
-    for (const BattleSide& side : SetupOf(match).sides) {
-      std::vector<CardEnd>& cards = end.teams.emplace_back().cards;
-      for (const CardOverride& card : side.deck) cards.push_back({card.id, cards.size() == 1 || cards.size() == 2});
-    }
-    const BattleEndPayload payload = Book().Settle(match.join_token, end);
-    EXPECT_TRUE(Book().Settle(match.join_token, end) == payload);
-    return payload.team_end_payloads.at(0);
   }
 
   std::optional<Channel> channel_;
@@ -114,7 +97,7 @@ TEST_F(MatchesTest, EventsAndCagesSetTheirOwnTermsAndKeepTheirOwnScores) {
   const FindMatchResponse campaign = start("campaign_smoke");
   EXPECT_THAT(SetupOf(campaign).modifiers, ElementsAre("MOD_FOG"));
   EXPECT_EQ(World::Card(SetupOf(campaign).sides[1].deck[0].id).faction, "Vharn");
-  EXPECT_EQ(Finish(campaign, true).campaign_score_delta, 10);
+  EXPECT_EQ(Finish(campaign, true).campaign_score_delta, 15) << "at the fifth level";
 
   EXPECT_EQ(ErrorOf(api.TrainingCages().StartMatch("CAGE_KESSAI", 1)), "battle_locked");
   const FindMatchResponse cage = Await(api.TrainingCages().StartMatch("CAGE_KESSAI", 0));

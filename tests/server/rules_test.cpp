@@ -212,8 +212,14 @@ TEST_F(RulesTest, BattlesOfACampaignCostEnergyWhichComesBack) {
   ITamsicApi& api = As("past");
   const auto save = [&](const char* id) { return ProfileOf(api).live_events[id].campaign.value(); };
   Await(api.Player().UpdateDecks({"campaign_smoke", 0, "CHAR_0005"}));
-  for (const char* error : {"none", "none", "insufficient_energy"})
-    EXPECT_EQ(ErrorOf(api.LiveEvents().StartMatch("campaign_smoke", none)), error);
+  const auto search = [&] { return api.LiveEvents().StartMatch("campaign_smoke", none); };
+  // Only a battle that has begun is paid for, and only once.
+  for (int battle = 0; battle < 2; ++battle) {
+    Await(search());
+    const std::string token = Await(search()).join_token;
+    for (int move = 0; move < 2; ++move) server_->GetBackend().NoteMove(token, {});
+  }
+  EXPECT_EQ(ErrorOf(search()), "insufficient_energy");
   EXPECT_THAT(*save("campaign_smoke").recharge_time_offsets, ElementsAre(900, 2100, 3300, 4500, 5700));
   time_->Advance(2100s);
   EXPECT_EQ(save("campaign_smoke").current_energy, 2);

@@ -49,6 +49,23 @@ class ServerFixture : public testing::Test {
     return dynamic_cast<const AwardItemsEvent&>(*events.at(0));
   }
 
+  // The backend as the battle server sees it.
+  IMatchBook& Book() { return server_->GetBackend(); }
+  BattleRecord RecordOf(const FindMatchResponse& match) { return Book().FindMatch(match.join_token).value(); }
+  BattleSetup SetupOf(const FindMatchResponse& match) { return RecordOf(match).setup; }
+
+  // With two of the enemy's bodyguards dead. Settling again must bring nothing more.
+  TeamEndPayload Finish(const FindMatchResponse& match, bool is_won) {
+    BattleEndState end = {is_won ? 0 : 1};
+    for (const BattleSide& side : SetupOf(match).sides) {
+      std::vector<CardEnd>& cards = end.teams.emplace_back().cards;
+      for (const CardOverride& card : side.deck) cards.push_back({card.id, cards.size() == 1 || cards.size() == 2});
+    }
+    const BattleEndPayload payload = Book().Settle(match.join_token, end);
+    EXPECT_TRUE(Book().Settle(match.join_token, end) == payload);
+    return payload.team_end_payloads.at(0);
+  }
+
   template <class Condition>
   void Until(Condition condition) {
     ASSERT_TRUE(RunFramesUntil(loop_, condition));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <condition_variable>
 #include <mutex>
+#include <tuple>
 
 #include "engine/log/log.h"
 #include "engine/storage/files.h"
@@ -10,6 +11,7 @@
 #include "engine/text/guid.h"
 #include "server/world/events.h"
 
+#include "contests.h"
 #include "feeds.h"
 #include "founding.h"
 #include "matches.h"
@@ -97,6 +99,7 @@ class Backend::Machinery {
       // What is answered to nobody would be lost.
       Require(is_awaited(), "abandoned");
       call.now = Now();
+      call.events = EventsOfToday();
       Apply(may_change, [&] { answer = std::get<Later>(outcome)(call); });
       if (answer) break;
       // Neither the clock of a test nor a client that hangs up gives notice.
@@ -132,14 +135,17 @@ class Backend::Machinery {
  private:
   Instant Now() const { return surroundings_.options.time->Now() + std::chrono::days(state_.days_ahead); }
 
-  Call NewCall() {
-    const Instant now = Now();
-    const int today = static_cast<int>(std::clamp<std::int64_t>((now - state_.founded_at) / 24h, 0, World::last_day));
-    if (!events_ || today != day_of_events_) {
-      events_ = std::make_shared<LiveEventsResponse>(World::LiveEvents(today));
-      day_of_events_ = today;
+  Call NewCall() { return {state_, surroundings_, feeds_, EventsOfToday(), Now()}; }
+
+  // Made anew only when something has changed them.
+  Shared<const LiveEventsResponse> EventsOfToday() {
+    const auto age = std::clamp<std::int64_t>((Now() - state_.founded_at) / 24h, 0, World::last_day);
+    const auto cause = std::tuple(static_cast<int>(age), state_.ended_early, state_.expired_early);
+    if (!events_ || cause != cause_of_events_) {
+      events_ = std::make_shared<LiveEventsResponse>(EventsOn(std::get<int>(cause), state_));
+      cause_of_events_ = cause;
     }
-    return {state_, surroundings_, feeds_, events_, now};
+    return events_;
   }
 
   void Identify(Call& call, const std::string& ticket) {
@@ -178,7 +184,7 @@ class Backend::Machinery {
   Surroundings surroundings_;
   Feeds feeds_;
   Shared<const LiveEventsResponse> events_;
-  int day_of_events_ = 0;
+  std::tuple<int, OrderedMap<std::string, Instant>, OrderedMap<std::string, Instant>> cause_of_events_;
 };
 
 Backend::Backend(BackendOptions options, BattlePortSource battle_port)
@@ -214,12 +220,16 @@ std::optional<BattleRecord> Backend::FindMatch(const std::string& token) {
 }
 
 void Backend::NoteMove(const std::string& token, const BattleMove& move) {
-  machinery_->WithMatch(token, true, [&](Call&, Match& match) { match.battle.moves.push_back(move); });
+  machinery_->WithMatch(token, true, [&](Call& call, Match& match) {
+    Begin(call, match);
+    match.battle.moves.push_back(move);
+  });
 }
 
 BattleEndPayload Backend::Settle(const std::string& token, const BattleEndState& end) {
   BattleEndPayload payload;
   machinery_->WithMatch(token, true, [&](Call& call, Match& match) {
+    Begin(call, match);
     if (!match.payload) match.payload = Server::Settle(call, match, end);
     payload = *match.payload;
   });

@@ -68,17 +68,17 @@ FindMatchResponse StartEventBattle(Call& call, const std::optional<ExplorationRe
                             .is_timed = true});
   }
   const Contest contest = FindContest(call, call.ids[0], stage);
-  LiveEventCampaignSaveData& save = Join(call, contest).save;
+  const LiveEventCampaignSaveData& save = Join(call, contest).save;
   Require(contest.campaign.max_strikes == 0 || save.num_strikes < contest.campaign.max_strikes, "too_many_strikes");
   Require(save.current_energy >= contest.campaign.energy_per_battle, "insufficient_energy");
-  save.current_energy -= contest.campaign.energy_per_battle;
-  save.has_played_battle = true;
-  ++call.Me().profile.value_trackers[World::Counter::campaign_battles_played];
+  const MatchmakingConfig& matchmaking = *contest.campaign.matchmaking;
+  const auto* const curated = With(matchmaking.curated_decks, &CuratedDeck::level, save.difficulty_level);
   return MakeMatch(call, {.stake = {GameMode::Campaign, contest.id},
                           .deck = {contest.id, contest.campaign.decks.value_or(DecksConfig()), save.difficulty_level,
                                    save.defeated_characters},
                           .modifiers = contest.campaign.gameplay_modifiers,
-                          .is_timed = contest.campaign.matchmaking->type == CampaignMatchmakingType::syncPvP});
+                          .is_timed = matchmaking.type == CampaignMatchmakingType::syncPvP,
+                          .is_boss = curated && curated->is_boss});
 }
 
 struct CageBattle {

@@ -69,7 +69,7 @@ struct Call {
   State& state;
   Surroundings& surroundings;
   Feeds& feeds;
-  Shared<const LiveEventsResponse> events;  // those of the day; see World::LiveEvents()
+  Shared<const LiveEventsResponse> events;  // those of the day; see EventsOn()
   Instant now;
   std::string player_id;  // empty without a session
   // The segments of the path that the route leaves open.
@@ -86,8 +86,9 @@ struct Call {
   // In whole seconds, rounded up: whoever waits that long finds that the moment has come.
   int OffsetOf(Instant moment) const;
   double MillisecondsTo(Instant moment) const { return Seconds(moment - now) * 1000; }
-  // Turns an offset of the world, which counts from its founding, into one from now.
-  int FromNow(int offset) const { return OffsetOf(state.founded_at + std::chrono::seconds(offset)); }
+  // The offsets of the world count from its founding.
+  Instant MomentOf(int offset) const { return state.founded_at + std::chrono::seconds(offset); }
+  int FromNow(int offset) const { return OffsetOf(MomentOf(offset)); }
 };
 
 // A rule returns this to hold back its answer. It is asked again and again, until it gives one or refuses.

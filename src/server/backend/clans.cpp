@@ -155,7 +155,7 @@ void Admit(Call& call, std::string clan_id, Player& player) {
 
 void Leave(Call& call, Player& player) {
   const Membership was = Found(player.membership, "player_not_in_clan");
-  player.membership.reset();
+  player.LeaveClan(call.now);
   if (call.state.MembersOf(was.clan_id).empty()) return void(call.state.clans.Erase(was.clan_id));
   Require(was.power != ClanPower::Owner, "owner_cannot_leave");
   Say(call, call.state.clans[was.clan_id], player.id,
@@ -166,7 +166,7 @@ void Banish(Call& call, const Player& by, Player& member, std::optional<int> dur
   const std::string& clan_id = by.membership->clan_id;
   ClanHall& hall = call.state.clans[clan_id];
   const bool is_kick = duration && *duration <= 0;
-  member.membership.reset();
+  member.LeaveClan(call.now);
   std::erase_if(hall.bans, [&](const Ban& ban) { return ban.member_id == member.id; });
   if (!is_kick) hall.bans.push_back({member.id, call.now, duration});
   const auto type = is_kick ? NotificationMetadataType::ClanKick : NotificationMetadataType::ClanBan;

@@ -1,8 +1,6 @@
 #include "contests.h"
 
 #include <algorithm>
-#include <functional>
-#include <numeric>
 
 #include "engine/text/format.h"
 #include "engine/text/sha1.h"
@@ -16,9 +14,26 @@ namespace {
 
 using std::chrono::seconds;
 
+constexpr Duration full_day = 24h;
+
+// What never started has ended too.
+void EndAt(int end, LiveEventTimes& times) {
+  times.active_end_time_offset = std::min(times.active_end_time_offset, end);
+  times.active_start_time_offset = std::min(times.active_start_time_offset, end);
+}
+
+template <class Change>
+void ChangeTimes(LiveEvent& event, Change change) {
+  change(event);
+  if (!event.exploration) return;
+  for (ExplorationStage& stage : event.exploration->stages) change(stage);
+}
+
 bool HasClaims(const Player& player, const Contest& contest) {
   const CampaignRun* const run = player.runs.Find(contest.id);
-  return run && (!run->save.prize_collected || ReachedMilestone(contest.campaign, run->save));
+  if (!run) return false;
+  const bool has_prize = !contest.campaign.hide_leaderboard && !run->save.prize_collected;
+  return has_prize || ReachedMilestone(contest.campaign, run->save);
 }
 
 bool HasClaims(const Player& player, const LiveEvent& event) {
@@ -29,32 +44,97 @@ bool HasClaims(const Player& player, const LiveEvent& event) {
   return save && (!save->mission || save->mission->last_tier_claimed < save->mission->current_tier);
 }
 
-template <class Accepts>
-const LiveEvent* RunningEvent(const Call& call, Accepts accepts) {
-  for (const auto& [id, event] : call.events->live_events) {
-    if (accepts(event) && PhaseOf(call, event) == Phase::Running) return &event;
+bool IsDaily(const Campaign& campaign) {
+  return campaign.energy_recharge_method == World::daily_energy;
+}
+
+// Of the latest full day since the event has begun.
+Instant MorningOf(const Call& call, const Contest& contest) {
+  const Instant start = call.MomentOf(contest.event.active_start_time_offset);
+  return start + (call.now - start) / full_day * full_day;
+}
+
+void RechargeDaily(const Call& call, const Contest& contest, CampaignRun& run) {
+  if (run.energy_at >= MorningOf(call, contest)) return;
+  run.save.current_energy = std::max(run.save.current_energy, contest.campaign.max_energy);
+  run.energy_at = call.now;
+}
+
+// One offset for each missing point of energy. Where it comes back daily, the last day brings no more.
+std::vector<int> RechargeTimes(const Call& call, const Contest& contest, const CampaignRun& run) {
+  const Campaign& campaign = contest.campaign;
+  const int missing = std::max(campaign.max_energy - run.save.current_energy, 0);
+  if (IsDaily(campaign)) {
+    const Instant next = MorningOf(call, contest) + full_day;
+    const bool is_last_day = next >= call.MomentOf(contest.times.active_end_time_offset);
+    return std::vector<int>(is_last_day ? 0 : missing, call.OffsetOf(next));
   }
-  return nullptr;
-}
-
-void Recharge(CampaignRun& run, const Campaign& campaign, Instant now) {
-  int& energy = run.save.current_energy;
-  const seconds per_point(campaign.energy_recharge_time);
-  for (; energy < campaign.max_energy && run.energy_at + per_point <= now; ++energy)
-    run.energy_at = run.energy_at + per_point;
-  if (energy >= campaign.max_energy) run.energy_at = now;
-}
-
-LiveEventCampaignSaveData SaveDataOf(const Call& call, CampaignRun run, const Campaign& campaign) {
-  Recharge(run, campaign, call.now);
-  std::vector<int>& offsets = run.save.recharge_time_offsets.emplace();
-  for (int point = 1; run.save.current_energy + point <= campaign.max_energy; ++point) {
+  std::vector<int> offsets;
+  for (int point = 1; point <= missing; ++point)
     offsets.push_back(call.OffsetOf(run.energy_at + seconds(point * campaign.energy_recharge_time)));
-  }
+  return offsets;
+}
+
+LiveEventCampaignSaveData SaveDataOf(const Call& call, const Contest& contest, CampaignRun run) {
+  Recharge(call, contest, run);
+  run.save.recharge_time_offsets = RechargeTimes(call, contest, run);
   return run.save;
 }
 
+bool IsOpen(const Player& player, const Contest& contest) {
+  if (!contest.needs_stage_before) return true;
+  const std::vector<Contest> stages = ContestsOf(contest.event);
+  const auto stage = std::ranges::find_if(stages, [&](const Contest& other) { return &other.times == &contest.times; });
+  return IsCompleted(player, *std::prev(stage));
+}
+
+// With a campaign's first victory, its opponents begin to grow. Against other players, there are no levels to climb.
+bool IsClimbed(const Campaign& campaign) {
+  return campaign.matchmaking && !campaign.matchmaking->curated_decks.empty();
+}
+
+int PointsAt(const Call& call, const Campaign& campaign, int difficulty) {
+  const VictoryPoints& scorings = call.events->victory_points;
+  const std::string& scoring =
+      campaign.scoring_template.empty() ? scorings.default_scoring_template : campaign.scoring_template;
+  int points = 0;
+  for (const VictoryPoint& value : scorings.client_scoring.ValueOr(scoring, {}).values) {
+    if (value.difficulty_level <= difficulty) points = value.points;
+  }
+  return points;
+}
+
+void Advance(LiveEventMissionSaveData& save, const Mission& mission, const BattleDeck& deck, int points) {
+  const auto is_favoured = [&](const CardOverride& card) {
+    return std::ranges::count(World::Card(card.id).keywords, mission.score_modifier_keywords.at(0)) > 0;
+  };
+  const auto favoured = static_cast<float>(std::ranges::count_if(deck, is_favoured));
+  save.current_score += static_cast<int>(static_cast<float>(points) * (1 + mission.score_modifier_boost * favoured));
+  while (const MissionRewardStage* const next = At(mission.rewards, save.current_tier + 1)) {
+    if (next->target > save.current_score) break;
+    ++save.current_tier;
+  }
+}
+
 }  // namespace
+
+LiveEventsResponse EventsOn(int day_number, const State& state) {
+  LiveEventsResponse events = World::LiveEvents(day_number);
+  const auto offset_of = [&](Instant moment) {
+    return static_cast<int>(std::chrono::floor<seconds>(moment - state.founded_at).count());
+  };
+  for (const auto& [id, moment] : state.ended_early) {
+    if (LiveEvent* const event = events.live_events.Find(id))
+      ChangeTimes(*event, [&](LiveEventTimes& times) { EndAt(offset_of(moment), times); });
+  }
+  for (const auto& [id, moment] : state.expired_early) {
+    if (LiveEvent* const event = events.live_events.Find(id))
+      ChangeTimes(*event, [&](LiveEventTimes& times) {
+        times.end_time_offset = std::min(times.end_time_offset, offset_of(moment));
+      });
+  }
+  return events;
+}
 
 Phase PhaseOf(const Call& call, const LiveEventTimes& times) {
   if (call.FromNow(times.active_start_time_offset) > 0) return Phase::Coming;
@@ -64,17 +144,26 @@ Phase PhaseOf(const Call& call, const LiveEventTimes& times) {
 bool IsListed(const Call& call, const LiveEvent& event) {
   if (call.FromNow(event.start_time_offset) > 0) return false;
   if (PhaseOf(call, event) != Phase::Ended) return true;
+  // No screen dismisses an exploration, so it goes by itself.
+  if (event.exploration && call.FromNow(event.end_time_offset) <= 0) return false;
   return HasClaims(call.Me(), event) && !call.Me().Has("dismissed", event.id);
 }
 
 std::vector<Contest> ContestsOf(const LiveEvent& event) {
   std::vector<Contest> contests;
-  if (event.campaign) contests.push_back({event.id, event, *event.campaign});
-  if (event.exploration) {
-    for (const ExplorationStage& stage : event.exploration->stages)
-      contests.push_back({stage.id, stage, *stage.campaign});
+  if (event.campaign) contests.push_back({event.id, event, *event.campaign, event});
+  if (!event.exploration) return contests;
+  for (const ExplorationStage& stage : event.exploration->stages) {
+    const bool needs_stage_before = stage.requires_previous_stage_completion && !contests.empty();
+    contests.push_back({stage.id, stage, *stage.campaign, event, needs_stage_before});
   }
   return contests;
+}
+
+bool IsCompleted(const Player& player, const Contest& contest) {
+  const CampaignRun* const run = player.runs.Find(contest.id);
+  const auto& milestones = contest.campaign.milestone_prizes;
+  return !milestones || milestones->empty() || (run && run->save.num_wins >= milestones->back().wins_required);
 }
 
 const MilestonePrize* ReachedMilestone(const Campaign& campaign, const LiveEventCampaignSaveData& save) {
@@ -105,14 +194,49 @@ CampaignRun& Join(Call& call, const Contest& contest) {
   const Campaign& campaign = contest.campaign;
   if (!me.runs.Contains(contest.id)) {
     Require(me.profile.rank >= World::Cards().consts.campaigns_unlock_rank, "rank_too_low");
+    Require(IsOpen(me, contest), "stage_locked");
     Pay(me, campaign.entry_cost, contest.id);
     // Energy gathers from the start of the event, not from the player's.
     me.runs[contest.id] = {{.current_energy = campaign.starting_energy.value_or(campaign.max_energy)},
-                           call.now + seconds(call.FromNow(contest.times.active_start_time_offset))};
+                           call.MomentOf(contest.event.active_start_time_offset)};
   }
   CampaignRun& run = me.runs[contest.id];
-  Recharge(run, campaign, call.now);
+  Recharge(call, contest, run);
   return run;
+}
+
+void Recharge(const Call& call, const Contest& contest, CampaignRun& run) {
+  const Campaign& campaign = contest.campaign;
+  if (IsDaily(campaign)) return RechargeDaily(call, contest, run);
+  int& energy = run.save.current_energy;
+  const seconds per_point(campaign.energy_recharge_time);
+  for (; energy < campaign.max_energy && run.energy_at + per_point <= call.now; ++energy)
+    run.energy_at = run.energy_at + per_point;
+  if (energy >= campaign.max_energy) run.energy_at = call.now;
+}
+
+int AddVictory(const Call& call, const Contest& contest) {
+  LiveEventCampaignSaveData& save = call.Me().runs[contest.id].save;
+  const int points = PointsAt(call, contest.campaign, save.difficulty_level);
+  ++save.num_wins;
+  save.difficulty_level += IsClimbed(contest.campaign);
+  return points;
+}
+
+int ScoreOf(const Call& call, const Contest& contest, const CampaignRun& run) {
+  int score = 0;
+  for (int wins = 0; wins < run.save.num_wins; ++wins)
+    score += PointsAt(call, contest.campaign, IsClimbed(contest.campaign) ? wins : 0);
+  return score;
+}
+
+void AddMissionScore(const Call& call, const BattleDeck& deck, int points) {
+  for (const auto& [id, event] : call.events->live_events) {
+    if (!event.mission || PhaseOf(call, event) != Phase::Running) continue;
+    std::optional<LiveEventMissionSaveData>& save = call.Me().live_events[id].mission;
+    if (!save) save = {.current_tier = -1, .last_tier_claimed = -1};
+    Advance(*save, *event.mission, deck, points);
+  }
 }
 
 OrderedMap<std::string, LiveEventSaveData> SaveDataOf(const Call& call, const Player& player) {
@@ -121,7 +245,7 @@ OrderedMap<std::string, LiveEventSaveData> SaveDataOf(const Call& call, const Pl
     for (const Contest& contest : ContestsOf(event)) {
       const CampaignRun* const run = player.runs.Find(contest.id);
       if (!run) continue;
-      const LiveEventCampaignSaveData save = SaveDataOf(call, *run, contest.campaign);
+      const LiveEventCampaignSaveData save = SaveDataOf(call, contest, *run);
       saves[contest.id].campaign = save;
       if (!event.exploration) continue;
       // Screens look for a stage under its own id, but it belongs to its exploration too.
@@ -149,56 +273,9 @@ void ForgetOldEvents(const Call& call, Player& player) {
   std::erase_if(player.marks, [&](std::string_view mark) { return is_old(mark.substr(mark.find(' ') + 1)); });
 }
 
-LiveEventSeasonSaveData WithTrophies(int total) {
-  return {
-      total,
-      total,
-      {{Faction::Aurelan, total - total / 3 - total / 6}, {Faction::Vigilar, total / 3}, {Faction::Kessai, total / 6}}};
-}
-
-int TrophyScore(const Season& season, const OrderedMap<Faction, int>& by_faction) {
-  std::vector<int> counts;
-  for (const auto& [faction, count] : by_faction) counts.push_back(count);
-  std::ranges::sort(counts, std::greater());
-  counts.resize(season.contributing_faction_count);
-  return std::accumulate(counts.begin(), counts.end(), 0);
-}
-
 int ScoreOfExtra(const Player& extra, std::string_view board, int unit) {
   const int luck = Sha1(Format("{0} {1}", extra.id, board)).front();
   return unit * (1 + extra.profile.rank * luck / 255);
-}
-
-std::optional<LiveEventSeasonSaveData> SeasonSaveOf(const Player& player, std::string_view season_id) {
-  if (const LiveEventSaveData* const save = player.live_events.Find(season_id)) return save->season;
-  return player.is_extra ? std::optional(WithTrophies(ScoreOfExtra(player, season_id, 50))) : std::nullopt;
-}
-
-std::optional<LiveEventSeasonSaveData> RankedSaveOf(const Call& call, const Player& player) {
-  const LiveEvent* const season =
-      RunningEvent(call, [](const LiveEvent& event) { return event.season && !event.season->is_tamsic; });
-  return season ? SeasonSaveOf(player, season->id) : std::nullopt;
-}
-
-const LiveEvent* RunningPass(const Call& call) {
-  return RunningEvent(call, [](const LiveEvent& event) { return event.battlepass != nullptr; });
-}
-
-void UnlockPassTracks(const Call& call, std::string_view item_id) {
-  const LiveEvent& pass = Found(RunningPass(call), "event_not_found");
-  std::optional<LiveEventBattlepassSaveData>& save = call.Me().live_events[pass.id].battlepass;
-  if (!save) save.emplace();
-  for (const BattlepassRewardTrack& track : pass.battlepass->reward_tracks) {
-    // No track opens levels of its own, so the moment does not matter.
-    if (track.unlock_pack == item_id) save->tracks_unlocked_offsets[track.id] = 0;
-  }
-}
-
-const Character* WarlordOf(const Player& player, std::string_view deck_id) {
-  const ProfileDecks* const tabs = player.profile.decks.Find(deck_id);
-  const Deck* const deck = tabs ? At(tabs->decks, tabs->current_deck_tab) : nullptr;
-  const Shared<const Character>* const card = deck ? World::Cards().characters.Find(deck->warlord) : nullptr;
-  return card ? card->get() : nullptr;
 }
 
 }  // namespace OrvikGames::Tamsic::Server

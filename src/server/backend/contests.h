@@ -1,11 +1,16 @@
 #pragma once
 
 #include "api/records/live_event_progress.h"
+#include "battle/connection/state/battle_end_state.h"
 
 #include "call.h"
+#include "decks.h"
 
 // What the rules of events, battles and leaderboards share.
 namespace OrvikGames::Tamsic::Server {
+
+// Those of a day of the world, but for what had to end early.
+LiveEventsResponse EventsOn(int day, const State& state);
 
 enum class Phase { Coming, Running, Ended };
 
@@ -13,20 +18,28 @@ enum class Phase { Coming, Running, Ended };
 Phase PhaseOf(const Call& call, const LiveEventTimes& times);
 // An event is listed from its announcement on; once it has ended, only for those who still have something to claim.
 bool IsListed(const Call& call, const LiveEvent& event);
-
-inline constexpr int campaign_score_for_victory = 10;
-// The extras take part in everything, each with a luck of their own.
-int ScoreOfExtra(const Player& extra, std::string_view board, int unit);
+// Null if there is none.
+template <class Accepts>
+const LiveEvent* RunningEvent(const Call& call, Accepts accepts) {
+  for (const auto& [id, event] : call.events->live_events) {
+    if (accepts(event) && PhaseOf(call, event) == Phase::Running) return &event;
+  }
+  return nullptr;
+}
 
 // A campaign, or one stage of an exploration.
 struct Contest {
   const std::string& id;
   const LiveEventTimes& times;
   const Campaign& campaign;
+  const LiveEvent& event;
+  bool needs_stage_before = false;  // to be completed
 };
 
 // None for the other kinds of event.
 std::vector<Contest> ContestsOf(const LiveEvent& event);
+// Whether its last milestone has been reached.
+bool IsCompleted(const Player& player, const Contest& contest);
 // The next one, if its prize can be claimed.
 const MilestonePrize* ReachedMilestone(const Campaign& campaign, const LiveEventCampaignSaveData& save);
 // None if its event is forgotten.
@@ -35,24 +48,25 @@ std::optional<Contest> ContestWith(const Call& call, std::string_view id);
 Contest FindContest(const Call& call, std::string_view id, const std::optional<ExplorationRequest>& stage);
 // The player's run, with the energy that has come back. Whoever has none yet pays to begin it.
 CampaignRun& Join(Call& call, const Contest& contest);
+// Fills up the energy that has come back since.
+void Recharge(const Call& call, const Contest& contest, CampaignRun& run);
+// A victory counts by the difficulty that was beaten, and raises it. Returns its points.
+int AddVictory(const Call& call, const Contest& contest);
+// What all victories of a run have brought.
+int ScoreOf(const Call& call, const Contest& contest, const CampaignRun& run);
+
+// For each mission that is running. The cards that it favours bring more.
+void AddMissionScore(const Call& call, const BattleDeck& deck, int points);
+
+// What the leaderboards of an exploration bring: no button claims it for a stage that is complete.
+void PayForCompletedStages(Call& call);
 
 OrderedMap<std::string, LiveEventSaveData> SaveDataOf(const Call& call, const Player& player);
 // So that a player's part of the state does not grow with the years.
 void ForgetOldEvents(const Call& call, Player& player);
 
-LiveEventSeasonSaveData WithTrophies(int total);
-// The sum of the best factions, as many as count in the season.
-int TrophyScore(const Season& season, const OrderedMap<Faction, int>& by_faction);
-std::optional<LiveEventSeasonSaveData> SeasonSaveOf(const Player& player, std::string_view season_id);
-// That of the ranked season which is running.
-std::optional<LiveEventSeasonSaveData> RankedSaveOf(const Call& call, const Player& player);
-
-// Null if the clock has gone back behind the founding.
-const LiveEvent* RunningPass(const Call& call);
-// Opens the tracks of the running battle pass that this item of the store is for.
-void UnlockPassTracks(const Call& call, std::string_view item_id);
-// Null if the player has no such deck, or one without a warlord.
-const Character* WarlordOf(const Player& player, std::string_view deck_id);
+// The extras take part in everything, each with a luck of their own.
+int ScoreOfExtra(const Player& extra, std::string_view board, int unit);
 
 // A place on a leaderboard.
 struct Standing {
@@ -62,7 +76,9 @@ struct Standing {
 
 // The best first. A board has the id of its season or contest.
 std::vector<Standing> PlayerStandings(const Call& call, std::string_view board);
-std::vector<Standing> ClanStandings(const Call& call, std::string_view board);
+std::vector<Standing> ClanStandings(const Call& call, const Contest& contest);
+// The clan for which the player's score counts: that in which the contest found him. Empty for none.
+std::string ClanFor(const Call& call, const Contest& contest, const Player& player);
 bool Covers(const LeaderboardBracketData& bracket, int position);
 
 }  // namespace OrvikGames::Tamsic::Server

@@ -9,7 +9,6 @@
 #include "server/world/cards.h"
 
 #include "call.h"
-#include "contests.h"
 
 namespace OrvikGames::Tamsic::Server {
 namespace {
@@ -103,6 +102,13 @@ BattleDeck DeckFor(const Player& player, const DeckTerms& terms) {
     if (const CardOverride* const loan = FindLent(lent, card.id)) card = *loan;
   }
   return deck;
+}
+
+const Character* WarlordOf(const Player& player, std::string_view deck_id) {
+  const ProfileDecks* const tabs = player.profile.decks.Find(deck_id);
+  const Deck* const deck = tabs ? At(tabs->decks, tabs->current_deck_tab) : nullptr;
+  const Shared<const Character>* const card = deck ? World::Cards().characters.Find(deck->warlord) : nullptr;
+  return card ? card->get() : nullptr;
 }
 
 const DeckOverride* LentDeck(const std::optional<DeckConfig>& rule, int difficulty) {

@@ -24,6 +24,8 @@ struct DeckTerms {
 // Each battle of a training cage has a deck of its own.
 std::string CageDeckId(std::string_view cage_id, int battle_index);
 
+// Null if the player has no such deck, or one without a warlord.
+const Character* WarlordOf(const Player& player, std::string_view deck_id);
 // The chosen tab of the deck, or what the terms lend in its place. Refuses a deck that may not fight.
 BattleDeck DeckFor(const Player& player, const DeckTerms& terms);
 

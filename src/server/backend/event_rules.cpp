@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "foundation/types/constants.h"
 #include "server/world/cards.h"
@@ -7,7 +6,9 @@
 
 #include "contests.h"
 #include "loot.h"
+#include "passes.h"
 #include "routes.h"
+#include "seasons.h"
 
 namespace OrvikGames::Tamsic::Server {
 namespace {
@@ -25,10 +26,10 @@ void CountFromNow(const Call& call, LiveEventTimes& times) {
 
 template <class Accepts>
 LiveEventsResponse EventsThat(const Call& call, Accepts accepts) {
-  LiveEventsResponse response = {.victory_points = call.events->victory_points};
+  LiveEventsResponse response = {.victory_points = World::Scorings(call.language)};
   for (const auto& [id, original] : call.events->live_events) {
     if (!accepts(original)) continue;
-    LiveEvent& event = response.live_events[id] = original;
+    LiveEvent& event = response.live_events[id] = World::InLanguage(call.language, original);
     CountFromNow(call, event);
     if (!event.exploration) continue;
     for (ExplorationStage& stage : event.exploration->stages) CountFromNow(call, stage);
@@ -56,43 +57,6 @@ void SeeEvents(Call& call, const LiveEventMarkAsSeenRequest& request) {
 void DismissEvent(Call& call) {
   Require(PhaseOf(call, NamedEvent(call)) == Phase::Ended, "event_still_active");
   call.Me().Mark("dismissed", call.ids[0]);
-}
-
-// Null for a player's first season of the kind.
-const LiveEventSeasonSaveData* SaveOfSeasonBefore(const Call& call, const LiveEvent& season) {
-  const LiveEventSeasonSaveData* latest = nullptr;
-  int latest_start = 0;
-  for (const auto& [id, event] : call.events->live_events) {
-    const int start = event.active_start_time_offset;
-    const LiveEventSaveData* const save = call.Me().live_events.Find(id);
-    if (!event.season || !save || !save->season || event.season->is_tamsic != season.season->is_tamsic) continue;
-    if (start >= season.active_start_time_offset || (latest && start < latest_start)) continue;
-    latest = &*save->season;
-    latest_start = start;
-  }
-  return latest;
-}
-
-// A season takes over what lies below its minimum, and of the rest a share, up to its maximum.
-int TrophiesToBeginWith(const Season& season, int before) {
-  const int minimum = season.trophy_reset_minimum;
-  const float share = season.trophy_reset_multiplier * static_cast<float>(std::max(before - minimum, 0));
-  const int kept = std::min(before, minimum) + static_cast<int>(std::ceil(share));
-  return std::max(std::min(kept, season.trophy_reset_maximum),
-                  season.trophy_starting_minimum * season.contributing_faction_count);
-}
-
-LiveEventSeasonSaveData BeginSeason(const Call& call, const LiveEvent& season) {
-  const LiveEventSeasonSaveData* const before = SaveOfSeasonBefore(call, season);
-  if (!before || before->total_trophy_count <= 0 || before->faction_trophy_count.empty()) return {};
-  const int total = TrophiesToBeginWith(*season.season, before->total_trophy_count);
-  LiveEventSeasonSaveData save = {total, total, before->faction_trophy_count};
-  auto& counts = save.faction_trophy_count;
-  for (auto& [faction, count] : counts) count = count * total / before->total_trophy_count;
-  // What rounding has lost.
-  std::ranges::max_element(counts, {}, [](const auto& entry) { return entry.GetValue(); })->GetValue() +=
-      total - TrophyScore(*season.season, counts);
-  return save;
 }
 
 void Enter(Call& call, const Stage& stage) {
@@ -146,32 +110,43 @@ Reward PrizeFor(int position, const std::vector<Kind>& prizes, const Leaderboard
   return {prize.type, prize.id, prize.count};
 }
 
+std::string TitleOf(const LiveEvent& event, std::string_view contest_id) {
+  for (const Contest& contest : ContestsOf(event)) {
+    if (contest.id == contest_id) return contest.campaign.title;
+  }
+  return "";
+}
+
 void ClaimCampaign(Call& call, const Contest& contest, Loot& loot) {
   Player& me = call.Me();
   CampaignRun* const run = me.runs.Find(contest.id);
-  if (!run || PhaseOf(call, contest.times) != Phase::Ended || std::exchange(run->save.prize_collected, true)) return;
-
   const Campaign& campaign = contest.campaign;
-  const std::vector<Standing> players = PlayerStandings(call, contest.id), clans = ClanStandings(call, contest.id);
+  if (!run || campaign.hide_leaderboard || PhaseOf(call, contest.times) != Phase::Ended) return;
+  if (std::exchange(run->save.prize_collected, true)) return;
+
+  const std::vector<Standing> players = PlayerStandings(call, contest.id);
   const Standing& own = *With(players, &Standing::id, me.id);
   const Reward prize = PrizeFor(own.position, campaign.prizes, campaign.default_prize);
   AwardItemsEvent& report = loot.Add(prize).List();
   report.live_event_type = LiveEventType::Campaign;
   report.tournament_id = contest.id;
-  report.tournament_name = campaign.title;
+  report.tournament_name = TitleOf(World::InLanguage(call.language, contest.event), contest.id);
   report.campaign_asset_id = campaign.asset_id;
   report.tournament_position = own.position;
   report.tournament_score = own.score;
   report.tournament_prize_summary = {prize};
   report.clan_tournament_prize_summary.emplace();
   report.has_clan_leaderboard = campaign.has_clan_leaderboard;
-  if (!campaign.has_clan_leaderboard || !me.membership) return;
+  if (!campaign.has_clan_leaderboard) return;
 
-  const Standing& clan = *With(clans, &Standing::id, me.membership->clan_id);
-  const Reward clan_prize = PrizeFor(clan.position, campaign.clan_leaderboard_prizes, campaign.clan_default_prize);
+  // That for which the player has fought, if it is still there.
+  const std::vector<Standing> clans = ClanStandings(call, contest);
+  const Standing* const clan = With(clans, &Standing::id, ClanFor(call, contest, me));
+  if (!clan) return;
+  const Reward clan_prize = PrizeFor(clan->position, campaign.clan_leaderboard_prizes, campaign.clan_default_prize);
   loot.Add(clan_prize);
-  report.clan_tournament_position = clan.position;
-  report.clan_tournament_score = clan.score;
+  report.clan_tournament_position = clan->position;
+  report.clan_tournament_score = clan->score;
   report.clan_tournament_prize_summary = {clan_prize};
 }
 
@@ -256,7 +231,7 @@ void ClaimTreasury(const Battlepass& pass, LiveEventBattlepassSaveData& save, Lo
 void ClaimPass(Call& call, const ClaimBattlepassRequest& request) {
   const LiveEvent& event = NamedEvent(call);
   const Battlepass& pass = Found(event.battlepass, "event_not_found");
-  LiveEventBattlepassSaveData& save = Found(call.Me().live_events[event.id].battlepass, "nothing_to_claim");
+  LiveEventBattlepassSaveData& save = PassSaveOf(call, event);
   Loot loot(call);
   for (const BattlepassRewardTrack& track : pass.reward_tracks) ClaimTrack(pass, track, save, request, loot);
   if (request.claim_all || request.claim_treasury) ClaimTreasury(pass, save, loot);
@@ -267,6 +242,18 @@ void ClaimPass(Call& call, const ClaimBattlepassRequest& request) {
 }
 
 }  // namespace
+
+void PayForCompletedStages(Call& call) {
+  for (const auto& [id, event] : call.events->live_events) {
+    if (!event.exploration) continue;
+    for (const Contest& contest : ContestsOf(event)) {
+      if (!IsCompleted(call.Me(), contest)) continue;
+      Loot loot(call);
+      ClaimCampaign(call, contest, loot);
+      loot.Announce();
+    }
+  }
+}
 
 void AddEventRules(Routes& routes) {
   routes.Add("GET /live-events/v3/", &GetEvents);

@@ -50,9 +50,10 @@ Later Feeds::NextChange(Call& call) {
 }
 
 void Feeds::Tell(const State& before, const State& after) {
+  const bool has_time_moved = before.days_ahead != after.days_ahead || before.ended_early != after.ended_early;
   for (auto& [id, feed] : feeds_) {
     const Player &was = *before.players.Find(id), &is = *after.players.Find(id);
-    if (was != is) feed.push_back({PlayerChangeType::Profile, &ProfilePayload});
+    if (was != is || has_time_moved) feed.push_back({PlayerChangeType::Profile, &ProfilePayload});
     TellOfInbox(feed, NotificationInboxType::Player, was.inbox, is.inbox);
     if (is.membership && was.IsIn(is.membership->clan_id)) TellOfClan(feed, is, before, after);
   }

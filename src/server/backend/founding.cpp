@@ -14,6 +14,7 @@
 #include "contests.h"
 #include "loot.h"
 #include "profile.h"
+#include "seasons.h"
 
 namespace OrvikGames::Tamsic::Server {
 namespace {
@@ -213,12 +214,16 @@ void Furnish(const Call& call, Player& player) {
          .num_wins = 2,
          .defeated_characters = CardsNamed({"Gilded Bulwark", "Gate Sergeant"})}}},
       {"campaign_duels", {{.num_strikes = 3, .milestone_prizes_claimed = 1, .num_wins = 2}}},
+      {"campaign_toll",
+       {{.difficulty_level = 2, .current_energy = 1, .milestone_prizes_claimed = 1, .num_wins = 2}, call.now}},
+      {"campaign_gate", {{.difficulty_level = 4, .milestone_prizes_claimed = 2, .num_wins = 4}}},
       {"campaign_flood", {{.difficulty_level = 9, .milestone_prizes_claimed = 3, .num_wins = 9}}},
       {"road_salt_1", {{.difficulty_level = 3, .milestone_prizes_claimed = 2, .num_wins = 3}}},
       {"road_reeds_1", {{.difficulty_level = 1, .num_wins = 1}}}};
   for (auto& [id, run] : player.runs) run.save.has_played_battle = true;
   player.live_events["mission_volleys"].mission = {.current_score = 260, .current_tier = 1, .last_tier_claimed = 0};
   player.live_events["mission_blades"].mission = {.current_score = 130, .current_tier = 0, .last_tier_claimed = -1};
+  player.live_events["mission_scars"].mission = {.current_score = 210, .current_tier = 1, .last_tier_claimed = 0};
   player.live_events["pass_frost"].battlepass = {.xp_earned = 900};
   player.live_events[World::running_pass].battlepass = {.prizes_collected = {{"free", {{0, {0}}}}}, .xp_earned = 130};
   player.live_events["season_frost"].season = WithTrophies(940);
@@ -335,6 +340,7 @@ void TellOfBans(History& history) {
     Banish(call, *call.state.MembersOf(clan_id).front(), player, duration);
   }
   player.membership = own;
+  player.former_clans.clear();
 }
 
 }  // namespace
@@ -344,6 +350,7 @@ void AddClanless(Call& call) {
   Player& player = AddVeteran(call, LocalPlayers::clanless, "Marlow", 9, random);
   player.profile.wallet[CurrencyIds::coins] = 3'000;
   player.packs = {{World::supply_pack, player.profile.rank}, {World::war_pack, player.profile.rank}, {}, {}};
+  player.live_events["tamsic_frost"].season = WithTrophies(350);  // for too long
   if (!call.state.clans.Contains(home)) return;
   Notify(call, player.inbox, {.type = NotificationMetadataType::ClanInvite, .by = past_tutorial, .clan_id = home});
 }

@@ -7,17 +7,19 @@
 #include "contests.h"
 #include "profile.h"
 #include "routes.h"
+#include "seasons.h"
 
 namespace OrvikGames::Tamsic::Server {
 namespace {
 
-std::optional<int> ScoreOf(const Player& player, std::string_view board, bool is_season) {
-  if (is_season) {
-    const std::optional<LiveEventSeasonSaveData> save = SeasonSaveOf(player, board);
-    return save ? std::optional(save->total_trophy_count) : std::nullopt;
-  }
-  if (const CampaignRun* const run = player.runs.Find(board)) return campaign_score_for_victory * run->save.num_wins;
-  return player.is_extra ? std::optional(ScoreOfExtra(player, board, 5)) : std::nullopt;
+std::optional<int> TrophiesOf(const Player& player, std::string_view season_id) {
+  const std::optional<LiveEventSeasonSaveData> save = SeasonSaveOf(player, season_id);
+  return save ? std::optional(save->total_trophy_count) : std::nullopt;
+}
+
+std::optional<int> ScoreIn(const Call& call, const Contest& contest, const Player& player) {
+  if (const CampaignRun* const run = player.runs.Find(contest.id)) return ScoreOf(call, contest, *run);
+  return player.is_extra ? std::optional(ScoreOfExtra(player, contest.id, 5)) : std::nullopt;
 }
 
 std::vector<Standing> InOrder(const Amounts& scores) {
@@ -59,16 +61,16 @@ LiveEventLeaderboard PlayerBoard(const Call& call, std::string_view id) {
   });
 }
 
-LiveEventLeaderboard ClanBoard(const Call& call, std::string_view id) {
+LiveEventLeaderboard ClanBoard(const Call& call, const Contest& contest) {
   const Player& me = call.Me();
-  const std::string own_id = me.membership ? me.membership->clan_id : "";
-  LiveEventLeaderboard board = BoardOf(ClanStandings(call, id), own_id, [&](LeaderboardEntry& entry) {
+  const std::string own_id = ClanFor(call, contest, me);
+  LiveEventLeaderboard board = BoardOf(ClanStandings(call, contest), own_id, [&](LeaderboardEntry& entry) {
     const Clan& clan = call.state.clans.Find(entry.profile)->clan;
     entry.clan_id = clan.clan_id;
     entry.clan_name = clan.name;
     entry.clan_icon = clan.display_info.icon;
   });
-  if (me.membership) board.player_clan = WidgetOf(call, own_id, &me);
+  if (!own_id.empty()) board.player_clan = WidgetOf(call, own_id, me.IsIn(own_id) ? &me : nullptr);
   return board;
 }
 
@@ -80,7 +82,7 @@ LiveEventsLeaderboardResponse GetLeaderboards(Call& call) {
     for (const Contest& contest : ContestsOf(event)) {
       if (PhaseOf(call, contest.times) == Phase::Coming) continue;
       players[contest.id] = PlayerBoard(call, contest.id);
-      if (contest.campaign.has_clan_leaderboard) clans[contest.id] = ClanBoard(call, contest.id);
+      if (contest.campaign.has_clan_leaderboard) clans[contest.id] = ClanBoard(call, contest);
     }
   }
   return {players, clans};
@@ -90,20 +92,26 @@ LiveEventsLeaderboardResponse GetLeaderboards(Call& call) {
 
 std::vector<Standing> PlayerStandings(const Call& call, std::string_view board) {
   Amounts scores;
-  const LiveEvent* const event = call.events->live_events.Find(board);
-  const bool is_season = event && event->season;
+  const std::optional<Contest> contest = ContestWith(call, board);
   for (const auto& [id, player] : call.state.players) {
-    if (const std::optional<int> score = ScoreOf(player, board, is_season)) scores[id] = *score;
+    const std::optional<int> score = contest ? ScoreIn(call, *contest, player) : TrophiesOf(player, board);
+    if (score) scores[id] = *score;
   }
   return InOrder(scores);
 }
 
-std::vector<Standing> ClanStandings(const Call& call, std::string_view board) {
+std::vector<Standing> ClanStandings(const Call& call, const Contest& contest) {
   Amounts scores;
   for (const auto& [id, player] : call.state.players) {
-    if (player.membership) scores[player.membership->clan_id] += ScoreOf(player, board, false).value_or(0);
+    if (const std::string clan_id = ClanFor(call, contest, player); !clan_id.empty())
+      scores[clan_id] += ScoreIn(call, contest, player).value_or(0);
   }
   return InOrder(scores);
+}
+
+std::string ClanFor(const Call& call, const Contest& contest, const Player& player) {
+  std::string clan_id = player.ClanAt(call.MomentOf(contest.times.active_start_time_offset));
+  return call.state.clans.Contains(clan_id) ? clan_id : "";
 }
 
 bool Covers(const LeaderboardBracketData& bracket, int position) {

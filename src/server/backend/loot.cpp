@@ -7,7 +7,7 @@
 #include "server/world/events.h"
 #include "server/world/store.h"
 
-#include "contests.h"
+#include "passes.h"
 
 namespace OrvikGames::Tamsic::Server {
 namespace {

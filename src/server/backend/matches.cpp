@@ -11,7 +11,9 @@
 
 #include "contests.h"
 #include "loot.h"
+#include "passes.h"
 #include "profile.h"
+#include "seasons.h"
 
 namespace OrvikGames::Tamsic::Server {
 namespace {
@@ -54,6 +56,11 @@ BattleDeck OpposingDeck(const Player& player, const BattleDeck& own, const DeckT
       Counterpart(own, config && !config->faction.empty() ? ParseOrDefault(config->faction[0], any) : any, random);
   if (player.Counter(battles_won) < recruit_battles && cards.size() > 1) cards.pop_back();
   Level(cards, terms.rules.card_level_overrides);
+  // A campaign gets harder from victory to victory.
+  for (CardOverride& card : cards) {
+    const int highest = static_cast<int>(World::Card(card.id).upgrades.size());
+    card.current_level = std::min(card.current_level + terms.difficulty / 3, highest);
+  }
   return cards;
 }
 
@@ -104,44 +111,14 @@ const Player& AnyExtra(const State& state, Random& random) {
   return *random.Pick(extras);
 }
 
-// Every battle counts for the pass that is running.
-int AdvancePass(const Call& call, bool has_won) {
-  const LiveEvent* const pass = RunningPass(call);
-  if (!pass || call.Me().profile.rank < World::Cards().consts.seasons_unlock_rank) return 0;
-  const int points = has_won ? pass_points_for_victory : pass_points_for_defeat;
-  std::optional<LiveEventBattlepassSaveData>& save = call.Me().live_events[pass->id].battlepass;
-  (save ? *save : save.emplace()).xp_earned += points;
-  return points;
-}
-
-void Advance(LiveEventMissionSaveData& save, const Mission& mission, const BattleDeck& deck, int points) {
-  const auto is_favoured = [&](const CardOverride& card) {
-    return std::ranges::count(World::Card(card.id).keywords, mission.score_modifier_keywords.at(0)) > 0;
-  };
-  const auto favoured = static_cast<float>(std::ranges::count_if(deck, is_favoured));
-  save.current_score += static_cast<int>(static_cast<float>(points) * (1 + mission.score_modifier_boost * favoured));
-  while (const MissionRewardStage* const next = At(mission.rewards, save.current_tier + 1)) {
-    if (next->target > save.current_score) break;
-    ++save.current_tier;
-  }
-}
-
-// And for the missions.
-void AdvanceMissions(const Call& call, const BattleDeck& deck, int points) {
-  if (call.Me().profile.rank < World::Cards().consts.campaigns_unlock_rank) return;
-  for (const auto& [id, event] : call.events->live_events) {
-    if (!event.mission || PhaseOf(call, event) != Phase::Running) continue;
-    std::optional<LiveEventMissionSaveData>& save = call.Me().live_events[id].mission;
-    if (!save) save = {.current_tier = -1, .last_tier_claimed = -1};
-    Advance(*save, *event.mission, deck, points);
-  }
-}
-
 // The kills, and for a victory a pack, if there is room for it.
 void GiveSpoils(const Call& call, bool has_won, int bodyguards, bool counts_kills, TeamEndPayload& payload) {
   Player& player = call.Me();
   ReceiveBattleRewardsEvent spoils;
-  spoils.battlepass_xp_awarded = AdvancePass(call, has_won);
+  const int rank = player.profile.rank;
+  // Every battle counts for the pass that is running.
+  if (rank >= World::Cards().consts.seasons_unlock_rank)
+    spoils.battlepass_xp_awarded = AddPassPoints(call, has_won ? pass_points_for_victory : pass_points_for_defeat);
   spoils.warlords_killed = has_won;
   spoils.bodyguards_killed = bodyguards;
   player.profile.value_trackers[bodyguards_killed] += bodyguards;
@@ -161,44 +138,31 @@ void GiveSpoils(const Call& call, bool has_won, int bodyguards, bool counts_kill
   }
   Announce(player, spoils);
   // The tutorial counts on the experience of its objectives alone.
-  if (player.profile.rank >= World::Cards().consts.campaigns_unlock_rank)
+  if (rank >= World::Cards().consts.campaigns_unlock_rank)
     GainExperience(player, has_won ? experience_for_victory : experience_for_defeat);
 }
 
 void GiveTrophies(const Call& call, const Stake& stake, Faction faction, bool has_won, TeamEndPayload& payload) {
-  const LiveEvent* const event = call.events->live_events.Find(stake.id);
-  if (!event) return;
-  Player& player = call.Me();
-  std::optional<LiveEventSeasonSaveData>& save = player.live_events[stake.id].season;
-  if (!save) save.emplace();
-  TrophiesAwardedEvent trophies;
-  int& count = save->faction_trophy_count[faction];
-  count += trophies.trophy_delta = std::max(has_won ? trophies_for_victory : trophies_for_defeat, -count);
-  trophies.trophy_score_delta = TrophyScore(*event->season, save->faction_trophy_count) - save->total_trophy_count;
-  save->total_trophy_count += trophies.trophy_score_delta;
-  save->trophy_total_max = std::max(save->trophy_total_max, save->total_trophy_count);
-
-  trophies.trophy_faction = NameOf(faction);
-  trophies.is_tamsic = stake.mode == GameMode::Tamsic;
-  Announce(player, trophies);
-  player.profile.value_trackers[ranked_battles_won] += has_won;
-  payload.trophy_delta = trophies.trophy_delta;
+  const LiveEvent* const season = call.events->live_events.Find(stake.id);
+  if (!season) return;
+  const TrophiesAwardedEvent change =
+      AddTrophies(call, *season, faction, has_won ? trophies_for_victory : trophies_for_defeat);
+  Announce(call.Me(), change);
+  call.Me().profile.value_trackers[ranked_battles_won] += has_won;
+  payload.trophy_delta = change.trophy_delta;
   payload.trophy_faction = faction;
 }
 
-// Against other players, there are no levels to climb.
 void AdvanceCampaign(const Call& call, const Stake& stake, bool has_won, const std::vector<std::string>& defeated,
                      TeamEndPayload& payload) {
   const std::optional<Contest> contest = ContestWith(call, stake.id);
   if (!contest) return;
   Player& player = call.Me();
   LiveEventCampaignSaveData& save = player.runs[stake.id].save;
-  save.num_wins += has_won;
-  save.difficulty_level += has_won && !contest->campaign.matchmaking->curated_decks.empty();
+  payload.campaign_score_delta = has_won ? AddVictory(call, *contest) : 0;
   save.defeated_characters.insert(save.defeated_characters.end(), defeated.begin(), defeated.end());
   save.num_strikes += !has_won && contest->campaign.max_strikes > 0;
   player.profile.value_trackers[campaign_battles_won] += has_won;
-  payload.campaign_score_delta = has_won * campaign_score_for_victory;
 }
 
 }  // namespace
@@ -216,19 +180,37 @@ FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms) {
                        terms.modifiers,
                        terms.is_timed ? std::optional(turn_seconds) : std::nullopt,
                        call.surroundings.options.time->Now()};  // by the clock of the battle server
+  if (terms.is_boss) {
+    TeamData& boss = setup.sides[1].player;
+    boss.name = World::Card(opposing.front().id).Name(call.language);
+    boss.custom_title = "Boss";  // in both languages
+  }
   setup.card_death = terms.deck.rules.player && terms.deck.rules.player->card_death;
   if (terms.script) setup.Follow(*terms.script);
   if (terms.team == 1) std::swap(setup.sides[0], setup.sides[1]);
 
   const Generation generation = call.surroundings.options.battle_generation;
   const BattlePort port = {generation, call.surroundings.battle_port(generation)};
-  const Match& match = call.state.matches[me.id] = {NewGuid(), port, terms.stake, {std::move(setup), terms.team}};
+  const Match& match = call.state.matches[me.id] = {
+      NewGuid(), port, terms.stake, {std::move(setup), terms.team}, terms.stake.mode == GameMode::Campaign};
   return {.server = "127.0.0.1",
           .version = "2.0",
           .join_token = match.token,
           .grpc_port = match.port.number,
           .grpc_insecure = true,
           .team_index = terms.team};
+}
+
+// Not when it is searched for: the answer may be lost, and the next search finds another.
+void Begin(const Call& call, Match& match) {
+  if (!std::exchange(match.has_costs, false)) return;
+  const std::optional<Contest> contest = ContestWith(call, match.stake.id);
+  if (!contest) return;
+  CampaignRun& run = call.Me().runs[contest->id];
+  Recharge(call, *contest, run);
+  run.save.current_energy = std::max(run.save.current_energy - contest->campaign.energy_per_battle, 0);
+  run.save.has_played_battle = true;
+  ++call.Me().profile.value_trackers[campaign_battles_played];
 }
 
 BattleEndPayload Settle(Call& call, const Match& match, const BattleEndState& end) {
@@ -252,7 +234,8 @@ BattleEndPayload Settle(Call& call, const Match& match, const BattleEndState& en
   const auto bodyguards = std::count_if(enemies.begin() + 1, enemies.end(), std::mem_fn(&CardEnd::dead));
   const BattleDeck& deck = match.battle.setup.sides[team].deck;
   GiveSpoils(call, has_won, static_cast<int>(bodyguards), stake.mode != GameMode::Campaign, own);
-  AdvanceMissions(call, deck, 10 * static_cast<int>(bodyguards) + 20 * has_won);
+  if (me.profile.rank >= World::Cards().consts.campaigns_unlock_rank)
+    AddMissionScore(call, deck, 10 * static_cast<int>(bodyguards) + 20 * has_won);
   if (IsForTrophies(stake)) GiveTrophies(call, stake, FactionOf(deck), has_won, own);
   if (match.battle.setup.card_death) payload.defeated_characters = FallenOf(end.teams[team]);
   if (stake.mode == GameMode::Campaign) AdvanceCampaign(call, stake, has_won, payload.defeated_characters, own);

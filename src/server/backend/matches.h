@@ -20,12 +20,16 @@ struct MatchTerms {
   int team = 0;
   // Whose name the opponent bears; by default that of one of the extras.
   std::string opponent_id;
+  // Then the opponent bears the name of its warlord.
+  bool is_boss = false;
   const BattleScript* script = nullptr;
 };
 
 // Finds the player who calls an opponent of equal strength, which the server plays. A player has one match at a time.
 FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms);
 
+// With its first move. Takes what it costs, once.
+void Begin(const Call& call, Match& match);
 // Gives the player what the battle has brought.
 BattleEndPayload Settle(Call& call, const Match& match, const BattleEndState& end);
 

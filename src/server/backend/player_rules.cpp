@@ -11,7 +11,7 @@
 #include "server/world/store.h"
 
 #include "clans.h"
-#include "contests.h"
+#include "decks.h"
 #include "loot.h"
 #include "profile.h"
 #include "routes.h"

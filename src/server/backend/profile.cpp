@@ -12,6 +12,7 @@
 
 #include "clans.h"
 #include "contests.h"
+#include "seasons.h"
 
 namespace OrvikGames::Tamsic::Server {
 namespace {

@@ -2,9 +2,13 @@
 
 #include <algorithm>
 
+#include "server/world/events.h"
 #include "server/world/store.h"
 
+#include "contests.h"
 #include "loot.h"
+#include "passes.h"
+#include "seasons.h"
 
 namespace OrvikGames::Tamsic::Server {
 namespace {
@@ -12,6 +16,16 @@ namespace {
 void GivePacks(Call& call) {
   for (PackSlot& slot : call.Me().packs) {
     if (slot.pack_id.empty()) slot = {World::supply_pack, call.Me().profile.rank};
+  }
+}
+
+template <class Change>
+void ChangeRuns(Call& call, Change change) {
+  for (const auto& [id, event] : call.events->live_events) {
+    for (const Contest& contest : ContestsOf(event)) {
+      CampaignRun* const run = call.Me().runs.Find(contest.id);
+      if (run && PhaseOf(call, contest.times) == Phase::Running) change(contest, *run);
+    }
   }
 }
 
@@ -23,6 +37,9 @@ void EndWaits(Call& call) {
     if (slot.next_at) slot.next_at = std::min(*slot.next_at, call.now);
   }
   call.Me().comes_back_at = {};
+  ChangeRuns(call, [](const Contest& contest, CampaignRun& run) {
+    run.save.current_energy = std::max(run.save.current_energy, contest.campaign.max_energy);
+  });
 }
 
 void GiveAwards(Call& call) {
@@ -33,23 +50,83 @@ void GiveFeast(Call& call) {
   Loot(call).Add(World::RewardsForCode("FEAST")).Announce();
 }
 
+void GiveVictories(Call& call) {
+  ChangeRuns(call, [&](const Contest& contest, const CampaignRun&) { AddVictory(call, contest); });
+  AddMissionScore(call, {}, 100);
+}
+
+void GiveTrophies(Call& call) {
+  for (const auto& [id, event] : call.events->live_events) {
+    const LiveEventSaveData* const save = call.Me().live_events.Find(id);
+    if (!event.season || !save || !save->season || PhaseOf(call, event) != Phase::Running) continue;
+    const auto& counts = save->season->faction_trophy_count;
+    const auto best = std::ranges::max_element(counts, {}, [](const auto& entry) { return entry.GetValue(); });
+    AddTrophies(call, event, best == counts.end() ? Faction::Aurelan : best->GetKey(), 300);
+  }
+}
+
+void GivePassPoints(Call& call) {
+  AddPassPoints(call, 100);
+}
+
 // The card shop changes with its day, so it is brought to the last minute of that.
-void EndOffers(State& state, Instant end) {
-  state.offers_end_at = end;
+void EndOffers(Call& call) {
+  State& state = call.state;
+  const Instant end = state.offers_end_at = call.now + 1min;
   state.card_shop_ahead += seconds_of_a_day - (end.UnixSeconds() + state.card_shop_ahead) % seconds_of_a_day;
 }
+
+void NoteAll(const Call& call, Phase phase, OrderedMap<std::string, Instant>& moments) {
+  OrderedMap<std::string, Instant> noted;
+  for (const auto& [id, event] : call.events->live_events) {
+    if (const Instant* const former = moments.Find(id)) {
+      noted[id] = *former;
+    } else if (PhaseOf(call, event) == phase) {
+      noted[id] = call.now;
+    }
+  }
+  moments = std::move(noted);
+}
+
+void EndEvents(Call& call) {
+  NoteAll(call, Phase::Running, call.state.ended_early);
+}
+
+void ExpireEvents(Call& call) {
+  NoteAll(call, Phase::Ended, call.state.expired_early);
+}
+
+template <int days>
+void Skip(Call& call) {
+  call.state.days_ahead = std::min(call.state.days_ahead + days, World::last_day);
+}
+
+struct Way {
+  Shortcut shortcut;
+  void (*take)(Call& call);
+  bool is_for_each_player = false;
+};
+constexpr Way ways[] = {{Shortcut::GivePacks, &GivePacks, true},
+                        {Shortcut::EndWaits, &EndWaits, true},
+                        {Shortcut::GiveAwards, &GiveAwards, true},
+                        {Shortcut::GiveFeast, &GiveFeast, true},
+                        {Shortcut::GiveVictories, &GiveVictories, true},
+                        {Shortcut::GiveTrophies, &GiveTrophies, true},
+                        {Shortcut::GivePassPoints, &GivePassPoints, true},
+                        {Shortcut::EndOffers, &EndOffers},
+                        {Shortcut::EndEvents, &EndEvents},
+                        {Shortcut::ExpireEvents, &ExpireEvents},
+                        {Shortcut::SkipDay, &Skip<1>},
+                        {Shortcut::SkipWeek, &Skip<7>}};
 
 }  // namespace
 
 void Take(Call& call, Shortcut shortcut) {
-  if (shortcut == Shortcut::EndOffers) return EndOffers(call.state, call.now + 1min);
-  const auto take = shortcut == Shortcut::GivePacks    ? &GivePacks
-                    : shortcut == Shortcut::EndWaits   ? &EndWaits
-                    : shortcut == Shortcut::GiveAwards ? &GiveAwards
-                                                       : &GiveFeast;
+  const Way& way = *std::ranges::find(ways, shortcut, &Way::shortcut);
+  if (!way.is_for_each_player) return way.take(call);
   for (const auto& [id, player] : call.state.players) {
     call.player_id = id;
-    if (!player.is_extra) take(call);
+    if (!player.is_extra) way.take(call);
   }
 }
 

@@ -16,6 +16,21 @@ bool Player::Mark(std::string_view what, std::string_view id) {
   return true;
 }
 
+std::string Player::ClanAt(Instant moment) const {
+  if (membership && membership->since <= moment) return membership->clan_id;
+  const auto was_there = [&](const FormerClan& clan) { return clan.since <= moment && moment < clan.until; };
+  const auto found = std::ranges::find_if(former_clans, was_there);
+  return found == former_clans.end() ? "" : found->clan_id;
+}
+
+void Player::LeaveClan(Instant at) {
+  constexpr Duration memory = 60 * 24h;  // longer than any event of a clan
+  if (!membership) return;
+  std::erase_if(former_clans, [&](const FormerClan& clan) { return clan.until < at - memory; });
+  former_clans.push_back({membership->clan_id, membership->since, at});
+  membership.reset();
+}
+
 std::vector<const Player*> State::MembersOf(std::string_view clan_id) const {
   std::vector<const Player*> members;
   for (const auto& [id, player] : players) {
@@ -53,11 +68,16 @@ void Membership::Describe(Fields<Membership>& fields) {
   fields("clanId", &Self::clan_id)("power", &Self::power)("since", &Self::since);
 }
 
+void FormerClan::Describe(Fields<FormerClan>& fields) {
+  fields("clanId", &FormerClan::clan_id)("since", &FormerClan::since)("until", &FormerClan::until);
+}
+
 void Player::Describe(Fields<Player>& fields) {
   fields("id", &Player::id)("token", &Player::token)("isExtra", &Player::is_extra)("profile", &Player::profile);
   fields("cards", &Player::cards)("packs", &Player::packs)("goals", &Player::goals)("goalsGiven", &Player::goals_given);
   fields("events", &Player::events)("runs", &Player::runs)("liveEvents", &Player::live_events);
   fields("comesBackAt", &Player::comes_back_at)("marks", &Player::marks)("membership", &Player::membership);
+  fields("formerClans", &Player::former_clans);
   fields("inbox", &Player::inbox)("identities", &Player::identities)("deletionAt", &Player::deletion_at);
 }
 
@@ -84,12 +104,13 @@ void Stake::Describe(Fields<Stake>& fields) {
 
 void Match::Describe(Fields<Match>& fields) {
   fields("token", &Match::token)("port", &Match::port)("stake", &Match::stake)("battle", &Match::battle);
-  fields("payload", &Match::payload);
+  fields("hasCosts", &Match::has_costs)("payload", &Match::payload);
 }
 
 void State::Describe(Fields<State>& fields) {
   fields("foundedAt", &State::founded_at)("daysAhead", &State::days_ahead);
   fields("offersEndAt", &State::offers_end_at)("cardShopAhead", &State::card_shop_ahead);
+  fields("endedEarly", &State::ended_early)("expiredEarly", &State::expired_early);
   fields("players", &State::players)("clans", &State::clans)("matches", &State::matches);
   fields("lastNumber", &State::last_number);
 }

@@ -79,6 +79,14 @@ struct Membership {
   static void Describe(Fields<Membership>& fields);
 };
 
+// A clan that the player has left since.
+struct FormerClan {
+  std::string clan_id;
+  Instant since, until;
+
+  static void Describe(Fields<FormerClan>& fields);
+};
+
 struct Player {
   std::string id, token;
   bool is_extra = false;      // one of those who only fill the clans and the leaderboards
@@ -93,6 +101,7 @@ struct Player {
   OrderedMap<std::string, Instant> comes_back_at;          // free packs and videos, by their ids
   std::vector<std::string> marks;
   std::optional<Membership> membership;
+  std::vector<FormerClan> former_clans;  // the oldest first
   std::vector<Note> inbox;
   std::vector<AccountToken> identities;
   std::optional<Instant> deletion_at;
@@ -106,6 +115,9 @@ struct Player {
 
   int Counter(std::string_view name) const { return profile.value_trackers.ValueOr(name, 0); }
   bool IsIn(std::string_view clan_id) const { return membership && membership->clan_id == clan_id; }
+  // Empty for none, and for what is long past.
+  std::string ClanAt(Instant moment) const;
+  void LeaveClan(Instant at);
 };
 
 struct Ban {
@@ -156,6 +168,7 @@ struct Match {
   BattlePort port;
   Stake stake;
   BattleRecord battle;
+  bool has_costs = false;                   // to be paid when it begins
   std::optional<BattleEndPayload> payload;  // once it has been settled
 
   static void Describe(Fields<Match>& fields);
@@ -166,6 +179,8 @@ struct State {
   int days_ahead = 0;                // of the clock on the wall
   Instant offers_end_at;             // earlier than they would; long ago, as a rule
   std::int64_t card_shop_ahead = 0;  // of the day, in seconds
+  // Events whose last battle, or whose last day for claims, came before its time.
+  OrderedMap<std::string, Instant> ended_early, expired_early;
   OrderedMap<std::string, Player> players;
   OrderedMap<std::string, ClanHall> clans;
   OrderedMap<std::string, Match> matches;  // by the ids of their players

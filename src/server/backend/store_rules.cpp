@@ -9,8 +9,8 @@
 #include "server/world/events.h"
 #include "server/world/store.h"
 
-#include "contests.h"
 #include "loot.h"
+#include "passes.h"
 #include "profile.h"
 #include "routes.h"
 

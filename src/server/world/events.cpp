@@ -6,6 +6,7 @@
 #include "engine/text/format.h"
 #include "server/world/store.h"
 
+#include "german.h"
 #include "shorthand.h"
 
 namespace OrvikGames::Tamsic::World {
@@ -16,6 +17,8 @@ using enum Faction;
 constexpr LeaderboardBracketData brackets[] = {
     {0, 0, 0, 0}, {0, 0, 1, 2}, {0, 0, 3, 9}, {25, 50, 10, 24}, {50, 100, 25, -1}};
 constexpr char scoring[] = "standard";
+// Their opponents bring decks of their own.
+constexpr int first_boss = 5, last_boss = 9;
 
 // Active between these seconds. It is announced for four days before, and its prizes wait for a week after.
 LiveEventTimes Between(int start, int end) {
@@ -26,15 +29,19 @@ LiveEventTimes Between(int start, int end) {
 const LiveEventTimes coming = Between(day + 5 * hour, 5 * day + 5 * hour);
 const LiveEventTimes running = Between(-day - 6 * hour, 2 * day + 18 * hour);
 const LiveEventTimes ended = Between(-4 * day - 9 * hour, -9 * hour);
+// Its prizes have waited for four days, and in vain.
+const LiveEventTimes expired = {-8 * day - 12 * hour, -2 * hour, -8 * day, -4 * day - 2 * hour};
 
-// Seasons and passes follow each other; the one that runs at the founding is 0. Only the Tamsic seasons leave a gap.
+// Seasons and passes follow each other; the one that runs at the founding is 0. Only the Tamsic seasons leave a gap, at
+// the end of which the next is announced.
 constexpr int season_length = 28 * day, tamsic_length = 21 * day;
-LiveEventTimes Term(int number, int length = season_length) {
+LiveEventTimes Term(int number, bool is_tamsic = false) {
   const int start = number * season_length - 2 * day - 4 * hour;
-  return {start, start + length + 7 * day, start, start + length};
+  const int end = start + (is_tamsic ? tamsic_length : season_length);
+  return {is_tamsic ? start - 2 * day : start, end + 7 * day, start, end};
 }
 
-// Each kind has three events, which take turns for ever. This is the time from one turn of an event to its next.
+// Each kind has events that take turns for ever. This is the time from one turn of an event to its next.
 int CycleOf(const LiveEvent& event) {
   return event.season || event.battlepass ? 3 * season_length : 9 * day;
 }
@@ -58,32 +65,75 @@ std::vector<Kind> ForBrackets(const std::vector<Reward>& rewards) {
   return prizes;
 }
 
-DeckConfig Only(Faction faction) {
-  return {.faction = {NameOf(faction)}};
-}
-
-// The first warlord of a faction with its cheapest cards.
-DeckOverride LentDeck(Faction faction, std::size_t bodyguards, int level) {
-  DeckOverride deck;
-  for (const std::string& id : CardsOf(faction)) {
-    if (!Card(id).warlord) {
-      if (deck.bodyguard_deck.size() < bodyguards) deck.bodyguard_deck.push_back({id, level});
-    } else if (!deck.warlord) {
-      deck.warlord = {id, level};
-    }
+LiveEvent CampaignEvent(const LiveEventTimes& times, std::string id, Campaign campaign) {
+  campaign.has_clan_leaderboard = !campaign.hide_leaderboard;
+  if (campaign.has_clan_leaderboard) {
+    campaign.clan_leaderboard_prizes = ForBrackets<Prize>({Gems(100), Gems(50), Coins(500)});
+    campaign.clan_default_prize = {
+        LeaderboardPrize{{0, 0, brackets[3].position_min, -1}, RewardType::Currency, CurrencyIds::coins, 100}};
   }
-  return deck;
+  auto event = During<LiveEvent>(times, std::move(id));
+  event.campaign = std::make_shared<Campaign>(std::move(campaign));
+  return event;
 }
 
-// Any deck against one faction, whose packs and cards are the prizes.
-Campaign Against(Faction enemy, std::string title, std::string description) {
+// Plans all events, with their texts in one language.
+class Herald {
+ public:
+  explicit Herald(std::string_view language) : say_(language), is_german_(language == "de") {}
+
+  std::vector<LiveEvent> FirstTurns() const;
+  VictoryPoints Scorings() const {
+    return {scoring,
+            {{scoring,
+              {say_("Harder battles are worth more.", "Härtere Kämpfe zählen mehr."), {{0, 10}, {3, 15}, {6, 25}}}}}};
+  }
+
+ private:
+  // Any deck against one faction, whose packs and cards are the prizes.
+  Campaign Against(Faction enemy, std::string title, std::string description) const;
+  Campaign Landing() const;
+  Campaign Duels() const;
+  Campaign Toll() const;
+  Campaign Swarm() const;
+  std::vector<LiveEvent> Campaigns() const;
+
+  struct Favour {
+    const char *keyword, *name;
+  };
+  LiveEvent MissionEvent(const LiveEventTimes& times, std::string id, std::string title, const Favour& favour) const;
+  std::vector<LiveEvent> Missions() const;
+
+  struct Stop {
+    Faction enemy;
+    std::string place;
+    DeckConfig deck = {};
+  };
+  // Its stages open a day after each other.
+  LiveEvent ExplorationEvent(const LiveEventTimes& times, const std::string& id, std::string title,
+                             const std::vector<Stop>& stops) const;
+  LiveEvent SaltRoad() const;
+
+  SeasonArena Arena(const FactionLore& lore, int number) const;
+  Season Ranked() const;
+  Season Tamsic() const;
+  LiveEvent SeasonEvent(int number, std::string id, Season season) const;
+  LiveEvent PassEvent(int number, std::string id, std::string title, Faction faction, bool is_uncapped = false) const;
+
+  const Speech say_;
+  const bool is_german_;
+};
+
+Campaign Herald::Against(Faction enemy, std::string title, std::string description) const {
   const std::vector<std::string> cards = CardsOf(enemy);
   const auto copies = [&](int count, std::size_t from_top) {
     return Reward{RewardType::Character, cards.rbegin()[from_top], count};
   };
+  DeckConfig opponents = Only(enemy);
+  opponents.overrides = {{first_boss, LentDeck(enemy, 5, 5)}, {last_boss, LentDeck(enemy, 6, 8)}};
   Campaign campaign = {
       .title = std::move(title),
-      .subtitle = "Against the " + NameOf(enemy),
+      .subtitle = Format(say_("Against the {0}", "Gegen die {0}"), NameOf(enemy)),
       .description = std::move(description),
       .asset_id = IdFor("CAMPAIGN_", enemy),
       .upsell_pack = "PACK_SIEGE",
@@ -93,43 +143,34 @@ Campaign Against(Faction enemy, std::string title, std::string description) {
       .energy_recharge_time = 20 * minute,
       .prizes = ForBrackets<Prize>({copies(2, 0), copies(4, 1), PackOf(enemy), Gems(30), Coins(300)}),
       .milestone_prizes = {{{Coins(200), 1}, {copies(5, 3), 3}, {PackOf(enemy), 6}, {copies(1, 1), 10}}},
-      .matchmaking = {{CampaignMatchmakingType::asyncAI, {{0}, {1}, {2}, {5, true}, {9, true}}}},
-      .decks = {{DeckConfig(), Only(enemy)}},
+      .matchmaking = {{CampaignMatchmakingType::asyncAI, {{0}, {1}, {2}, {first_boss, true}, {last_boss, true}}}},
+      .decks = {{DeckConfig(), opponents}},
       .scoring_template = scoring};
   campaign.default_prize = campaign.prizes.back();
   campaign.prizes.pop_back();
   return campaign;
 }
 
-LiveEvent CampaignEvent(const LiveEventTimes& times, std::string id, Campaign campaign) {
-  campaign.has_clan_leaderboard = true;
-  campaign.clan_leaderboard_prizes = ForBrackets<Prize>({Gems(100), Gems(50), Coins(500)});
-  campaign.clan_default_prize = {
-      LeaderboardPrize{{0, 0, brackets[3].position_min, -1}, RewardType::Currency, CurrencyIds::coins, 100}};
-  auto event = During<LiveEvent>(times, std::move(id));
-  event.campaign = std::make_shared<Campaign>(std::move(campaign));
-  return event;
-}
-
-std::vector<LiveEvent> Campaigns() {
+Campaign Herald::Landing() const {
   Campaign landing =
-      Against(Vharn, "Sails of Smoke", "The Vharn have landed, and burnt their ships. Help them regret it.");
-  landing.boosted_cards_title = "Defenders of the coast";
+      Against(Vharn, say_("Sails of Smoke", "Segel aus Rauch"),
+              say_("The Vharn have landed, and burnt their ships. Help them regret it.",
+                   "Die Vharn sind gelandet und haben ihre Schiffe verbrannt. Hilf ihnen, es zu bereuen."));
+  landing.boosted_cards_title = say_("Defenders of the coast", "Verteidiger der Küste");
   landing.boosted_card_ids = {CardNamed("Lantern Archer"), CardNamed("Rampart Arbalest")};
   landing.gameplay_modifiers = {"MOD_FOG"};
-  landing.event_banner = "Double coins";
+  landing.event_banner = say_("Fog on the coast", "Nebel an der Küste");
   // Its bosses are met with the garrison of the coast.
-  landing.decks->player->overrides = {{5, LentDeck(Vigilar, 4, 5)}, {9, LentDeck(Aurelan, 5, 8)}};
+  landing.decks->player->overrides = {{first_boss, LentDeck(Vigilar, 4, 5)}, {last_boss, LentDeck(Aurelan, 5, 8)}};
+  return landing;
+}
 
-  Campaign night = Against(Ossuan, "The Long Night",
-                           "Whoever falls before the Quiet Vaults stays there until this is over. Choose who goes.");
-  night.decks->player->card_death = true;
-  night.milestone_prizes->back() = {Copies(1, "The Snow Marshal"), 10};
-
-  // Against other players, for a fee, until the third defeat.
-  Campaign duels =
-      Against(Sylith, "The Mirror Duels", "Meet your equals beneath the glass trees, every card at one level.");
-  duels.subtitle = "Against other players";
+// Against other players, for a fee, until the third defeat.
+Campaign Herald::Duels() const {
+  Campaign duels = Against(Sylith, say_("The Mirror Duels", "Die Spiegelduelle"),
+                           say_("Meet your equals beneath the glass trees, every card at one level.",
+                                "Triff unter den gläsernen Bäumen auf deinesgleichen, jede Karte auf einer Stufe."));
+  duels.subtitle = say_("Against other players", "Gegen andere Spieler");
   duels.starting_energy.reset();
   duels.max_energy = duels.energy_per_battle = 0;
   duels.max_strikes = 3;
@@ -139,23 +180,69 @@ std::vector<LiveEvent> Campaigns() {
   duels.decks = {{DeckConfig{.points_limit = 80, .slots_limit = 7}, DeckConfig(), CardLevelOverrides{6, 5, 3, 2}}};
   duels.gameplay_modifiers = {"MOD_FULL_MOON"};
   duels.milestone_prizes->back() = {Copies(1, "Carnival Seer"), 10};
-
-  return {
-      CampaignEvent(running, "campaign_smoke", landing), CampaignEvent(running, "campaign_duels", duels),
-      CampaignEvent(running, "campaign_night", night),
-      CampaignEvent(coming, "campaign_swarm",
-                    Against(Hivrel, "Swarming Season", "The hum can be heard from the wall.")),
-      CampaignEvent(ended, "campaign_flood",
-                    Against(Grukk, "The Sump Overflows", "It rained for a month, and the Grukk came with the water."))};
+  return duels;
 }
 
-LiveEvent MissionEvent(const LiveEventTimes& times, std::string id, std::string title, std::string keyword,
-                       std::string goal) {
+// A few battles each day, for the prizes on the way alone.
+Campaign Herald::Toll() const {
+  Campaign toll = Against(Kessai, say_("The Toll Gate", "Das Zolltor"),
+                          say_("Every caravan pays its toll. These would rather fight, three times a day.",
+                               "Jede Karawane zahlt ihren Zoll. Diese hier kämpft lieber, dreimal am Tag."));
+  toll.energy_recharge_method = daily_energy;
+  toll.starting_energy.reset();
+  toll.max_energy = 3;
+  toll.energy_recharge_time = 0;
+  toll.hide_leaderboard = true;
+  toll.prizes.clear();
+  toll.default_prize = {};
+  return toll;
+}
+
+// Who has no warlord for it can buy one.
+Campaign Herald::Swarm() const {
+  Campaign swarm = Against(Delvar, say_("A Voice in the Hum", "Eine Stimme im Summen"),
+                           say_("The Delvar have dug into the comb. For once, you are the swarm.",
+                                "Die Delvar haben die Waben angegraben. Diesmal bist du der Schwarm."));
+  swarm.decks->player = Only(Hivrel);
+  swarm.upsell_starter_pack = hive_starter;
+  return swarm;
+}
+
+std::vector<LiveEvent> Herald::Campaigns() const {
+  Campaign night =
+      Against(Ossuan, say_("The Long Night", "Die lange Nacht"),
+              say_("Whoever falls before the Quiet Vaults stays there until this is over. Choose who goes.",
+                   "Wer vor den Stillen Grüften fällt, bleibt dort, bis alles vorbei ist. Entscheide, wer geht."));
+  night.decks->player->card_death = true;
+  night.milestone_prizes->back() = {Copies(1, "The Snow Marshal"), 10};
+
+  return {CampaignEvent(running, "campaign_smoke", Landing()),
+          CampaignEvent(running, "campaign_duels", Duels()),
+          CampaignEvent(running, "campaign_night", night),
+          CampaignEvent(running, "campaign_toll", Toll()),
+          CampaignEvent(running, "campaign_hum", Swarm()),
+          CampaignEvent(coming, "campaign_swarm",
+                        Against(Hivrel, say_("Swarming Season", "Schwarmzeit"),
+                                say_("The hum can be heard from the wall.", "Das Summen ist bis zur Mauer zu hören."))),
+          CampaignEvent(ended, "campaign_flood",
+                        Against(Grukk, say_("The Sump Overflows", "Der Sumpf läuft über"),
+                                say_("It rained for a month, and the Grukk came with the water.",
+                                     "Es hat einen Monat geregnet, und mit dem Wasser kamen die Grukk."))),
+          CampaignEvent(expired, "campaign_gate",
+                        Against(Vigilar, say_("Outside the Wall", "Vor der Mauer"),
+                                say_("The Watch has locked the gate a little early.",
+                                     "Die Wache hat das Tor ein wenig zu früh geschlossen.")))};
+}
+
+LiveEvent Herald::MissionEvent(const LiveEventTimes& times, std::string id, std::string title,
+                               const Favour& favour) const {
   Mission mission = {.title = std::move(title),
-                     .subtitle = "A mission for any battle",
-                     .description = Format("Every {0} in your deck raises the score by a fifth.", keyword),
-                     .goal = std::move(goal),
-                     .score_modifier_keywords = {keyword},
+                     .subtitle = say_("A mission for any battle", "Eine Mission für jeden Kampf"),
+                     .description = Format(say_("Every {0} in your deck raises the score by a fifth.",
+                                                "Jeder {0} in deinem Deck bringt ein Fünftel mehr Punkte."),
+                                           favour.name),
+                     .goal = say_("Defeat bodyguards and win battles.", "Besiege Leibwachen und gewinne Kämpfe."),
+                     .score_modifier_keywords = {favour.keyword},
                      .score_modifier_boost = 0.2f};
   for (const Reward& reward :
        {Coins(150), Wildcards(15, Rarity::Common), Gems(20), One(RewardType::Pack, royal_pack)}) {
@@ -167,15 +254,20 @@ LiveEvent MissionEvent(const LiveEventTimes& times, std::string id, std::string 
   return event;
 }
 
-struct Stop {
-  Faction enemy;
-  const char* place;
-  DeckConfig deck = {};
-};
+std::vector<LiveEvent> Herald::Missions() const {
+  const auto favour = [&](const char* keyword, const char* german) {
+    return Favour{keyword, is_german_ ? german : keyword};
+  };
+  return {MissionEvent(running, "mission_volleys", say_("Darken the Sky", "Pfeilregen"),
+                       favour("marksman", "Scharfschütze")),
+          MissionEvent(coming, "mission_omens", say_("Season of Omens", "Zeit der Omen"), favour("mystic", "Mystiker")),
+          MissionEvent(ended, "mission_blades", say_("Trial of Blades", "Probe der Klingen"),
+                       favour("duellist", "Duellant")),
+          MissionEvent(expired, "mission_scars", say_("Old Scars", "Alte Narben"), favour("veteran", "Veteran"))};
+}
 
-// Its stages open a day after each other.
-LiveEvent ExplorationEvent(const LiveEventTimes& times, const std::string& id, std::string title,
-                           std::initializer_list<Stop> stops) {
+LiveEvent Herald::ExplorationEvent(const LiveEventTimes& times, const std::string& id, std::string title,
+                                   const std::vector<Stop>& stops) const {
   auto event = During<LiveEvent>(times, id);
   auto& stages = event.exploration.emplace(Exploration{std::move(title)}).stages;
   for (const auto& [enemy, place, deck] : stops) {
@@ -183,7 +275,8 @@ LiveEvent ExplorationEvent(const LiveEventTimes& times, const std::string& id, s
     auto stage = During<ExplorationStage>(times, Format("{0}_{1}", id, index + 1));
     stage.active_start_time_offset += index * day;
     stage.requires_previous_stage_completion = index > 0;
-    Campaign campaign = Against(enemy, place, Format("The way leads through {0}.", place));
+    Campaign campaign =
+        Against(enemy, place, Format(say_("The way leads through {0}.", "Der Weg führt weiter: {0}."), place));
     campaign.milestone_prizes->resize(2);
     campaign.decks->player = deck;
     stage.campaign = std::make_shared<Campaign>(std::move(campaign));
@@ -192,50 +285,87 @@ LiveEvent ExplorationEvent(const LiveEventTimes& times, const std::string& id, s
   return event;
 }
 
-LiveEvent SeasonEvent(int number, std::string id, bool is_tamsic) {
+// The first stage is for those who can shoot, the second for the warlord's own people. Some are left behind even then,
+// and one comes with everybody.
+LiveEvent Herald::SaltRoad() const {
+  const DeckConfig shooters = {.keyword = {{"marksman", "mystic", "veteran"}}, .attack_type = {"ranged"}};
+  const DeckConfig friends = {.include_chars = {CardNamed("Water Bearer")},
+                              .exclude_chars = {CardNamed("Moss Back"), CardNamed("Gilded Bulwark")},
+                              .max_points_cost = 20,
+                              .warlord_faction_only = true};
+  return ExplorationEvent(running, "road_salt", say_("The Salt Road", "Die Salzstraße"),
+                          {{Kessai, say_("Whistling Gap", "Pfeifschlucht"), shooters},
+                           {Hivrel, say_("Wax Hollow", "Wachsgrund"), friends},
+                           {Ossuan, say_("Pilgrim's End", "Pilgerruh")}});
+}
+
+SeasonArena Herald::Arena(const FactionLore& lore, int number) const {
+  SeasonArena arena = {.title = Format(say_("Arena of {0}", "Arena der {1}"), lore.home, NameOf(lore.faction)),
+                       .subtitle = Format("Arena {0}", number),
+                       .description = std::string(is_german_ ? InGerman(lore.faction).motto : lore.motto),
+                       .asset_id = IdFor("ARENA_", lore.faction),
+                       .unlock_value = 300 * (number - 1),
+                       .show_leaderboard = number > 1,
+                       .season_end_reward = {Coins(400 * number), Gems(10 * number)}};
+  for (const Reward& reward : {Coins(100 * number), Wildcards(2 * number, Rarity::Rare), PackOf(lore.faction)}) {
+    const int stage = static_cast<int>(arena.stages.size());
+    arena.stages.push_back(
+        {Format(say_("Stage {0}", "Stufe {0}"), stage + 1), arena.unlock_value + 100 * stage, {reward}});
+  }
+  return arena;
+}
+
+Season Herald::Ranked() const {
   Season season = {.leaderboard_prizes = ForBrackets<LeaderboardPrize>({One(RewardType::Title, "TITLE_CHAMPION"),
                                                                         One(RewardType::Border, "BORDER_LAUREL"),
                                                                         Gems(100), Gems(40), Coins(400)}),
                    .contributing_faction_count = 3,
                    .trophy_reset_multiplier = 0.5f,
                    .trophy_reset_minimum = 200,
-                   .trophy_reset_maximum = 600,
-                   .is_tamsic = is_tamsic};
-  if (is_tamsic) season.decks = {{DeckConfig{.deck_points_multiplier = 1.5f}}};
-  for (const FactionLore& lore : Factions().first(5)) {
-    const int number = static_cast<int>(season.arenas.size()) + 1;
-    SeasonArena arena = {.title = Format("Arena of {0}", lore.home),
-                         .subtitle = Format("Arena {0}", number),
-                         .description = std::string(lore.motto),
-                         .asset_id = IdFor("ARENA_", lore.faction),
-                         .unlock_value = 300 * (number - 1),
-                         .show_leaderboard = number > 1,
-                         .season_end_reward = {Coins(400 * number), Gems(10 * number)}};
-    if (is_tamsic) arena.gameplay_modifiers = {"MOD_NARROWS"};
-    for (const Reward& reward : {Coins(100 * number), Wildcards(2 * number, Rarity::Rare), PackOf(lore.faction)}) {
-      const int stage = static_cast<int>(arena.stages.size());
-      arena.stages.push_back({Format("Stage {0}", stage + 1), arena.unlock_value + 100 * stage, {reward}});
-    }
-    season.arenas.push_back(std::move(arena));
-  }
-  auto event = During<LiveEvent>(Term(number, is_tamsic ? tamsic_length : season_length), std::move(id));
+                   .trophy_reset_maximum = 600};
+  for (const FactionLore& lore : Factions().first(5))
+    season.arenas.push_back(Arena(lore, static_cast<int>(season.arenas.size()) + 1));
+  return season;
+}
+
+// Nobody begins with nothing, and all factions begin alike.
+Season Herald::Tamsic() const {
+  Season season = Ranked();
+  season.is_tamsic = true;
+  season.trophy_migration_method = TrophyMigrationMethod::Flat;
+  season.trophy_starting_minimum = 50;
+  season.decks = {{DeckConfig{.deck_points_multiplier = 1.5f}}};
+  for (SeasonArena& arena : season.arenas) arena.gameplay_modifiers = {"MOD_NARROWS"};
+  return season;
+}
+
+LiveEvent Herald::SeasonEvent(int number, std::string id, Season season) const {
+  auto event = During<LiveEvent>(Term(number, season.is_tamsic), std::move(id));
   event.season = std::make_shared<Season>(std::move(season));
   return event;
 }
 
-LiveEvent PassEvent(int number, std::string id, std::string title, Faction faction) {
+LiveEvent Herald::PassEvent(int number, std::string id, std::string title, Faction faction, bool is_uncapped) const {
   constexpr int levels = 6, tiers = 3;
-  Battlepass pass = {.title = std::move(title),
-                     .reward_tracks = {{"free", "Soldier", true}, {"premium", "Champion", false, pass_unlock}},
-                     .level_unlocks_per_interval = 1,
-                     .level_unlock_interval = 4 * day,
-                     .starting_level_unlocks = 2,
-                     .treasury = {{100, day, 10, "Beyond the last tier, points turn into coins."}},
-                     .asset_id = IdFor("PASS_", faction),
-                     .description = "Every battle earns points, and every tier holds a reward.",
-                     .perks = "A second reward on every tier, and a frame for your warlord.",
-                     .purchase_asset_id = pass_unlock,
-                     .tiers_per_level = tiers};
+  Battlepass pass = {
+      .title = std::move(title),
+      .reward_tracks = {{"free", say_("Soldier", "Soldat"), true}, {"premium", "Champion", false, pass_unlock}},
+      .level_unlocks_per_interval = 1,
+      .level_unlock_interval = 4 * day,
+      .starting_level_unlocks = 2,
+      .treasury = {{100, day, 10,
+                    say_("Beyond the last tier, points turn into coins.",
+                         "Nach der letzten Stufe werden aus Punkten Münzen.")}},
+      .asset_id = IdFor("PASS_", faction),
+      .description = say_("Every battle earns points, and every tier holds a reward.",
+                          "Jeder Kampf bringt Punkte, und jede Stufe eine Belohnung."),
+      .perks = say_("More rewards on the way, and a frame for your warlord.",
+                    "Mehr Belohnungen unterwegs, und ein Rahmen für deinen Kriegsherrn."),
+      .purchase_asset_id = pass_unlock,
+      .tiers_per_level = tiers,
+      .is_uncapped = is_uncapped,
+      .initial_xp = 20};
+  pass.reward_tracks[1].starting_level_unlocks = 1;
   for (int level = 1; level <= levels; ++level) {
     const Reward crown = level == levels ? One(RewardType::WarlordFrame, "FRAME_EMBER") : PackOf(faction);
     pass.reward_tracks[0].levels.push_back({{{Coins(50 * level)}, {}, {One(RewardType::Pack, supply_pack)}}});
@@ -247,44 +377,45 @@ LiveEvent PassEvent(int number, std::string id, std::string title, Faction facti
   return event;
 }
 
-// The first stage is for those who can shoot, the second for the warlord's own people. Some are left behind even then,
-// and one comes with everybody.
-LiveEvent SaltRoad() {
-  const DeckConfig shooters = {.keyword = {{"marksman", "mystic", "veteran"}}, .attack_type = {"ranged"}};
-  const DeckConfig friends = {.include_chars = {CardNamed("Water Bearer")},
-                              .exclude_chars = {CardNamed("Moss Back"), CardNamed("Gilded Bulwark")},
-                              .max_points_cost = 20,
-                              .warlord_faction_only = true};
-  return ExplorationEvent(
-      running, "road_salt", "The Salt Road",
-      {{Kessai, "Whistling Gap", shooters}, {Hivrel, "Wax Hollow", friends}, {Ossuan, "Pilgrim's End"}});
-}
-
-std::vector<LiveEvent> FirstTurns() {
-  std::vector<LiveEvent> events = Campaigns();
+std::vector<LiveEvent> Herald::FirstTurns() const {
+  std::vector<LiveEvent> events = Campaigns(), missions = Missions();
+  std::ranges::move(missions, std::back_inserter(events));
+  // Its ladder cannot be seen, nor climbed in public.
+  Season hidden = Tamsic();
+  hidden.hide_trophies = hidden.hide_arena = true;
   events.insert(
       events.end(),
       {
-          MissionEvent(running, "mission_volleys", "Darken the Sky", "marksman", "Deal ranged damage"),
-          MissionEvent(coming, "mission_omens", "Season of Omens", "mystic", "Deal psychic damage"),
-          MissionEvent(ended, "mission_blades", "Trial of Blades", "duellist", "Deal melee damage"),
           SaltRoad(),
-          ExplorationEvent(coming, "road_deep", "The Way Down", {{Delvar, "Ninth Level"}, {Ossuan, "Forgotten Stair"}}),
-          ExplorationEvent(ended, "road_reeds", "The Reed Path", {{Grukk, "Heron Ford"}, {Sylith, "Still Lake"}}),
-          SeasonEvent(-1, "season_frost", false),
-          SeasonEvent(0, ranked_season, false),
-          SeasonEvent(1, "season_tides", false),
-          SeasonEvent(-1, "tamsic_frost", true),
-          SeasonEvent(0, "tamsic_embers", true),
-          SeasonEvent(1, "tamsic_tides", true),
-          PassEvent(-1, "pass_frost", "The Winter Watch", Vigilar),
-          PassEvent(0, running_pass, "Path of Embers", Vharn),
-          PassEvent(1, "pass_tides", "The Turning Tide", Sylith),
+          ExplorationEvent(
+              coming, "road_deep", say_("The Way Down", "Der Weg hinab"),
+              {{Delvar, say_("Ninth Level", "Neunte Sohle")}, {Ossuan, say_("Forgotten Stair", "Vergessene Treppe")}}),
+          ExplorationEvent(ended, "road_reeds", say_("The Reed Path", "Der Schilfpfad"),
+                           {{Grukk, say_("Heron Ford", "Reiherfurt")}, {Sylith, say_("Still Lake", "Stiller See")}}),
+          SeasonEvent(-1, "season_frost", Ranked()),
+          SeasonEvent(0, ranked_season, Ranked()),
+          SeasonEvent(1, "season_tides", Ranked()),
+          SeasonEvent(-1, "tamsic_frost", Tamsic()),
+          SeasonEvent(0, "tamsic_embers", Tamsic()),
+          SeasonEvent(1, "tamsic_tides", hidden),
+          PassEvent(-1, "pass_frost", say_("The Winter Watch", "Die Winterwacht"), Vigilar),
+          PassEvent(0, running_pass, say_("Path of Embers", "Pfad der Glut"), Vharn),
+          PassEvent(1, "pass_tides", say_("The Turning Tide", "Die Wende der Flut"), Sylith, /*is_uncapped=*/true),
       });
   return events;
 }
 
-// The same event at a later time. Only the ids of the first turn have no number.
+const std::vector<LiveEvent>& FirstTurns(std::string_view language = "en") {
+  static const std::vector<LiveEvent> english = Herald("en").FirstTurns(), german = Herald("de").FirstTurns();
+  return language == "de" ? german : english;
+}
+
+// Only the ids of the first turn have no number.
+std::string_view FirstIdOf(std::string_view id) {
+  return id.substr(0, id.find('.'));
+}
+
+// The same event at a later time.
 LiveEvent InTurn(LiveEvent event, int turn) {
   const auto move = [turn, distance = turn * CycleOf(event)](auto& timed) {
     if (turn > 0) timed.id += Format(".{0}", turn + 1);
@@ -298,63 +429,12 @@ LiveEvent InTurn(LiveEvent event, int turn) {
   return event;
 }
 
-// After the first battle, the player may add friends of the faction to the deck that is lent.
-DeckConfig CageDeck(const FactionLore& lore, int battle, int level) {
-  DeckConfig config = Only(lore.faction);
-  config.global_override = LentDeck(lore.faction, 3 + battle, level);
-  if (battle == 0) return config;
-  config.global_override->allow_editing = true;
-  for (const FactionLore& other : Factions()) {
-    if (other.allegiance == lore.allegiance && other.faction != lore.faction)
-      config.faction.push_back(NameOf(other.faction));
-  }
-  config.slots_limit = 8;
-  config.points_limit = 90;
-  return config;
-}
-
-TrainingCagesResponse MakeTrainingCages() {
-  using enum TrainingCageBattleDescription::DescriptionType;
-  TrainingCagesResponse response;
-  for (std::size_t index = 0; index < Factions().size(); ++index) {
-    const FactionLore& lore = Factions()[index];
-    if (lore.faction == Delvar) continue;  // the screen of the factions has no place for them
-    const std::string id = IdFor("CAGE_", lore.faction), name = NameOf(lore.faction);
-    TrainingCage& cage =
-        response.training_cages[id] = {"The " + name, std::string(lore.motto),
-                                       Format("The {0} come from {1}.\n\nStrength: {2}.\nWeakness: {3}.", name,
-                                              lore.home, lore.strength, lore.weakness),
-                                       id, lore.faction};
-    for (const Reward& reward : {Coins(100), Wildcards(10, Rarity::Common), PackOf(lore.faction)}) {
-      const int battle = static_cast<int>(cage.battles.size()), level = 2 * battle;
-      const Faction enemy = Factions()[(index + 3 + battle) % Factions().size()].faction;
-      const DeckConfig deck = CageDeck(lore, battle, level);
-      DeckConfig opposing = Only(enemy);
-      opposing.global_override = LentDeck(enemy, 3 + battle, level);
-      const std::string& newcomer = deck.global_override->bodyguard_deck.back().id;
-      cage.battles.push_back(
-          {.asset_id = newcomer,
-           .description = "Against the " + NameOf(enemy),
-           .battle_description_long = {{text, "Make the most of your warlord's rule, and of this card."},
-                                       {traitIcon, IdFor("WL_", lore.faction)},
-                                       {card, newcomer}},
-           .reward = reward,
-           .xp_reward = 5 + 5 * level,
-           .suggested_rank = 3 + level,
-           .decks = {{deck, opposing}}});
-    }
-  }
-  return response;
-}
-
 }  // namespace
 
 LiveEventsResponse LiveEvents(int day_number) {
-  static const std::vector<LiveEvent> first_turns = FirstTurns();
-  LiveEventsResponse response = {
-      .victory_points = {scoring, {{scoring, {"Harder battles are worth more.", {{0, 10}, {3, 15}, {6, 25}}}}}}};
+  LiveEventsResponse response = {.victory_points = Scorings()};
   const int morning = day_number * day, midnight = morning + day;
-  for (const LiveEvent& event : first_turns) {
+  for (const LiveEvent& event : FirstTurns()) {
     const int cycle = CycleOf(event);
     for (int turn = 0; event.start_time_offset + turn * cycle <= midnight + cycle; ++turn) {
       if (event.end_time_offset + turn * cycle + memory < morning) continue;
@@ -363,6 +443,23 @@ LiveEventsResponse LiveEvents(int day_number) {
     }
   }
   return response;
+}
+
+LiveEvent InLanguage(std::string_view language, LiveEvent event) {
+  const LiveEvent& told = *std::ranges::find(FirstTurns(language), FirstIdOf(event.id), &LiveEvent::id);
+  event.campaign = told.campaign;
+  event.mission = told.mission;
+  event.season = told.season;
+  event.battlepass = told.battlepass;
+  if (!event.exploration) return event;
+  event.exploration->title = told.exploration->title;
+  for (std::size_t stage = 0; stage < told.exploration->stages.size(); ++stage)
+    event.exploration->stages[stage].campaign = told.exploration->stages[stage].campaign;
+  return event;
+}
+
+VictoryPoints Scorings(std::string_view language) {
+  return Herald(language).Scorings();
 }
 
 bool IsEventId(std::string_view id) {
@@ -375,44 +472,11 @@ bool IsEventId(std::string_view id) {
     }
     return ids;
   }();
-  return first_ids.contains(id.substr(0, id.find('.')));
+  return first_ids.contains(FirstIdOf(id));
 }
 
 std::span<const LeaderboardBracketData> Brackets() {
   return brackets;
-}
-
-const TrainingCagesResponse& TrainingCages() {
-  static const TrainingCagesResponse cages = MakeTrainingCages();
-  return cages;
-}
-
-const FriendlyPvpConfigResponse& FriendlyBattles() {
-  static const FriendlyPvpConfigResponse config = {
-      DecksConfig{DeckConfig{.points_limit = 100, .slots_limit = 9}, {}, CardLevelOverrides{6, 5, 3, 2}}};
-  return config;
-}
-
-std::span<const Goal> Goals() {
-  using namespace Counter;
-  static constexpr Goal goals[] = {
-      // The tutorial knows these three by the experience that they add up to.
-      {battles_won, 2, 5, "First Blood", "Win 2 battles."},
-      {cards_upgraded, 1, 6, "Sharper Steel", "Upgrade a card."},
-      {battles_won, 5, 8, "A Name to Fear", "Win 5 battles."},
-      // These come again and again.
-      {battles_won, 3, 20, "Hold the Field", "Win 3 battles."},
-      {packs_opened, 2, 10, "Fresh Supplies", "Open 2 packs."},
-      {bodyguards_killed, 15, 25, "Thin Their Ranks", "Defeat 15 bodyguards."},
-      {cards_upgraded, 2, 15, "Drill and Polish", "Upgrade 2 cards."},
-  };
-  return goals;
-}
-
-const Goal& GoalAfter(int count) {
-  constexpr int first = 3;
-  const std::span<const Goal> daily = Goals().subspan(first);
-  return count < first ? Goals()[count] : daily[(count - first) % daily.size()];
 }
 
 }  // namespace OrvikGames::Tamsic::World

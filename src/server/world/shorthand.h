@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "api/records/deck_rules.h"
 #include "api/records/rewards.h"
 #include "foundation/types/constants.h"
 #include "server/world/cards.h"
@@ -44,5 +45,11 @@ inline Reward One(RewardType type, std::string id) {
 inline Reward PackOf(Faction faction) {
   return One(RewardType::Pack, IdFor("PACK_", faction));
 }
+
+inline DeckConfig Only(Faction faction) {
+  return {.faction = {NameOf(faction)}};
+}
+// The first warlord of a faction with its cheapest cards.
+DeckOverride LentDeck(Faction faction, std::size_t bodyguards, int level);
 
 }  // namespace OrvikGames::Tamsic::World

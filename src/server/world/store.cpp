@@ -171,7 +171,19 @@ StoreItem Shopkeeper::Vanguard() const {
 std::vector<StoreItem> Shopkeeper::CampaignPacks() const {
   StoreItem siege = Pack("PACK_SIEGE", say_("Siege Chest", "Belagerungstruhe"), {{gems, 120}}, 24, rich_odds);
   siege.awards.currency_ranges[gems] = {{0, 30}};
-  return {siege,
+  const std::vector<std::string> hive = CardsOf(Faction::Hivrel);
+  const auto warlord = std::ranges::find_if(hive, [](const std::string& id) { return Card(id).warlord; });
+  StoreItem brood = Bundle(Item(hive_starter, say_("Brood Chamber", "Brutkammer"),
+                                say_("A warlord of the Hivrel, and enough of a swarm to begin with.",
+                                     "Eine Kriegsherrin der Hivrel, und Schwarm genug für den Anfang."),
+                                {{gems, 80}}),
+                           StoreItem::LayoutType::Pack,
+                           {{RewardType::Character, *warlord, 1},
+                            {RewardType::Character, hive[0], 5},
+                            {RewardType::Character, hive[1], 5},
+                            Coins(500)});
+  brood.short_description = say_("With a warlord", "Mit Kriegsherrin");
+  return {siege, brood,
           Bundle(Item(pass_unlock, say_("Champion's Pass", "Pass der Champions"),
                       say_("Opens the second track of the battle pass.", "Öffnet die zweite Reihe des Kampfpasses."),
                       {{gems, 300}}),
@@ -328,7 +340,7 @@ const StoreItemsResponse& Store(std::string_view language) {
 }
 
 bool IsUnique(const StoreItem& item) {
-  return item.store_category == StoreCategoryId::Offer || item.id == pass_unlock;
+  return item.store_category == StoreCategoryId::Offer || item.id == pass_unlock || item.id == hive_starter;
 }
 
 int ReturnsAfter(const StoreItem& item) {

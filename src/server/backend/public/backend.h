@@ -71,13 +71,22 @@ inline constexpr std::string_view all[] = {fresh, in_tutorial, past_tutorial, cl
 std::string TokenOf(std::string_view player);
 }  // namespace LocalPlayers
 
-// What a developer does not care to play for. All but the last are for every player.
+// What a developer does not care to play for, or to wait for.
 enum class Shortcut {
-  GivePacks,   // one for each slot that is free
-  EndWaits,    // of packs, videos and objectives
-  GiveAwards,  // several at once: money, a pack, wildcards
-  GiveFeast,   // one award with some of everything
-  EndOffers    // in a minute, with the cards of the day
+  // For every player:
+  GivePacks,       // one for each slot that is free
+  EndWaits,        // of packs, videos, objectives and energy
+  GiveAwards,      // several at once: money, a pack, wildcards
+  GiveFeast,       // one award with some of everything
+  GiveVictories,   // one in each campaign that has been joined, and points in each mission
+  GiveTrophies,    // in each season that has been joined
+  GivePassPoints,  // as far as levels are open
+  // For the world:
+  EndOffers,     // in a minute, with the cards of the day
+  EndEvents,     // all that run; their prizes wait
+  ExpireEvents,  // all that have ended; their prizes can only be dismissed
+  SkipDay,
+  SkipWeek
 };
 
 // Answers every call of the real backend, by the simplest rules that let the game be played. Any thread may call.

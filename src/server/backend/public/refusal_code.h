@@ -74,6 +74,7 @@ inline constexpr std::string_view refusal_codes[] = {
     "player_not_in_clan",
     "rank_too_low",
     "session-expired",
+    "stage_locked",
     "too_many_strikes",
     "unknown_community",
     "user_not_found",

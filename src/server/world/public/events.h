@@ -12,9 +12,16 @@ namespace OrvikGames::Tamsic::World {
 // The events that are running when a world is founded.
 inline constexpr char ranked_season[] = "season_embers", running_pass[] = "pass_embers";
 
+// How a campaign names it that its energy comes back once a day.
+inline constexpr char daily_energy[] = "daily";
+
 // The events of a day since the founding, from which all offsets count: those that ended some weeks ago or less, those
 // that run, and the next turn of each. A turn has the contents of the one before, but ids of its own.
 LiveEventsResponse LiveEvents(int day_number);
+// The same event, with its texts in the language of this code. English stands in for those that the world lacks.
+LiveEvent InLanguage(std::string_view language, LiveEvent event);
+// What victories are worth, by difficulty.
+VictoryPoints Scorings(std::string_view language = "en");
 // Beyond this, the offsets would leave their range.
 inline constexpr int last_day = 20'000;
 // Whether this names any turn of an event, or of a stage of an exploration.

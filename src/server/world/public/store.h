@@ -16,6 +16,9 @@ inline constexpr char recruit_pack[] = "PACK_FTUE", supply_pack[] = "PACK_SUPPLY
 // Opens the second track of the battle pass.
 inline constexpr char pass_unlock[] = "PASS_PREMIUM";
 
+// Brings a first warlord of the Hivrel.
+inline constexpr char hive_starter[] = "PACK_BROOD";
+
 // What the store wants to be seen.
 inline constexpr char featured_offer[] = "OFFER_VANGUARD";
 

@@ -1,0 +1,321 @@
+#include "server/world/cards.h"
+#include "server/world/events.h"
+
+#include "server_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+constexpr auto none = std::nullopt;
+constexpr Duration day = 24h;
+
+// Somebody who has taken part in most of the events.
+class ServerLiveEventsTest : public ServerFixture {
+ protected:
+  using Stage = std::optional<ExplorationRequest>;
+
+  OrderedMap<std::string, LiveEvent> Listed() { return Await(events_.GetEvents()).live_events; }
+  bool IsListed(const char* id) { return Listed().Contains(id); }
+  auto Save(const char* id) { return ProfileOf(api_).live_events[id]; }
+  void Take(std::initializer_list<Shortcut> shortcuts) {
+    for (const Shortcut shortcut : shortcuts) server_->GetBackend().Take(shortcut);
+  }
+  // With the warlord alone, unless the player has built a deck for it.
+  FindMatchResponse Start(const std::string& id, const Stage& stage = none) {
+    const std::string deck = stage ? Format("{0}_{1}", id, stage->stage_index + 1) : id;
+    if (!ProfileOf(api_).decks.Contains(deck)) Await(api_.Player().UpdateDecks({deck, 0, "CHAR_0005"}));
+    return Await(events_.StartMatch(id, stage));
+  }
+  int Win(const std::string& id, const Stage& stage = none) {
+    return Finish(Start(id, stage), true).campaign_score_delta.value();
+  }
+  template <class Body>
+  std::string ClaimTwice(const Observable<Body>& claim) {
+    EXPECT_EQ(ErrorOf(claim), "none");
+    return ErrorOf(claim);
+  }
+
+  ITamsicApi& api_ = As("past");
+  ILiveEventsApi& events_ = api_.LiveEvents();
+};
+
+TEST_F(ServerLiveEventsTest, ACampaignGetsHarderUpToItsBossesAndItsBoardCountsWhatEachVictoryWasWorth) {
+  Take({Shortcut::SkipDay, Shortcut::SkipDay});  // until the next campaign has begun
+  const char* const id = "campaign_swarm";
+  Await(events_.Enter(id, none));
+  std::vector<int> points;
+  int levels_before = 0;
+  for (int difficulty = 0; difficulty < 7; ++difficulty) {
+    Take({Shortcut::EndWaits});
+    const BattleSide enemy = SetupOf(Start(id)).sides[1];
+    EXPECT_EQ(enemy.player.custom_title, difficulty == 5 ? "Boss" : "");
+    if (difficulty == 5) {
+      EXPECT_EQ(enemy.player.name, World::Card(enemy.deck[0].id).name);
+    }
+    if (difficulty == 3) {
+      EXPECT_GT(enemy.deck[0].current_level, levels_before);
+    }
+    levels_before = enemy.deck[0].current_level;
+    points.push_back(Win(id));
+  }
+  EXPECT_THAT(points, ElementsAre(10, 10, 10, 15, 15, 15, 25));
+  TakeEvents(api_);
+
+  const auto boards = Await(events_.GetLeaderboards());
+  const std::vector<LeaderboardEntry> entries = boards->leaderboards->Find(id)->entries;
+  EXPECT_EQ(std::ranges::find(entries, "past", &LeaderboardEntry::player_id)->score, 100);
+
+  Take({Shortcut::EndEvents});
+  EXPECT_EQ(ErrorOf(events_.Enter(id, none)), "event_not_active");
+  EXPECT_EQ(ClaimTwice(events_.ClaimPrizes(id, none)), "nothing_to_claim");
+  EXPECT_EQ(ClaimTwice(events_.ClaimMilestonePrizes(id, none)), "event_not_found");
+  const auto awards = TakeEvents(api_);
+  ASSERT_THAT(awards, SizeIs(2));
+  EXPECT_EQ(dynamic_cast<const AwardItemsEvent&>(*awards[0]).tournament_score, 100);
+}
+
+TEST_F(ServerLiveEventsTest, OldPrizesWaitUntilTheyAreDismissedButExplorationsGoByThemselves) {
+  for (const char* const id : {"campaign_gate", "mission_scars"}) {
+    EXPECT_LT(Listed()[id].end_time_offset, 0) << id;
+    EXPECT_EQ(ErrorOf(events_.Dismiss(id)), "none");
+    EXPECT_FALSE(IsListed(id)) << id;
+  }
+  ITamsicApi& other = As("solo");
+  EXPECT_LT(Await(other.LiveEvents().GetEvents()).live_events["tamsic_frost"].end_time_offset, 0);
+  EXPECT_EQ(ErrorOf(other.LiveEvents().Dismiss("tamsic_frost")), "none");
+
+  EXPECT_EQ(ErrorOf(events_.Dismiss("campaign_smoke")), "event_still_active");
+  EXPECT_TRUE(IsListed("road_reeds"));
+  Take({Shortcut::ExpireEvents});
+  EXPECT_FALSE(IsListed("road_reeds"));
+  EXPECT_TRUE(IsListed("campaign_flood"));
+}
+
+TEST_F(ServerLiveEventsTest, AStageOpensWithTheLastMilestoneOfTheOneBefore) {
+  Take({Shortcut::SkipDay});
+  const char* const id = "road_salt";
+  EXPECT_EQ(ErrorOf(events_.Enter(id, ExplorationRequest{2})), "stage_locked");
+  EXPECT_EQ(ErrorOf(events_.StartMatch(id, ExplorationRequest{2})), "stage_locked");
+  for (int wins = 0; wins < 3; ++wins) Win(id, ExplorationRequest{1});
+  EXPECT_EQ(ErrorOf(events_.Enter(id, ExplorationRequest{2})), "none");
+  TakeEvents(api_);
+  EXPECT_EQ(ClaimTwice(events_.ClaimMilestonePrizes(id, ExplorationRequest{1})), "nothing_to_claim");
+  TakeAward(api_);
+  EXPECT_THAT(Await(events_.GetLeaderboards())->leaderboards->Find("road_salt_2")->entries, testing::Not(IsEmpty()));
+
+  // Their boards have no button of their own when all else is claimed.
+  Take({Shortcut::EndEvents});
+  ITamsicApi& again = As("past");
+  const auto awards = TakeEvents(again);
+  ASSERT_THAT(awards, SizeIs(2));
+  EXPECT_EQ(dynamic_cast<const AwardItemsEvent&>(*awards[1]).tournament_name, "Wax Hollow");
+  As("past");
+  EXPECT_THAT(TakeEvents(again), IsEmpty());
+}
+
+TEST_F(ServerLiveEventsTest, DailyAttemptsComeBackWithEachFullDay) {
+  const char* const id = "campaign_toll";
+  const auto campaign = [&] { return Save(id).campaign.value(); };
+  EXPECT_EQ(campaign().current_energy, 1);
+  const int morning = 18 * 60 * 60;  // since it began a day and six hours ago
+  EXPECT_THAT(*campaign().recharge_time_offsets, ElementsAre(morning, morning));
+  Win(id);
+  EXPECT_EQ(ErrorOf(events_.StartMatch(id, none)), "insufficient_energy");
+  time_->Advance(std::chrono::seconds(morning - 1));
+  EXPECT_EQ(campaign().current_energy, 0);
+  time_->Advance(1s);
+  EXPECT_EQ(campaign().current_energy, 3);
+  Win(id);
+  time_->Advance(day);
+  Win(id);
+  EXPECT_EQ(campaign().current_energy, 2);
+  EXPECT_THAT(*campaign().recharge_time_offsets, IsEmpty()) << "on its last day";
+
+  // Its board is hidden, so that only milestones are left to claim.
+  Take({Shortcut::EndEvents});
+  TakeEvents(api_);
+  EXPECT_EQ(ErrorOf(events_.ClaimPrizes(id, none)), "nothing_to_claim");
+  EXPECT_EQ(ClaimTwice(events_.ClaimMilestonePrizes(id, none)), "event_not_found");
+}
+
+TEST_F(ServerLiveEventsTest, TheStarterPackBringsTheWarlordThatACampaignAsksFor) {
+  const char* const id = "campaign_hum";
+  const auto warlord_cards = [&] {
+    int count = 0;
+    for (const auto& [card_id, card] : ProfileOf(api_).cards)
+      count += card->warlord && card->faction == "Hivrel" && card->quantity > 0;
+    return count;
+  };
+  const Campaign campaign = *Listed()[id].campaign;
+  EXPECT_THAT(campaign.decks->player->faction, ElementsAre("Hivrel"));
+  EXPECT_EQ(warlord_cards(), 0);
+  const auto store = Await(api_.Store().GetItems("googleplay"));
+  const std::string& first =
+      store->store_items.Find(campaign.upsell_starter_pack)->awards.items_guaranteed.begin()->GetKey();
+  EXPECT_EQ(ClaimTwice(api_.Items().Buy({campaign.upsell_starter_pack, 1})), "item_not_available");
+  EXPECT_EQ(warlord_cards(), 1);
+  Await(api_.Player().UpdateDecks({id, 0, first}));
+  EXPECT_EQ(Win(id), 10);
+}
+
+TEST_F(ServerLiveEventsTest, AScoreCountsForTheClanInWhichTheCampaignFoundThePlayer) {
+  const char* const id = "campaign_smoke";
+  const auto own_clan = [&](ITamsicApi& api) {
+    const std::optional<ClanWidget> clan =
+        Await(api.LiveEvents().GetLeaderboards())->clan_leaderboards->Find(id)->player_clan;
+    return clan ? clan->clan_id : "none";
+  };
+  const auto score_of = [&](const char* clan) {
+    const auto boards = Await(events_.GetLeaderboards());
+    for (const LeaderboardBracket& bracket : boards->clan_leaderboards->Find(id)->brackets) {
+      for (const LeaderboardEntry& entry : bracket.entries) {
+        if (entry.clan_id == clan) return entry.score;
+      }
+    }
+    return -1;
+  };
+  ITamsicApi& late = As("solo");
+  EXPECT_EQ(own_clan(late), "none");
+  Await(late.Clans().JoinClan("toads", {}));
+  EXPECT_EQ(own_clan(late), "none");
+  const int toads = score_of("toads"), lanterns = score_of("lanterns");
+  Await(late.LiveEvents().Enter(id, none));
+  Await(late.Player().UpdateDecks({id, 0, "CHAR_0005"}));
+  Finish(Await(late.LiveEvents().StartMatch(id, none)), true);
+  EXPECT_EQ(score_of("toads"), toads);
+
+  ITamsicApi& mover = As("deletion");
+  Await(mover.Clans().JoinClan("toads", {}));
+  EXPECT_EQ(own_clan(mover), "lanterns");
+  Await(mover.LiveEvents().Enter(id, none));
+  Await(mover.Player().UpdateDecks({id, 0, "CHAR_0005"}));
+  Finish(Await(mover.LiveEvents().StartMatch(id, none)), true);
+  EXPECT_EQ(std::pair(score_of("toads"), score_of("lanterns")), std::pair(toads, lanterns + 10));
+
+  Take({Shortcut::EndEvents});
+  Await(mover.LiveEvents().ClaimPrizes(id, none));
+  const auto events = TakeEvents(mover);
+  EXPECT_EQ(dynamic_cast<const AwardItemsEvent&>(*events.back()).clan_tournament_score, lanterns + 10);
+}
+
+TEST_F(ServerLiveEventsTest, PassPointsStopAtTheLastTierThatIsOpen) {
+  const auto points = [&] { return Save(World::running_pass).battlepass->xp_earned; };
+  const Battlepass pass = *Listed()[World::running_pass].battlepass;
+  const auto fill = [&] {
+    for (int i = 0; i < 20; ++i) Take({Shortcut::GivePassPoints});
+    return points();
+  };
+  // Two levels from the start, and one for each four days that have begun.
+  EXPECT_EQ(fill(), pass.tier_point_requirements[3 * pass.tiers_per_level - 1]);
+  Finish(Await(api_.MatchMaking().FindMatch({.deck_name = "deck_war"})), true);
+  EXPECT_EQ(dynamic_cast<const ReceiveBattleRewardsEvent&>(*TakeEvents(api_)[0]).battlepass_xp_awarded, 0);
+  Await(api_.Items().Buy({pass.reward_tracks[1].unlock_pack, 1}));
+  EXPECT_EQ(fill(), pass.tier_point_requirements[4 * pass.tiers_per_level - 1]) << "its track opens one more";
+
+  Take({Shortcut::SkipWeek, Shortcut::SkipWeek});
+  EXPECT_EQ(fill(), pass.tier_point_requirements.back());
+  Take({Shortcut::SkipWeek});
+  const int treasury = 6 * pass.treasury->points_per_tier;  // with four days and 20 hours to go
+  EXPECT_EQ(fill(), pass.tier_point_requirements.back() + treasury);
+  TakeEvents(api_);
+  EXPECT_EQ(ClaimTwice(events_.ClaimBattlepassPrizes(World::running_pass, {.claim_all = true})), "nothing_to_claim");
+  EXPECT_EQ(Save(World::running_pass).battlepass->treasury_claimed, 6);
+
+  Take({Shortcut::SkipWeek});
+  for (int i = 0; i < 80; ++i) Take({Shortcut::GivePassPoints});
+  EXPECT_EQ(Save("pass_tides").battlepass->xp_earned, 20 + 8000) << "has no such stop";
+}
+
+// By the rule that the client tells its players.
+int ScoreToBeginWith(const Season& season, int trophies) {
+  const int starting = season.trophy_starting_minimum * season.contributing_faction_count;
+  if (trophies < starting) return starting;
+  if (trophies <= season.trophy_reset_minimum) return trophies;
+  const double share = season.trophy_reset_multiplier * (trophies - season.trophy_reset_minimum);
+  return std::min(season.trophy_reset_minimum + static_cast<int>(std::ceil(share)), season.trophy_reset_maximum);
+}
+
+TEST_F(ServerLiveEventsTest, TrophiesAreCarriedOverAsTheClientTellsItByBothMethods) {
+  Await(events_.Enter("tamsic_embers", none));
+  const auto tamsic = [&](const char* id) { return Save(id).season.value(); };
+  EXPECT_EQ(tamsic("tamsic_embers").total_trophy_count, 150) << "what all begin with";
+  for (int battle = 0; battle < 7; ++battle) Finish(Start("tamsic_embers"), true);
+  Take({Shortcut::GiveTrophies});
+  const int ranked_before = tamsic(World::ranked_season).total_trophy_count,
+            tamsic_before = tamsic("tamsic_embers").total_trophy_count;
+  EXPECT_EQ(std::pair(ranked_before, tamsic_before), std::pair(430 + 300, 150 + 7 * 30 + 300));
+
+  for (int week = 0; week < 4; ++week) Take({Shortcut::SkipWeek});
+  const auto events = Listed();
+  for (const char* const id : {"season_tides", "tamsic_tides"}) {
+    Await(events_.Enter(id, none));
+    const Season& season = *events.Find(id)->season;
+    const LiveEventSeasonSaveData save = tamsic(id);
+    EXPECT_EQ(save.total_trophy_count, ScoreToBeginWith(season, season.is_tamsic ? tamsic_before : ranked_before));
+    std::vector<int> counts;
+    for (const auto& [faction, count] : save.faction_trophy_count) counts.push_back(count);
+    std::ranges::sort(counts, std::greater());
+    EXPECT_EQ(counts[0] + counts[1] + counts[2], save.total_trophy_count);
+    EXPECT_EQ(counts[0] - counts[2] <= 1, season.is_tamsic) << "only there do the best factions begin alike";
+  }
+  EXPECT_TRUE(events.Find("tamsic_tides")->season->hide_trophies);
+}
+
+TEST_F(ServerLiveEventsTest, ASeasonIsPlayedClaimedAndLeftOnce) {
+  const char* const id = World::ranked_season;
+  Take({Shortcut::GiveTrophies});
+  const ClaimSeasonArenaStageRequest all = {.claim_all_stages = true}, one = {.arena_index = 1, .stage_index = 1};
+  EXPECT_EQ(ClaimTwice(events_.ClaimPrizes(id, one)), "nothing_to_claim");
+  EXPECT_EQ(ClaimTwice(events_.ClaimPrizes(id, all)), "nothing_to_claim");
+  TakeEvents(api_);
+  Take({Shortcut::EndEvents});
+  EXPECT_EQ(ErrorOf(events_.StartMatch(id, none)), "event_not_active");
+  EXPECT_EQ(ClaimTwice(events_.ClaimPrizes(id, none)), "event_not_found");
+  EXPECT_EQ(TakeAward(api_).trophy_count, 730);
+}
+
+TEST_F(ServerLiveEventsTest, TheNextTamsicSeasonIsAnnouncedAtTheEndOfThePause) {
+  for (int week = 0; week < 3; ++week) Take({Shortcut::SkipWeek});
+  EXPECT_FALSE(IsListed("tamsic_tides"));
+  for (int days = 0; days < 4; ++days) Take({Shortcut::SkipDay});
+  EXPECT_GT(Listed()["tamsic_tides"].active_start_time_offset, 0);
+}
+
+TEST_F(ServerLiveEventsTest, ADuelMayFindNobodyAndCostsNothingThen) {
+  Await(events_.ResetStrikes("campaign_duels", none));
+  const Subscription fault = server_->SwitchOn(
+      {.kind = Fault::Error, .path = "/live-events/v3/campaign_duels", .times = 1, .code = "match_not_found"});
+  EXPECT_EQ(ErrorOf(events_.StartMatch("campaign_duels", none)), "match_not_found");
+  Finish(Await(events_.StartMatch("campaign_duels", none)), false);
+  EXPECT_EQ(Save("campaign_duels").campaign->num_strikes, 1);
+}
+
+TEST_F(ServerLiveEventsTest, EveryTextIsToldInTheLanguageOfThePlayer) {
+  for (const auto& [id, event] : World::LiveEvents(0).live_events) {
+    const LiveEvent german = World::InLanguage("de", event);
+    if (event.campaign) {
+      EXPECT_NE(german.campaign->title, event.campaign->title);
+      EXPECT_NE(german.campaign->description, event.campaign->description);
+    }
+    if (event.mission) {
+      EXPECT_NE(german.mission->description, event.mission->description);
+    }
+    if (event.exploration) {
+      EXPECT_NE(german.exploration->stages[0].campaign->title, event.exploration->stages[0].campaign->title);
+    }
+    if (event.season) {
+      EXPECT_NE(german.season->arenas[0].title, event.season->arenas[0].title);
+    }
+    if (event.battlepass) {
+      EXPECT_NE(german.battlepass->title, event.battlepass->title);
+    }
+    EXPECT_EQ(german.active_end_time_offset, event.active_end_time_offset);
+  }
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
