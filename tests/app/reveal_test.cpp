@@ -126,7 +126,7 @@ TEST_F(RevealTest, WhoSkipsTheCardsSeesWhatMatters) {
   ExpectEnd(reveal);
 
   reveal = Reveal(Cards(3, Rarity::Common, 5));
-  EXPECT_TRUE(Shows("Yours to keep"));
+  EXPECT_TRUE(Shows("Rewards"));
   client_->Click("skipButton");
   ExpectEnd(reveal);
 }

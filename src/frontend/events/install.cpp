@@ -10,6 +10,8 @@
 #include "frontend/events/seasons/install.h"
 #include "frontend/events/state/install.h"
 
+#include "campaign_report_view_model.h"
+#include "campaign_reports.h"
 #include "live_event_service.h"
 
 namespace OrvikGames::Tamsic {
@@ -23,6 +25,8 @@ void InstallEvents(Installation& game) {
   InstallCampaigns(game);
   InstallBattlepass(game);
   InstallEventList(game);
+  game.Components<CampaignReportViewModel>();
+  game.Single<CampaignReports>();
   game.Single<LiveEventService>().As<ILiveEventService>();
 }
 

@@ -1,10 +1,15 @@
 #include "live_event_service.h"
 
+#include "api/records/player_events.h"
 #include "engine/routines/routines.h"
+#include "foundation/helpers/wrap_error.h"
+#include "foundation/logging/i_game_logger.h"
 #include "frontend/events/battlepass/battlepass_screens.h"
 #include "frontend/events/prizes/event_boards.h"
 #include "frontend/events/rules/event_rules.h"
 #include "frontend/events/state/live_event_state.h"
+
+#include "campaign_reports.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -20,12 +25,18 @@ Observable<Unit> LiveEventService::RefreshLeaderboards() {
   return state_->RefreshLeaderboards();
 }
 
-Routine LiveEventService::RevealLiveEventContents(Shared<const AwardItemsEvent>) {
+Routine LiveEventService::RevealLiveEventContents(Shared<const AwardItemsEvent> event) {
+  // An older backend only names the campaign.
+  const LiveEventType otherwise = event->tournament_id.empty() ? LiveEventType::Unknown : LiveEventType::Campaign;
+  const LiveEventType kind = event->live_event_type.value_or(otherwise);
+  if (kind == LiveEventType::Campaign && event->tournament_position >= 0) return reports_->Show(event);
   return {};
 }
 
-Routine LiveEventService::HandleTrophiesAwardedEvent(Shared<const TrophiesAwardedEvent>) {
-  return {};
+Routine LiveEventService::HandleTrophiesAwardedEvent(Shared<const TrophiesAwardedEvent> event) {
+  if (event->trophy_delta == 0) return {};
+  const TrophiesFunc& play = event->trophy_delta > 0 ? trophies_awarded_handler_ : trophies_removed_handler_;
+  return play ? WrapError(play(event), nullptr, logger_) : Routine();
 }
 
 Observable<BattlepassUpsellReason> LiveEventService::GetBattlepassUpsellReason() {

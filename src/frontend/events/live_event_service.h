@@ -10,8 +10,10 @@
 namespace OrvikGames::Tamsic {
 
 class BattlepassScreens;
+class CampaignReports;
 class EventBoards;
 class EventRules;
+class IGameLogger;
 class LiveEventState;
 
 // The one door to the rooms of this feature.
@@ -39,6 +41,8 @@ class LiveEventService final : public ILiveEventService, public HasNeeds {
   Need<BattlepassScreens> battlepass_{this};
   Need<EventBoards> boards_{this};
   Need<EventRules> rules_{this};
+  Need<IGameLogger> logger_{this};
+  Need<CampaignReports> reports_{this};
   Need<LiveEventState> state_{this};
 
   TrophiesFunc trophies_awarded_handler_, trophies_removed_handler_;

@@ -25,8 +25,7 @@
 #include "game/settings/persistent_game_config.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
-
-#include "shown_dialog.h"
+#include "ui/dialogs/shown_dialog.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

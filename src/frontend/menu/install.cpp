@@ -5,6 +5,7 @@
 #include "engine/scene/installation.h"
 #include "frontend/menu/scroll_target.h"
 #include "frontend/menu/waitable_screen.h"
+#include "frontend/menu/war_button.h"
 
 #include "account_link_controller.h"
 #include "adapative_layout.h"
@@ -40,6 +41,7 @@ void InstallMenu(Installation& game) {
   game.Components<AccountLinkController, FrontendController, FrontendInstaller, ScrollSnapper, ScrollTarget,
                   WaitableScreen>();
   game.Components<TabActivator, TabControl, TabControlDataProvider, TabViewModel, UiInteractionTracking>();
+  game.Components<WarButtonViewModel>();
   game.Components<AdapativeLayout, DeviceConfigSwitch>();
   game.Single<TopBarService>().As<ITopBarService>();
   game.PerRequest(&ITopBarService::CreateTopBarModel).WithId("TopBar");

@@ -1,10 +1,14 @@
 #include "profile_events.h"
 
+#include <exception>
+#include <functional>
+
 #include "api/records/card_data.h"
 #include "api/records/player_events.h"
 #include "api/records/player_profile.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/scene_object.h"
+#include "engine/text/errors.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
@@ -22,8 +26,7 @@
 #include "frontend/store/shop/i_store_service.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
-
-#include "shown_dialog.h"
+#include "ui/dialogs/shown_dialog.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -61,7 +64,13 @@ Routine ProfileEvents::Show(const Shared<const Event>& profile_event, ProfileTyp
 
 Routine ProfileEvents::RevealAward(Shared<const AwardItemsEvent> award) {
   if (award->reason == AwardReasons::rewarded_video) rewarded_ads_->HandleRewardFetched();
-  co_await WrapError(live_events_->RevealLiveEventContents(award), nullptr, logger_);
+  std::exception_ptr failure;
+  std::function<void(const std::exception_ptr&)> keep = [&failure](const std::exception_ptr& error) {
+    failure = error;
+  };
+  co_await WrapError(live_events_->RevealLiveEventContents(award), keep, logger_);
+  // Then all of it comes again with the next profile.
+  if (failure && ErrorAs<DialogNotShownError>(failure)) std::rethrow_exception(failure);
   co_await gacha_->RevealGachaPackContents(award);
 }
 

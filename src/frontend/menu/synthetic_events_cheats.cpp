@@ -63,23 +63,26 @@ AwardItemsEvent Items() {
   return event;
 }
 
-// For the second place in a campaign.
+// For the second place in a campaign, and the fifth of the player's clan.
 AwardItemsEvent Prizes() {
   AwardItemsEvent event;
+  event.awarded_currency = {{CurrencyIds::coins, 300}, {CurrencyIds::gems, 130}};
   event.awarded_items = {{.id = card, .quantity = 1}, {.id = other_card, .quantity = 1}};
-  event.tournament_bracket = {.percentage_max = 5, .position_min = 2, .position_max = 3};
-  const auto prize = [&](RewardType type, const char* id, int count) {
-    event.tournament_bracket_prizes.push_back({LeaderboardPrize{event.tournament_bracket, type, id, count}});
-  };
-  prize(RewardType::Character, card, 1);
-  prize(RewardType::Character, other_card, 1);
-  prize(RewardType::Pack, pack, 1);
-  prize(RewardType::Currency, CurrencyIds::coins, 300);
-  prize(RewardType::Currency, CurrencyIds::gems, 30);
-  event.tournament_position = 2;
+  event.live_event_type = LiveEventType::Campaign;
   event.tournament_id = "campaign_smoke";
   event.tournament_name = "Sails of Smoke";
   event.tournament_desc = "The Vharn have landed, and burnt their ships. Help them regret it.";
+  event.campaign_asset_id = "CAMPAIGN_VHARN";
+  event.tournament_position = 1;
+  event.tournament_score = 1250;
+  event.tournament_prize_summary = {{RewardType::Character, card, 1},
+                                    {RewardType::Character, other_card, 1},
+                                    {RewardType::Currency, CurrencyIds::coins, 300},
+                                    {RewardType::Currency, CurrencyIds::gems, 30}};
+  event.has_clan_leaderboard = true;
+  event.clan_tournament_position = 4;
+  event.clan_tournament_score = 21'400;
+  event.clan_tournament_prize_summary = {{RewardType::Currency, CurrencyIds::gems, 100}};
   return event;
 }
 

@@ -2,8 +2,10 @@
 
 #include <array>
 #include <cstdio>
+#include <functional>
 
 #include "api/i_customisation_api.h"
+#include "api/i_live_events_api.h"
 #include "api/i_player_api.h"
 #include "api/i_store_api.h"
 #include "api/i_tamsic_api.h"
@@ -84,28 +86,33 @@ void GameStateRepository::FollowChanges() {
   player_changes_->PlayerChangeObservable().Subscribe(take_profile).AddTo(subscriptions_);
 }
 
-// The backend writes some texts itself, in the language in which it is asked for them. Until the next ones have come,
-// the present ones serve on.
 void GameStateRepository::FollowLanguage() {
-  const auto renew = [this](bool is_there, auto request, auto set) {
-    if (!is_there) return;
-    const auto keep = [=, this](const auto& answer) { (this->*set)(answer); };
-    (Defer(request) | RetryQuietly()).Subscribe(keep).AddTo(translations_);
+  subscriptions_.Add(texts_->OnLanguageChanged([this] { Translate(); }));
+}
+
+void GameStateRepository::Translate() {
+  using Self = GameStateRepository;
+  const auto has = [this](InitFlags data) { return HasAll(init_state_.Value(), data); };
+  const auto set_events = [](bool future) {
+    return [future](Self* self, const LiveEventsResponse& events) { self->SetLiveEvents(events, future); };
   };
-  const auto cards = [this] { return api_->GetCardDatabase(false); };
-  const auto store = [this] { return api_->Store().GetItems(StoreName::current); };
-  const auto cosmetics = [this] { return api_->Customisation().GetCustomisation(); };
-  const auto videos = [this] { return api_->GetAdConfig(); };
-  const auto translate = [=, this] {
-    using Self = GameStateRepository;
-    const InitFlags flags = init_state_.Value();
-    translations_.Clear();
-    renew(HasAll(flags, InitFlags::CardDatabase), cards, &Self::SetCardData);
-    renew(HasAll(flags, InitFlags::Store), store, &Self::SetStoreItems);
-    renew(HasAll(flags, InitFlags::Customisations), cosmetics, &Self::SetCustomisations);
-    renew(!ad_config_.Value()->placements.empty(), videos, &Self::SetAdConfig);
-  };
-  subscriptions_.Add(texts_->OnLanguageChanged(translate));
+  translations_.Clear();
+  if (has(InitFlags::CardDatabase)) Renew([this] { return api_->GetCardDatabase(false); }, &Self::SetCardData);
+  if (has(InitFlags::Store)) Renew([this] { return api_->Store().GetItems(StoreName::current); }, &Self::SetStoreItems);
+  if (has(InitFlags::LiveEvents)) Renew([this] { return api_->LiveEvents().GetEvents(); }, set_events(false));
+  if (!future_live_events_.Value()->live_events.empty()) {
+    Renew([this] { return api_->LiveEvents().GetFutureEvents(); }, set_events(true));
+  }
+  if (has(InitFlags::Customisations)) {
+    Renew([this] { return api_->Customisation().GetCustomisation(); }, &Self::SetCustomisations);
+  }
+  if (!ad_config_.Value()->placements.empty()) Renew([this] { return api_->GetAdConfig(); }, &Self::SetAdConfig);
+}
+
+template <class Call, class Setter>
+void GameStateRepository::Renew(Call call, Setter set) {
+  const auto keep = [=, this](const auto& answer) { std::invoke(set, this, answer); };
+  (Defer(call) | RetryQuietly()).Subscribe(keep).AddTo(translations_);
 }
 
 void GameStateRepository::SetPlayerProfile(Shared<const Tamsic::PlayerProfile> profile) {

@@ -134,10 +134,13 @@ TEST_F(RepositoryTest, AnotherLanguageBringsTheTextsOfTheBackendOnceThereAreAny)
   repository.SetCardData(std::make_shared<CardData>());
   repository.SetStoreItems(std::make_shared<StoreItemsResponse>());
   repository.SetCustomisations(std::make_shared<GetCustomisationResponse>());
+  repository.SetLiveEvents({}, /*future=*/false);
+  repository.SetLiveEvents({.live_events = {{"season", {}}}}, /*future=*/true);
   repository.SetAdConfig({{{.placement_id = "AD"}}});
   texts.SetLanguage("English");
-  const auto asked = testing::UnorderedElementsAre(HasSubstr("/card-database"), HasSubstr("/store/v3/?"),
-                                                   "/customisation/v1/", "/data/v1/ad-config");
+  const auto asked =
+      testing::UnorderedElementsAre(HasSubstr("/card-database"), HasSubstr("/store/v3/?"), "/customisation/v1/",
+                                    "/data/v1/ad-config", "/live-events/v3/", "/live-events/v3/future");
   EXPECT_THAT(TakeRequests(), asked);
   for (FakeHttp::Exchange& call : http.sent) call.Refuse("broken");
   for (int i = 0; i < 50; ++i) Pass(50ms);

@@ -22,6 +22,19 @@
 #include "deck_purpose.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr char no_opponent[] = "match_not_found";
+
+bool IsFound(const FindMatchResponse& match) {
+  return !match.server.empty() && !match.join_token.empty();
+}
+
+void RequireServer(const FindMatchResponse& match) {
+  if (!IsFound(match)) throw RequestException("A request exception occurred.", no_opponent);
+}
+
+}  // namespace
 
 void DeckActions::Deploy(const DeckPurpose& purpose) {
   if (IsDeploying()) return;
@@ -30,7 +43,17 @@ void DeckActions::Deploy(const DeckPurpose& purpose) {
   routine_runner_->StartRoutine(scene_loader_->StartLoadingScene(MainSceneNames::battle, true, cancel));
   const auto start = [=, this](const FindMatchResponse& match) { StartBattle(purpose, match); };
   const auto go_back = [this](const std::exception_ptr&) { HideLoadingScreen(); };
-  search_ = (FindBattle(purpose) | DoOnError(go_back) | UseErrorService(*errors_)).Subscribe(start);
+  const auto explain = [=, this](const std::exception_ptr& error) { OfferToSearchAgain(purpose, error); };
+  search_ = (FindBattle(purpose) | DoOnError(go_back) | Catch(explain) | UseErrorService(*errors_)).Subscribe(start);
+}
+
+// In a campaign against other players there may just be nobody now. Everything else is passed on.
+void DeckActions::OfferToSearchAgain(const DeckPurpose& purpose, const std::exception_ptr& error) {
+  const bool is_among_players = GameModeOf(purpose) == GameMode::Campaign && IsPvp(purpose);
+  if (!is_among_players || ErrorDisplay::FromException(error).code != no_opponent) std::rethrow_exception(error);
+  dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::pvp_campaign_match_retry,
+                        .blur_background = true,
+                        .fade_background = true});
 }
 
 Observable<FindMatchResponse> DeckActions::FindBattle(const DeckPurpose& purpose) {
@@ -38,7 +61,7 @@ Observable<FindMatchResponse> DeckActions::FindBattle(const DeckPurpose& purpose
   const auto take_rank = [](Unit, Unit, int rank) { return rank; };
   return Zip(decks_->SaveDeck(deck_id, -1), decks_->UpdateSelectedDeckTab(deck_id, -1),
              repository_->PlayerProfile() | Map(&PlayerProfile::rank), take_rank) |
-         First() | FlatMap([=, this](int rank) { return AskForBattle(purpose, rank); }) | First();
+         First() | FlatMap([=, this](int rank) { return AskForBattle(purpose, rank); }) | First() | Do(&RequireServer);
 }
 
 Observable<FindMatchResponse> DeckActions::AskForBattle(const DeckPurpose& purpose, int rank) {
@@ -56,12 +79,10 @@ Observable<FindMatchResponse> DeckActions::AskForBattle(const DeckPurpose& purpo
 
 Observable<FindMatchResponse> DeckActions::FindOpponent(const DeckPurpose& purpose, int rank) {
   errors_->AddContextLog("Matchmaking::FindMatch: Started");
-  const auto check = [this](const FindMatchResponse& match) {
-    const bool is_found = !match.server.empty() && !match.join_token.empty();
-    errors_->AddContextLog(is_found ? "Matchmaking::FindMatch: Successful" : "Matchmaking::FindMatch: Failed");
-    if (!is_found) throw RequestException("A request exception occurred.", "match_not_found");
+  const auto log = [this](const FindMatchResponse& match) {
+    errors_->AddContextLog(IsFound(match) ? "Matchmaking::FindMatch: Successful" : "Matchmaking::FindMatch: Failed");
   };
-  return api_->MatchMaking().FindMatch({.deck_name = DeckIdOf(purpose), .rank = rank}) | Do(check);
+  return api_->MatchMaking().FindMatch({.deck_name = DeckIdOf(purpose), .rank = rank}) | Do(log);
 }
 
 void DeckActions::StartBattle(const DeckPurpose& purpose, const FindMatchResponse& match) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <string>
 
 #include "engine/container/need.h"
@@ -38,6 +39,7 @@ class DeckActions final : public IDisposable, public HasNeeds {
   Observable<FindMatchResponse> FindBattle(const DeckPurpose& purpose);
   Observable<FindMatchResponse> AskForBattle(const DeckPurpose& purpose, int rank);
   Observable<FindMatchResponse> FindOpponent(const DeckPurpose& purpose, int rank);
+  void OfferToSearchAgain(const DeckPurpose& purpose, const std::exception_ptr& error);
   void StartBattle(const DeckPurpose& purpose, const FindMatchResponse& match);
   void Cancel(const DeckPurpose& purpose, Instant began);
   void HideLoadingScreen();

@@ -19,7 +19,7 @@ LiveEventType EventTypeOf(const DeckPurpose& purpose) {
 
 std::string EventOrStageId(const DeckPurpose& purpose) {
   const ExplorationStage* const stage = StageOf(purpose);
-  return stage ? stage->id : purpose.live_event->id;
+  return stage && !stage->id.empty() ? stage->id : purpose.live_event->id;
 }
 
 const DecksConfig* Get(const std::optional<DecksConfig>& decks) {
@@ -73,7 +73,7 @@ std::string LiveEventIdOf(const DeckPurpose& purpose) {
 
 bool IsPvp(const DeckPurpose& purpose) {
   const GameMode mode = GameModeOf(purpose);
-  const Campaign* const campaign = purpose.live_event ? purpose.live_event->campaign.get() : nullptr;
+  const Campaign* const campaign = CampaignOf(purpose);
   return mode == GameMode::FriendlyPvP || (mode == GameMode::Campaign && campaign && campaign->matchmaking &&
                                            campaign->matchmaking->type == CampaignMatchmakingType::syncPvP);
 }

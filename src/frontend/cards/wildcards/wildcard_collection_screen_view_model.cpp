@@ -11,10 +11,10 @@
 #include "foundation/types/scene_names.h"
 #include "frontend/cards/wildcards/i_wildcard_service.h"
 #include "ui/controls/countup_text.h"
+#include "ui/dialogs/dialog_content_root.h"
 #include "ui/mappings/id_mappings.h"
 
 #include "wildcard_id.h"
-#include "wildcard_screen.h"
 
 namespace OrvikGames::Tamsic {
 

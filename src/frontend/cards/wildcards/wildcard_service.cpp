@@ -12,12 +12,12 @@
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "game/state/game_state_repository.h"
+#include "ui/dialogs/dialog_content_root.h"
 #include "ui/dialogs/i_dialog_service.h"
 
 #include "wildcard_amounts.h"
 #include "wildcard_id.h"
 #include "wildcard_models.h"
-#include "wildcard_screen.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -1,10 +1,127 @@
 #include "frontend/events/prizes/event_boards.h"
 
+#include <algorithm>
+
+#include "api/i_tamsic_api.h"
+#include "api/records/leaderboards.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/helpers/stream_helpers.h"
+#include "foundation/types/element_at.h"
+#include "foundation/types/scene_names.h"
+#include "frontend/events/prizes/event_rewards.h"
+#include "frontend/events/prizes/prize_item_model.h"
+#include "frontend/events/rules/event_rules.h"
+#include "frontend/events/state/live_event_state.h"
+#include "frontend/menu/i_tab_provider.h"
+#include "frontend/menu/main_screen_definition.h"
+#include "ui/dialogs/dialog_content_root.h"
+
+#include "board_models.h"
+#include "standings.h"
+
 namespace OrvikGames::Tamsic {
+namespace {
 
-void EventBoards::ShowLeaderboard(const Shared<const LiveEvent>&, const std::optional<ClientScoring>&,
-                                  std::optional<int>) {}
+// An event leaves out the prizes that it does not have.
+bool WinsNothing(const Prize& prize) {
+  const bool has_thing = prize.type != RewardType::None || !prize.card_id.empty() || !prize.pack.empty();
+  return !has_thing && prize.gems == 0 && prize.coins == 0;
+}
 
-void EventBoards::ShowPrizes(const Shared<const LiveEvent>&, std::optional<int>) {}
+std::vector<Prize> WithDefault(std::vector<Prize> prizes, const Prize& default_prize) {
+  prizes.push_back(default_prize);
+  std::erase_if(prizes, WinsNothing);
+  return prizes;
+}
+
+std::vector<Prize> PrizesOf(const Campaign& campaign, LeaderboardScreenTab tab) {
+  if (tab == LeaderboardScreenTab::Player) return WithDefault(campaign.prizes, campaign.default_prize);
+  return WithDefault(campaign.clan_leaderboard_prizes, campaign.clan_default_prize);
+}
+
+}  // namespace
+
+void EventBoards::ShowLeaderboard(const Shared<const LiveEvent>& live_event,
+                                  const std::optional<ClientScoring>& scoring) {
+  if (live_event->exploration) return;
+  const auto model = std::make_shared<LeaderboardModel>(*live_event);
+  if (scoring) model->on_victory_point_info_clicked = [=, this] { rules_->ShowVictoryPointInfoScreen(scoring); };
+  const auto show = [model](const Standings& standings) {
+    model->SetStandings(standings);
+    return model;
+  };
+  const auto models = StandingsFor(*model, live_event->id, "position") | Map(show);
+  const Shared<IDialog> dialog = dialogs_->ShowDialog(DialogOf(ContentSceneNames::leaderboard_screen, models));
+  if (!dialog) return;
+  state_->UpdateLeaderboards();
+  const auto report = [this, model, is_season = live_event->season != nullptr] {
+    Track("viewed_leaderboard", {{"leaderboard_type", is_season ? "ranked" : "campaign"},
+                                 {"clans_tab_viewed", model->has_viewed_clan_tab && !is_season ? "t" : "f"}});
+  };
+  dialog->Result().Subscribe(report).AddTo(subscriptions_);
+}
+
+void EventBoards::ShowPrizes(const Shared<const LiveEvent>& live_event, std::optional<int> stage_index) {
+  const ExplorationStage* const stage =
+      live_event->exploration ? At(live_event->exploration->stages, stage_index.value_or(-1)) : nullptr;
+  const auto model = std::make_shared<PrizesModel>(*live_event);
+  const auto campaign = stage ? stage->campaign : live_event->campaign;
+  const auto show = [=, this](const Standings& standings) {
+    model->SetStandings(standings);
+    const LeaderboardEntry* const own = standings.OwnEntry(model->current_tab);
+    const auto list = [model](const std::vector<Shared<PrizeItemModel>>& prizes) {
+      model->prize_items = prizes;
+      return model;
+    };
+    return CombineLatest(RowsOf(*live_event, campaign.get(), model->current_tab, own ? own->position : -1)) | Map(list);
+  };
+  const auto models = StandingsFor(*model, stage ? stage->id : live_event->id, "rewards") | SwitchMap(show);
+  if (dialogs_->ShowDialog(DialogOf(ContentSceneNames::campaign_prize_screen, models))) state_->UpdateLeaderboards();
+}
+
+auto EventBoards::RowsOf(const LiveEvent& live_event, const Campaign* campaign, LeaderboardScreenTab tab,
+                         int position) const -> PrizeItems {
+  PrizeItems rows;
+  const auto add = [&](const auto& prize) {
+    if (const auto row = rewards_->CreatePrizeItemModel(prize, position)) rows.push_back(*row);
+  };
+  if (live_event.season) std::ranges::for_each(live_event.season->leaderboard_prizes, add);
+  if (campaign) std::ranges::for_each(PrizesOf(*campaign, tab), add);
+  return rows;
+}
+
+Observable<Standings> EventBoards::StandingsFor(BoardModel& model, const std::string& board_id,
+                                                const std::string& location) {
+  const BehaviourSubject<Unit> tab_changed{Unit()};
+  // The model owns the callback, which so may know it.
+  model.on_tab_clicked = [&model, changed = tab_changed.AsObserver()](LeaderboardScreenTab tab) {
+    model.current_tab = tab;
+    changed.OnNext({});
+  };
+  model.on_join_clan_clicked = [=, this] { JoinClan(location); };
+  using Board = Shared<const LiveEventLeaderboard>;
+  const auto combine = [](const Board& players, const Board& clans, const std::string& player_id,
+                          const std::string& clan_id, const std::optional<Instant>& clan_join_time, Unit) {
+    return Standings{players, clans, player_id, clan_id, clan_join_time};
+  };
+  return CombineLatest(state_->GetLeaderboard(board_id), state_->GetClanLeaderboard(board_id), state_->GetPlayerID(),
+                       state_->GetClanID(), state_->GetClanJoinTime(), tab_changed, combine);
+}
+
+void EventBoards::JoinClan(const std::string& location) {
+  if (!tab_provider_) return;
+  const auto tabs = PresentValue(tab_provider_->TabDefinitions());
+  for (const TabDefinition& tab : tabs.value_or(std::vector<TabDefinition>())) {
+    if (!tab.definition || tab.definition->scene_name != MenuSceneName::guild_screen) continue;
+    dialogs_->HideAllDialogs(DialogResult::Abort);
+    tab_provider_->ActivateTab(tab.definition.get(), 0, /*immediate=*/false);
+    Track("clan_leaderboard_join_clan", {{"location", location}});
+  }
+}
+
+// A report that is lost is not for the player.
+void EventBoards::Track(const std::string& event_id, const Json::Object& payload) {
+  (api_->Track(event_id, payload) | Catch([](const std::exception_ptr&) {})).Subscribe().AddTo(subscriptions_);
+}
 
 }  // namespace OrvikGames::Tamsic

@@ -1,13 +1,132 @@
 #include "frontend/events/seasons/season_tiles.h"
 
+#include "api/records/card_data.h"
+#include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "frontend/cards/decks/i_deck_edit_service.h"
+#include "frontend/events/arenas/arena_screens.h"
+#include "frontend/events/seasons/season_summary_model.h"
+#include "frontend/events/state/live_event_requests.h"
+#include "frontend/events/state/live_event_state.h"
+#include "game/state/game_state_repository.h"
+
+#include "season_ladders.h"
+#include "season_progress.h"
+
 namespace OrvikGames::Tamsic {
+namespace {
+
+WarButtonModel WarButtonFor(const SeasonSummaryModel& model) {
+  if (!model.seasons_unlocked) return {};
+  if (model.phase == SeasonPhase::Expired) return {WarButtonType::Orange, "DISMISS"};
+  if (model.phase == SeasonPhase::Ended) return {WarButtonType::Orange, "CAMPAIGN_CLAIM"};
+  if (model.season_played) return {WarButtonType::Red, "WAR"};
+  return model.phase == SeasonPhase::Running ? WarButtonModel{WarButtonType::Orange, "CAMPAIGN_JOIN"}
+                                             : WarButtonModel();
+}
+
+void ShowArena(const Season& season, const LiveEventSeasonSaveData& save, SeasonSummaryModel& model) {
+  model.is_tamsic = season.is_tamsic;
+  model.hide_trophies = season.hide_trophies;
+  model.hide_arena = season.hide_arena;
+  model.trophy_count = save.total_trophy_count;
+  model.has_rewards_to_claim = HasRewardsToClaim(season, save);
+  model.current_arena_index = ArenaIndexFor(season, save.total_trophy_count);
+  if (model.current_arena_index < 0) return;
+  const SeasonArena& arena = season.arenas[model.current_arena_index];
+  model.current_arena_title = arena.title;
+  model.current_arena_description = arena.description;
+}
+
+}  // namespace
+
+struct SeasonTiles::Ranks {
+  int player = 0, unlock = 0;
+};
 
 Observable<Shared<SeasonSummaryModel>> SeasonTiles::CreateRankedSummaryModel() {
-  return {};
+  return Follow(state_->CurrentSeason(), state_->NextSeason());
 }
 
 Observable<Shared<SeasonSummaryModel>> SeasonTiles::CreateTamsicSummaryModel() {
-  return {};
+  return Follow(state_->CurrentTamsicSeason(), state_->NextTamsicSeason());
+}
+
+Observable<Shared<SeasonSummaryModel>> SeasonTiles::Follow(const Observable<Event>& current,
+                                                           const Observable<Event>& next) {
+  const auto both = [](const Event& now, const Event& later) { return std::pair(now, later); };
+  const auto create = [this](const std::pair<Event, Event>& events) {
+    return CreateSeasonSummaryModel(events.first, events.second);
+  };
+  return CombineLatest(current, next, both) | Distinct() | SwitchMap(create);
+}
+
+Observable<Shared<SeasonSummaryModel>> SeasonTiles::CreateSeasonSummaryModel(const Event& event, const Event& next) {
+  const auto make = [=, this](const SaveData& save, const Ranks& ranks, SeasonPhase phase, bool is_loading) {
+    const auto model = std::make_shared<SeasonSummaryModel>();
+    model->has_season = event != nullptr;
+    model->season_played = save != nullptr;
+    model->unlock_rank = ranks.unlock;
+    model->seasons_unlocked = ranks.player >= ranks.unlock;
+    model->phase = phase;
+    model->loading = is_loading;
+    if (event) {
+      model->season_start_date = event->active_start_time;
+      model->season_end_date = event->active_end_time;
+      model->season_expiry_date = event->end_time;
+      ShowArena(*event->season, save ? *save : LiveEventSeasonSaveData(), *model);
+      SetCallbacks(event, next, save, *model);
+    }
+    model->war_button = std::make_shared<WarButtonModel>(WarButtonFor(*model));
+    return model;
+  };
+  return CombineLatest(state_->GetSeasonSaveData(event ? event->id : ""), RanksFor(event), PhaseOfNow(event),
+                       state_->GetIsLoadingObservable(), make);
+}
+
+// Looks each second, so that it also notices when the player sets his clock.
+Observable<SeasonPhase> SeasonTiles::PhaseOfNow(const Event& event) const {
+  if (!event) return Return(SeasonPhase::Announced);
+  const auto look = [=, this](Unit) { return PhaseOf(*event, clock_->Now()); };
+  return Interval(1s) | StartWith(Unit()) | Map(look) | Distinct();
+}
+
+Observable<SeasonTiles::Ranks> SeasonTiles::RanksFor(const Event& event) const {
+  const bool is_ranked = event && !event->season->is_tamsic;
+  const auto unlock_rank = [is_ranked](const Shared<const CardData>& cards) {
+    return is_ranked ? cards->consts.seasons_unlock_rank : cards->consts.tamsic_unlock_rank;
+  };
+  return CombineLatest(state_->GetRank(), repository_->CardData() | Map(unlock_rank) | Distinct(),
+                       [](int player, int unlock) {
+                         return Ranks{player, unlock};
+                       });
+}
+
+void SeasonTiles::SetCallbacks(const Event& event, const Event& next, const SaveData& save, SeasonSummaryModel& model) {
+  model.on_season_trophy_clicked = [=, this] {
+    arenas_->OpenTrophyCountScreen(event->season, save ? *save : LiveEventSeasonSaveData());
+  };
+  model.on_season_war_clicked = [=, this] { GoToWar(event, save != nullptr); };
+  model.on_season_clicked = [=, this] {
+    ladders_->ShowSeasonScreen(event, next);
+    state_->UpdateLeaderboards();
+    state_->UpdateLiveEvents();
+  };
+}
+
+// By the clock, and not by what the tile has shown last.
+void SeasonTiles::GoToWar(const Event& event, bool is_played) {
+  switch (PhaseOf(*event, clock_->Now())) {
+    case SeasonPhase::Announced:
+      return;
+    case SeasonPhase::Expired:
+      return void(requests_->DismissLiveEvent(event->id));
+    case SeasonPhase::Ended:
+      return void(requests_->ClaimPrize(event->id));
+    case SeasonPhase::Running:
+      if (is_played) return deck_edit_->ShowDeckSummary({.live_event = event});
+      requests_->EnterLiveEvent(event->id, std::nullopt);
+  }
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -65,21 +65,21 @@ LiveEventList ListOf(const LiveEventsResponse& response, const LiveEventList& be
   return events;
 }
 
-std::vector<std::string> UnseenCampaigns(const LiveEventList& events, const Profile& profile, Instant now) {
+std::vector<std::string> UnseenCampaigns(const LiveEventsResponse& response, const Profile& profile, Instant now) {
   std::vector<std::string> ids;
-  for (const Shared<const LiveEvent>& event : events) {
-    const LiveEventSaveData* const save = profile->live_events.Find(event->id);
+  for (const auto& [id, event] : response.live_events) {
+    const LiveEventSaveData* const save = profile->live_events.Find(event.id);
     const bool is_seen = save && save->seen;
-    if (event->campaign && event->active_start_time < now && !is_seen) ids.push_back(event->id);
+    if (event.campaign && event.active_start_time < now && !is_seen) ids.push_back(event.id);
   }
   return ids;
 }
 
-// The greatest instant if nothing runs.
-Instant NextEnd(const LiveEventsResponse& response, Instant now) {
+// The next of these moments. The greatest instant if all are over.
+Instant NextOf(const LiveEventsResponse& response, Instant LiveEventTimes::*moment, Instant now) {
   Instant next = Instant::Greatest();
   for (const auto& [id, event] : response.live_events) {
-    if (event.active_end_time > now) next = std::min(next, event.active_end_time);
+    if (event.*moment > now) next = std::min(next, event.*moment);
   }
   return next;
 }
@@ -125,11 +125,17 @@ void LiveEventState::KeepFresh() {
     UpdateLiveEvents();
   };
   lifecycle_->OnFocused(follow_focus).AddTo(subscriptions_);
-  const auto await_end = [this](const Shared<const LiveEventsResponse>& response) {
-    const Instant now = clock_->Now(), end = NextEnd(*response, now);
-    return end == Instant::Greatest() ? Never<Unit>() : Timer(end - now + margin);
+  RenewAt(repository_->LiveEvents(), &LiveEventTimes::active_end_time);
+  RenewAt(repository_->FutureLiveEvents(), &LiveEventTimes::start_time);
+}
+
+void LiveEventState::RenewAt(const Observable<Shared<const LiveEventsResponse>>& responses,
+                             Instant LiveEventTimes::*moment) {
+  const auto wait = [=, this](const Shared<const LiveEventsResponse>& response) {
+    const Instant now = clock_->Now(), next = NextOf(*response, moment, now);
+    return next == Instant::Greatest() ? Never<Unit>() : Timer(next - now + margin);
   };
-  (repository_->LiveEvents() | SwitchMap(await_end)).Subscribe([this] { UpdateLiveEvents(); }).AddTo(subscriptions_);
+  (responses | SwitchMap(wait)).Subscribe([this] { UpdateLiveEvents(); }).AddTo(subscriptions_);
 }
 
 Observable<Unit> LiveEventState::RefreshLiveEvents() {
@@ -197,21 +203,24 @@ void LiveEventState::CountNewCampaigns() {
   const auto unlock_rank =
       repository_->CardData() |
       Map([](const Shared<const CardData>& cards) { return cards->consts.campaigns_unlock_rank; }) | Distinct();
-  const auto find = [this](const LiveEventList& events, const Profile& profile, int rank) {
-    return profile->rank > rank ? UnseenCampaigns(events, profile, clock_->Now()) : std::vector<std::string>();
+  const auto find = [this](const Shared<const LiveEventsResponse>& response, const Profile& profile, int rank) {
+    return profile->rank > rank ? UnseenCampaigns(*response, profile, clock_->Now()) : std::vector<std::string>();
   };
   const auto count = [this](const std::vector<std::string>& ids) {
     cta_events_ids_ = ids;
     cta_count_.Set(static_cast<int>(ids.size()));
   };
-  CombineLatest(listed_, repository_->PlayerProfile(), unlock_rank, find).Subscribe(count).AddTo(subscriptions_);
+  // Not the list, since a campaign may have begun without any other change.
+  CombineLatest(repository_->LiveEvents(), repository_->PlayerProfile(), unlock_rank, find)
+      .Subscribe(count)
+      .AddTo(subscriptions_);
 }
 
 void LiveEventState::AwaitEnergy() {
   const auto wait = [this](const Profile& profile) {
-    const Instant next = NextEnergy(*profile);
+    const Instant now = clock_->Now(), next = NextEnergy(*profile);
     if (next == Instant::Greatest()) return Never<Unit>();
-    return Timer(std::max(next - clock_->Now() + margin, pause_before_next_try));
+    return Timer(next > now ? next - now + margin : pause_before_next_try);
   };
   (repository_->LatestPlayerProfile() | SwitchMap(wait))
       .Subscribe([this] { repository_->RefreshPlayerProfile(); })

@@ -123,6 +123,11 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   void SaveSettings();
   void FollowChanges();
   void FollowLanguage();
+  // The backend writes some texts itself, in the language in which it is asked for them. Until the next ones have come,
+  // the present ones serve on.
+  void Translate();
+  template <class Call, class Setter>
+  void Renew(Call call, Setter set);
   Observable<Shared<Tamsic::PlayerProfile>> Refetch(Instant asked_at);
   Shared<Tamsic::PlayerProfile> MakeProfile(Shared<const PlayerProfileResponse> response) const;
 

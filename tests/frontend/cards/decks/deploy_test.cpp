@@ -119,6 +119,26 @@ TEST_F(DeployTest, AFailureLeadsBackAndIsReportedOnce) {
   EXPECT_THAT(Battles(), IsEmpty());
 }
 
+TEST_F(DeployTest, WhereNoOtherPlayerIsThereAnotherSearchIsOffered) {
+  const auto event = std::make_shared<LiveEvent>();
+  event->id = "duels";
+  event->campaign = std::make_shared<const Campaign>(Campaign{.matchmaking = {{CampaignMatchmakingType::syncPvP}}});
+  const std::function<void()> failures[] = {[&] { Search({event}).Refuse("match_not_found"); },
+                                            [&] { Search({event}).Answer("{}"); }};
+  for (const auto& fail : failures) {
+    fail();
+    Pass();
+    EXPECT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("PVPCampaignMatchRetry"));
+    EXPECT_THAT(Steps(), ElementsAre("load Battle", "unload Battle"));
+    dialogs_.requests.clear();
+  }
+  EXPECT_THAT(errors.reports, IsEmpty());
+  Search({event}).Refuse("broken");
+  Pass();
+  EXPECT_THAT(errors.reports, SizeIs(1));
+  EXPECT_THAT(Battles(), IsEmpty());
+}
+
 TEST_F(DeployTest, TheLoadingScreenGoesAlsoIfAllFailsAtOnce) {
   struct BrokenDecks final : FakeDecks {
     Observable<Unit> SaveDeck(const std::string&, int) override { return Fail<Unit>(RequestException("", "broken")); }

@@ -1,29 +1,55 @@
 #pragma once
 
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "api/records/live_events.h"
 #include "engine/container/need.h"
-#include "engine/lifetime/subscription.h"
+#include "engine/reactive/observable.h"
+#include "engine/records/json.h"
 
 namespace OrvikGames::Tamsic {
 
+class EventRewards;
+class EventRules;
 class IDialogService;
 class ITabProvider;
+class ITamsicApi;
+class LiveEventState;
+enum class LeaderboardScreenTab;
+struct BoardModel;
+struct PrizeItemModel;
+struct Standings;
 
-// Who is ahead in an event, and what that wins. A stage of an exploration has a board of its own.
+// Who is ahead in an event, and what that wins: among players, and in campaigns among clans too.
 class EventBoards final : public HasNeeds {
  public:
-  void ShowLeaderboard(const Shared<const LiveEvent>& live_event, const std::optional<ClientScoring>& scoring,
-                       std::optional<int> stage_index = std::nullopt);
+  // Explorations have none for the player to see.
+  void ShowLeaderboard(const Shared<const LiveEvent>& live_event, const std::optional<ClientScoring>& scoring);
+  // The stage is one of an exploration.
   void ShowPrizes(const Shared<const LiveEvent>& live_event, std::optional<int> stage_index = std::nullopt);
 
   // Leads to the clans. Null while the menu is not there.
   void SetTabProvider(ITabProvider* tab_provider) { tab_provider_ = tab_provider; }
 
  private:
+  using PrizeItems = std::vector<Observable<Shared<PrizeItemModel>>>;
+
+  // Those of the model's tab, and again whenever that changes.
+  Observable<Standings> StandingsFor(BoardModel& model, const std::string& board_id, const std::string& location);
+  PrizeItems RowsOf(const LiveEvent& live_event, const Campaign* campaign, LeaderboardScreenTab tab,
+                    int position) const;
+  void JoinClan(const std::string& location);
+  void Track(const std::string& event_id, const Json::Object& payload);
+
+  Need<ITamsicApi> api_{this};
   Need<IDialogService> dialogs_{this};
+  Need<EventRewards> rewards_{this};
+  Need<EventRules> rules_{this};
+  Need<LiveEventState> state_{this};
   ITabProvider* tab_provider_ = nullptr;
+  Subscriptions subscriptions_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -1,12 +1,20 @@
 #pragma once
 
+#include "api/records/live_event_progress.h"
 #include "api/records/live_events.h"
 #include "engine/container/need.h"
 #include "engine/reactive/observable.h"
 
 namespace OrvikGames::Tamsic {
 
+class ArenaScreens;
+class Clock;
+class GameStateRepository;
+class IDeckEditService;
+class LiveEventRequests;
 class LiveEventState;
+class SeasonLadders;
+enum class SeasonPhase;
 struct SeasonSummaryModel;
 
 // The way into the two seasons: a tile for each, which leads to its battles and to its ladder.
@@ -17,7 +25,25 @@ class SeasonTiles final : public HasNeeds {
   Observable<Shared<SeasonSummaryModel>> CreateTamsicSummaryModel();
 
  private:
+  using Event = Shared<const LiveEvent>;
+  using SaveData = Shared<const LiveEventSeasonSaveData>;
+  struct Ranks;
+
+  Observable<Shared<SeasonSummaryModel>> Follow(const Observable<Event>& current, const Observable<Event>& next);
+  // Either may be null.
+  Observable<Shared<SeasonSummaryModel>> CreateSeasonSummaryModel(const Event& event, const Event& next);
+  Observable<SeasonPhase> PhaseOfNow(const Event& event) const;
+  Observable<Ranks> RanksFor(const Event& event) const;
+  void SetCallbacks(const Event& event, const Event& next, const SaveData& save, SeasonSummaryModel& model);
+  void GoToWar(const Event& event, bool is_played);
+
+  Need<ArenaScreens> arenas_{this};
+  Need<const Clock> clock_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<IDeckEditService> deck_edit_{this};
+  Need<LiveEventRequests> requests_{this};
   Need<LiveEventState> state_{this};
+  Need<SeasonLadders> ladders_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

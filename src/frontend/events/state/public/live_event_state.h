@@ -80,6 +80,8 @@ class LiveEventState final : public IDisposable, public HasNeeds {
 
   void OnInitialise() override;
   void KeepFresh();
+  // Fetches the events anew at the next such moment of any of them.
+  void RenewAt(const Observable<Shared<const LiveEventsResponse>>& responses, Instant LiveEventTimes::*moment);
   void FollowLists();
   void ChooseEvents();
   void CountNewCampaigns();

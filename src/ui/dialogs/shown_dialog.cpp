@@ -1,4 +1,4 @@
-#include "shown_dialog.h"
+#include "ui/dialogs/shown_dialog.h"
 
 #include <memory>
 

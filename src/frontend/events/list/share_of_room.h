@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/scene/component_type.h"
+
+namespace OrvikGames::Tamsic {
+
+// A part of a page that stands beside the others if there is room, and else fills the page. Its object becomes as wide
+// as each of the columns that fit side by side.
+class ShareOfRoom final : public Component {
+ public:
+  static void Describe(Fields<ShareOfRoom>& fields);
+
+ private:
+  void OnEnable() override { Fit(); }
+  void OnUpdate() override { Fit(); }
+
+  void Fit();
+
+  float least_width_ = 1000, greatest_width_ = 1400;
+  // Between the columns and beside them.
+  float spacing_ = 40;
+  int greatest_count_ = 3;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,63 @@
+#include "season_screen_view_model.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/controls/button.h"
+#include "engine/scene/links.h"
+#include "foundation/texts/localised_text.h"
+#include "ui/controls/localised_countdown.h"
+#include "ui/controls/mapped_sprite_image.h"
+#include "ui/lists/layout_group_pooler.h"
+
+#include "season_looks.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+// So many rows are seen below the player's own: it then lies near the middle.
+constexpr int rows_below = 2;
+
+}  // namespace
+
+void SeasonScreenViewModel::Describe(Fields<SeasonScreenViewModel>& fields) {
+  using Self = SeasonScreenViewModel;
+  fields("currentArenaTitle", &Self::current_arena_title_)("currentArenaLabel", &Self::current_arena_label_);
+  fields("trophyCountText", &Self::trophy_count_text_)("trophyIcon", &Self::trophy_icon_);
+  fields("seasonEndCountdown", &Self::season_end_countdown_)("claimAllButton", &Self::claim_all_button_);
+  fields("currentArenaInfoButton", &Self::current_arena_info_button_);
+  fields("trophyCountButton", &Self::trophy_count_button_);
+  fields("trophyResetInfoButton", &Self::trophy_reset_info_button_);
+  fields("noArenasText", &Self::no_arenas_text_)("ladderList", &Self::ladder_list_);
+}
+
+void SeasonScreenViewModel::OnStart() {
+  Forward(current_arena_info_button_->Clicked(), &SeasonScreenModel::on_info_clicked);
+  Forward(trophy_count_button_->Clicked(), &SeasonScreenModel::on_trophy_clicked);
+  Forward(trophy_reset_info_button_->Clicked(), &SeasonScreenModel::on_trophy_reset_info_clicked);
+  Forward(claim_all_button_->Clicked(), &SeasonScreenModel::on_claim_all_clicked);
+}
+
+void SeasonScreenViewModel::UnloadArenaResources() {
+  for (SeasonArenaViewModel* const arena : ladder_list_->Object().FindAllBelow<SeasonArenaViewModel>(Hidden::Include)) {
+    arena->Release();
+  }
+}
+
+void SeasonScreenViewModel::OnModelChanged() {
+  const SeasonScreenModel& model = *Model();
+  const bool has_arenas = !model.ladder.empty();
+  current_arena_label_->Object().SetActive(has_arenas);
+  current_arena_info_button_->Object().SetActive(has_arenas);
+  no_arenas_text_->SetActive(!has_arenas);
+  current_arena_label_->SetLocalisedText("ARENA_NUMBER", {{"Number", model.current_arena_index + 1}});
+  ShowOwnText(*current_arena_title_, model.current_arena_title);
+  trophy_icon_->SetSprite(TrophyOf(model.is_tamsic));
+  trophy_count_text_->SetAmount(model.trophy_count);
+  season_end_countdown_->SetDeadline(model.season_end_time);
+  claim_all_button_->SetInteractable(model.has_claimable_rewards);
+  if (ladder_.Models() != model.ladder) ladder_.Show(*ladder_list_, model.ladder);
+  if (std::exchange(is_scroll_due_, false)) ladder_list_->ScrollTo(std::max(model.current_row - rows_below, 0));
+}
+
+}  // namespace OrvikGames::Tamsic

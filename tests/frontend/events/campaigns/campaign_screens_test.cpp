@@ -1,0 +1,206 @@
+#include "frontend/events/campaigns/campaign_screens.h"
+
+#include "api/records/leaderboards.h"
+#include "engine/device/lifecycle.h"
+#include "foundation/requests/loading_counter.h"
+#include "frontend/cards/decks/i_deck_edit_service.h"
+#include "frontend/events/campaigns/campaign_popup_models.h"
+#include "frontend/events/campaigns/campaign_screen_model.h"
+#include "frontend/events/campaigns/campaign_screen_models.h"
+#include "frontend/events/campaigns/campaign_upsells.h"
+#include "frontend/events/campaigns/event_campaign.h"
+#include "frontend/events/prizes/event_boards.h"
+#include "frontend/events/prizes/event_rewards.h"
+#include "frontend/events/prizes/milestone_prize_model.h"
+#include "frontend/events/rules/event_rules.h"
+#include "frontend/events/state/live_event_requests.h"
+#include "frontend/events/state/live_event_state.h"
+#include "support/fake_collection.h"
+#include "support/fake_decks.h"
+#include "support/fake_dialogs.h"
+#include "support/fake_metrics.h"
+#include "support/fake_store.h"
+#include "support/game_state_test.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct DeckScreens final : IDeckEditService {
+  void SetFilter(DeckFilter) override {}
+  void ShowDeckSummary(const DeckPurpose& purpose) override { Note("deck", purpose); }
+  void ShowEditDeckScreen(const DeckPurpose& purpose) override { Note("editor", purpose); }
+  void Note(const char* screen, const DeckPurpose& purpose) {
+    opened.push_back(Format("{0} {1} {2}", screen, purpose.live_event->id, purpose.stage_index.value_or(-1)));
+  }
+
+  std::vector<std::string> opened;
+};
+
+struct OneDeck final : FakeDecks {
+  Observable<Shared<DecksModel>> GetDeckObservable(const std::string& id) override {
+    const auto decks = std::make_shared<DecksModel>();
+    if (id == "gap") decks->decks = {std::make_shared<DeckModel>(DeckModel{.bodyguards = {"owl"}, .warlord = "bat"})};
+    return Return(decks);
+  }
+};
+
+// The real services of the campaigns, in the second stage of an exploration, on a backend that the test plays.
+class CampaignScreensTest : public GameStateTest {
+ protected:
+  CampaignScreensTest() {
+    Bind<ICollectionService>(collection_);
+    Bind<IDeckEditService>(deck_screens_);
+    Bind<IDeckService>(decks_);
+    Bind<IDialogService>(dialogs_);
+    Bind<ILoadingCounter>(loading_);
+    Bind<IMetricsService>(metrics_);
+    Bind<IStoreService>(store_);
+    Bind<Lifecycle>(lifecycle_);
+    FollowProfiles();
+    auto& stages = event_->exploration.emplace().stages;
+    stages.resize(2);
+    event_->id = "road";
+    stages[1].id = "gap";
+    Campaign campaign = {.upsell_starter_pack = "STARTER", .reset_price = {{"GM", 20}}};
+    campaign.milestone_prizes = {{{{RewardType::Currency, "CN", 5}, 1}, {{RewardType::Currency, "CN", 9}, 3}}};
+    campaign.gameplay_modifiers = {"MOD_FOG"};
+    stages[1].campaign = std::make_shared<const Campaign>(campaign);
+    Install<LiveEventState>();
+    Install<LiveEventRequests>();
+    Install<EventBoards>();
+    Install<EventRewards>();
+    Install<EventRules>();
+    Install<CampaignUpsells>();
+    Install<CampaignScreenModels>();
+  }
+
+  template <class Service>
+  Service& Install() {
+    const Shared<Service> service = services.Create<Service>();
+    installed_.push_back(service);
+    Bind<Service>(*service);
+    return *service;
+  }
+
+  void SetSave(const std::string& save = "") {
+    const std::string saved = save.empty() ? "" : R"("gap":{"campaign":{"rechargeTimeOffsets":[],)" + save + "}}";
+    repository.QueuePlayerProfile(ProfileWith(R"("liveEvents":{)" + saved + "}"));
+  }
+  Observable<Shared<CampaignScreenModel>> Open() {
+    return services.Resolve<CampaignScreenModels>()->Create(*EventCampaign::In(event_, 1), {});
+  }
+  std::vector<std::string> OpenedDecks() { return std::exchange(deck_screens_.opened, {}); }
+
+  FakeCollection collection_;
+  DeckScreens deck_screens_;
+  OneDeck decks_;
+  FakeDialogs dialogs_;
+  LoadingCounter loading_;
+  FakeMetrics metrics_;
+  FakeStore store_;
+  Lifecycle lifecycle_;
+  std::vector<Shared<void>> installed_;
+  const Shared<LiveEvent> event_ = std::make_shared<LiveEvent>();
+};
+
+TEST_F(CampaignScreensTest, StaysTrueWhileThePlayerJoinsAndWins) {
+  SetSave();
+  const Recording models(Open());
+  ASSERT_FALSE(models.values.empty());
+  const Shared<CampaignScreenModel> model = models.values.back();
+  EXPECT_FALSE(model->campaign_joined);
+  TakeRequests();
+  model->on_entry_clicked();
+  EXPECT_THAT(TakeRequests(), ElementsAre("/live-events/v3/road/enter"));
+  EXPECT_EQ(Last().request.body, R"({"stageIndex":1})");
+
+  SetSave(R"("numWins":1)");
+  EXPECT_TRUE(model->campaign_joined);
+  EXPECT_TRUE(model->has_claimable_prize);
+  ASSERT_EQ(model->milestone_prizes.size(), 2U);
+  EXPECT_TRUE(model->milestone_prizes[0]->show_preview) << "What can be claimed shows itself.";
+  EXPECT_EQ(model->milestone_prizes[1]->wins_required_to_claim, 2);
+
+  const auto prizes = model->milestone_prizes;
+  SetSave(R"("numWins":1,"numStrikes":2)");
+  EXPECT_EQ(model->num_strikes, 2);
+  EXPECT_EQ(model->milestone_prizes, prizes) << "What has not changed stays.";
+  EXPECT_EQ(models.values.back(), model);
+}
+
+TEST_F(CampaignScreensTest, TheWayToTheBattleLeadsThroughTheDeck) {
+  const Recording models(Open());
+  const struct {
+    const char* save;
+    const char* screen;
+    bool explains_rules;
+  } cases[] = {
+      {"", "deck road 1", true},
+      {R"("hasPlayedBattle":true)", "deck road 1", false},
+      {R"("hasPlayedBattle":true,"defeatedCharacters":["fox"])", "deck road 1", false},
+      {R"("defeatedCharacters":["owl"])", "editor road 1", false},
+      {R"("defeatedCharacters":["bat"])", "editor road 1", false},
+  };
+  for (const auto& [save, screen, explains_rules] : cases) {
+    SetSave(save);
+    dialogs_.requests.clear();
+    models.values.back()->on_war_clicked();
+    EXPECT_THAT(OpenedDecks(), ElementsAre(screen)) << save;
+    EXPECT_EQ(!dialogs_.requests.empty(), explains_rules) << save;
+  }
+}
+
+TEST_F(CampaignScreensTest, WithoutAWarlordTheStarterPackComesFirst) {
+  SetSave();
+  StoreItemModel starter;
+  starter.id = "STARTER";
+  store_.Offer({starter});
+  const Recording models(Open());
+  models.values.back()->on_war_clicked();
+  EXPECT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("CampaignUpsellPopUp"));
+  EXPECT_THAT(OpenedDecks(), IsEmpty());
+  models.values.back()->upsell_model->on_purchase_clicked();
+  EXPECT_THAT(store_.purchases, ElementsAre("preview STARTER"));
+
+  store_.Offer({});
+  EXPECT_FALSE(models.values.back()->upsell_model);
+  models.values.back()->on_war_clicked();
+  EXPECT_THAT(OpenedDecks(), ElementsAre("deck road 1"));
+}
+
+TEST_F(CampaignScreensTest, StrikesAreForgottenOnlyIfThePlayerWantsIt) {
+  SetSave(R"("numStrikes":3)");
+  const Recording models(Open());
+  TakeRequests();
+  for (const DialogResult result : {DialogResult::Abort, DialogResult::Ok}) {
+    models.values.back()->on_reset_strikes_clicked();
+    EXPECT_THAT(TakeRequests(), IsEmpty());
+    dialogs_.HideAllDialogs(result, true);
+  }
+  EXPECT_THAT(TakeRequests(), ElementsAre("/live-events/v3/road/reset-strikes"));
+}
+
+TEST_F(CampaignScreensTest, WhoeverFoundNobodyCanSearchAgain) {
+  CampaignScreens& screens = Install<CampaignScreens>();
+  SetSave();
+  const Recording models(screens.CreatePVPCampaignMatchRetryModel());
+  TakeRequests();
+  models.values.back()->on_retry_clicked();
+  EXPECT_THAT(TakeRequests(), IsEmpty()) << "There was no campaign yet.";
+
+  screens.ShowCampaignScreen(event_, {}, 1);
+  models.values.back()->on_retry_clicked();
+  EXPECT_THAT(OpenedDecks(), ElementsAre("deck road 1"));
+  EXPECT_THAT(Last().request.body,
+              testing::HasSubstr(R"("campaign_id":"road","response":"try_again","player_rank":0)"));
+  models.values.back()->on_dismiss_clicked();
+  EXPECT_THAT(Last().request.body, testing::HasSubstr(R"("response":"dismiss")"));
+  EXPECT_THAT(OpenedDecks(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,87 @@
+#include "game/state/player_requests.h"
+
+#include "foundation/helpers/stream_helpers.h"
+#include "foundation/requests/loading_counter.h"
+#include "support/game_state_test.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+class PlayerRequestsTest : public GameStateTest {
+ protected:
+  PlayerRequestsTest() {
+    Bind<ILoadingCounter>(loading_);
+    requests_ = services.Create<PlayerRequests>();
+  }
+
+  // The player presses something that sends this.
+  Observable<Unit> Press(const Observable<Unit>& answer) {
+    return requests_->Send(Defer([=, this] {
+      ++sent_;
+      return answer;
+    }));
+  }
+  // The backend tells of it.
+  void AnswerProfile() {
+    Pass(50ms);
+    ASSERT_THAT(TakeRequests(), SizeIs(1));
+    Last().Answer(ProfileText());
+    Pass();
+  }
+  bool IsLoading() const { return PresentValue(loading_.IsLoading()).value(); }
+
+  int sent_ = 0;
+  LoadingCounter loading_;
+  Shared<PlayerRequests> requests_;
+};
+
+TEST_F(PlayerRequestsTest, TheNextWaitsUntilTheScreensShowWhatCameOfTheLast) {
+  repository.QueuePlayerProfile(ProfileWith());
+  Subject<Unit> answer;
+  const Recording first(Press(answer | First())), hasty(Press(Return(Unit())));
+  EXPECT_TRUE(hasty.is_completed);
+  EXPECT_THAT(hasty.values, IsEmpty());
+  answer.OnNext({});
+  EXPECT_THAT(first.values, SizeIs(1));
+  Press(Return(Unit()));
+  EXPECT_EQ(sent_, 1) << "The menu is still playing what is new.";
+  FollowProfiles();
+  Press(Return(Unit()));
+  EXPECT_EQ(sent_, 2);
+}
+
+TEST_F(PlayerRequestsTest, AMenuThatNeverShowsTheNewProfileOnlyCostsSomeSeconds) {
+  repository.QueuePlayerProfile(ProfileWith());
+  Press(Return(Unit()));
+  Pass(9s);
+  Press(Return(Unit()));
+  EXPECT_EQ(sent_, 1);
+  Pass(1s);
+  Press(Return(Unit()));
+  EXPECT_EQ(sent_, 2);
+}
+
+// Perhaps only the answer was lost.
+TEST_F(PlayerRequestsTest, AfterAFailureThePlayerReadsWhyAndANewProfileComesBeforeTheNextTry) {
+  FollowProfiles();
+  const Recording failed(Press(Fail<Unit>(RequestException("lost", "network_error"))));
+  ASSERT_THAT(errors.reports, SizeIs(1));
+  EXPECT_FALSE(failed.HasEnded());
+  EXPECT_THAT(RequestsIn(1s), IsEmpty());
+  errors.dismissals.back().Yield({});
+  EXPECT_TRUE(IsLoading());
+  Press(Return(Unit()));
+  AnswerProfile();
+  EXPECT_TRUE(failed.is_completed && failed.values.empty());
+  EXPECT_FALSE(IsLoading());
+  EXPECT_EQ(sent_, 1);
+  Press(Return(Unit()));
+  EXPECT_EQ(sent_, 2);
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
