@@ -10,8 +10,8 @@ namespace OrvikGames::Tamsic {
 
 void WarButtonViewModel::Describe(Fields<WarButtonViewModel>& fields) {
   using Self = WarButtonViewModel;
-  fields("configurableButton", &Self::configurable_button_)("button", &Self::button_);
-  fields("background", &Self::background_)("orange", &Self::orange_)("yellow", &Self::yellow_)("red", &Self::red_);
+  fields("button", &Self::button_)("background", &Self::background_)("orange", &Self::orange_)(
+      "yellow", &Self::yellow_)("red", &Self::red_);
   fields("buttonText", &Self::button_text_)("callToActionText", &Self::call_to_action_text_);
   fields("callToAction", &Self::call_to_action_)("glow", &Self::glow_);
 }
@@ -19,7 +19,8 @@ void WarButtonViewModel::Describe(Fields<WarButtonViewModel>& fields) {
 void WarButtonViewModel::OnModelChanged() {
   const auto& [type, text, num_cta] = *Model();
   const bool is_there = type != WarButtonType::None;
-  configurable_button_ ? configurable_button_->SetInteractable(is_there) : button_->SetInteractable(is_there);
+  ConfigurableButton* const configurable = button_->Object().GetComponent<ConfigurableButton>();
+  configurable ? configurable->SetInteractable(is_there) : button_->SetInteractable(is_there);
   glow_->SetActive(is_there);
   background_->Object().SetActive(is_there);
   if (is_there) {

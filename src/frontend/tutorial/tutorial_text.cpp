@@ -8,19 +8,10 @@
 #include "engine/scene/scene_object.h"
 #include "engine/text/format.h"
 #include "engine/ui/text.h"
+#include "frontend/events/state/live_event_state.h"
 #include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
-
-int ContributingFactions(const LiveEventsResponse& events) {
-  for (const auto& [id, event] : events.live_events) {
-    if (event.season && !event.season->is_tamsic) return event.season->contributing_faction_count;
-  }
-  return 0;
-}
-
-}  // namespace
 
 void TutorialText::Describe(Fields<TutorialText>& fields) {
   fields("key", &TutorialText::key_)("label", &TutorialText::label_);
@@ -29,17 +20,17 @@ void TutorialText::Describe(Fields<TutorialText>& fields) {
 void TutorialText::OnStart() {
   if (!label_) label_ = Object().AddComponent<LocalisedText>();
   own_text_ = label_->TextComponent().GetText();
-  const auto show = [this](const Shared<const CardData>& cards, const Shared<const LiveEventsResponse>& events) {
-    Show(*cards, *events);
+  const auto show = [this](const Shared<const CardData>& cards, const Shared<const LiveEvent>& season) {
+    Show(*cards, season ? season->season->contributing_faction_count : 0);
     return Unit();
   };
-  CombineLatest(repository_->CardData(), repository_->LiveEvents(), show).Subscribe().AddTo(Lifetime());
+  CombineLatest(repository_->CardData(), events_->CurrentSeason(), show).Subscribe().AddTo(Lifetime());
 }
 
-void TutorialText::Show(const CardData& cards, const LiveEventsResponse& events) {
+void TutorialText::Show(const CardData& cards, int contributing_factions) {
   const std::string* const text = cards.localisation.Find(key_);
   const auto value_of = [&](std::string_view name) -> std::optional<std::string> {
-    if (name == "Number") return Format("{0}", ContributingFactions(events));
+    if (name == "Number") return Format("{0}", contributing_factions);
     if (name == "UnlockRank") return Format("{0}", cards.consts.clan_settings.unlock_rank + 1);
     return std::nullopt;
   };

@@ -8,8 +8,8 @@
 namespace OrvikGames::Tamsic {
 
 class GameStateRepository;
+class LiveEventState;
 struct CardData;
-struct LiveEventsResponse;
 
 // Writes a text in which the backend explains its rules. They come with the card database, already translated, and the
 // popups of the tutorial are made of them:
@@ -24,9 +24,10 @@ class TutorialText final : public Component {
 
  private:
   void OnStart() override;
-  void Show(const CardData& cards, const LiveEventsResponse& events);
+  void Show(const CardData& cards, int contributing_factions);
 
   Need<GameStateRepository> repository_{this};
+  Need<LiveEventState> events_{this};
   std::string key_, own_text_;
   // That of its own object, unless told.
   Ref<LocalisedText> label_;

@@ -122,9 +122,10 @@ void CampaignScreenModels::SetCallbacks(const EventCampaign& event, const std::o
                                         CampaignScreenModel& model) {
   const auto& [live_event, stage_index, campaign, id, start, end, expiry] = event;
   model.on_reward_clicked = [=, this, event = live_event, stage = stage_index] { boards_->ShowPrizes(event, stage); };
-  model.on_leaderboard_clicked = [=, this, event = live_event, stage = stage_index] {
-    boards_->ShowLeaderboard(event, scoring, stage);
-  };
+  // Explorations have no board to be seen.
+  if (!stage_index) {
+    model.on_leaderboard_clicked = [=, this, event = live_event] { boards_->ShowLeaderboard(event, scoring); };
+  }
   model.on_entry_clicked = [this, event_id = live_event->id, stage = stage_index] {
     requests_->JoinCampaign(event_id, stage);
   };

@@ -48,7 +48,7 @@ void CampaignStandingViewModel::OnStart() {
 
 void CampaignStandingViewModel::OnModelChanged() {
   const bool can_see_board = CampaignControls::At(*Model(), clock_->Now()).can_see_board;
-  leaderboard_button_->SetInteractable(can_see_board);
+  leaderboard_button_->SetInteractable(can_see_board && Model()->on_leaderboard_clicked);
   reward_button_->SetInteractable(can_see_board);
   for (const Ref<SceneObject>& object : leaderboard_objects_) object->SetActive(!Model()->hide_leaderboard);
   ShowDifficulty();

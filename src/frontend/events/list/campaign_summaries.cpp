@@ -6,6 +6,7 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/stream_helpers.h"
+#include "frontend/events/campaigns/campaign_energy.h"
 #include "frontend/events/campaigns/campaign_screens.h"
 #include "frontend/events/prizes/event_rewards.h"
 #include "frontend/events/rules/event_rules.h"
@@ -18,16 +19,6 @@ namespace {
 using enum LiveEvent::State;
 using CampaignSave = Shared<const LiveEventCampaignSaveData>;
 using Leaderboard = Shared<const LiveEventLeaderboard>;
-
-struct CampaignConfiguration {
-  using ComparedByValue = void;
-
-  bool use_starting_energy = true;
-
-  static void Describe(Fields<CampaignConfiguration>& fields) {
-    fields("useStartingEnergy", &CampaignConfiguration::use_starting_energy);
-  }
-};
 
 // Without an entry fee and with energy from the start, there is nothing to decide.
 bool IsJoinedAtOnce(const EventCampaign& campaign, const CampaignSummaryModel& summary) {

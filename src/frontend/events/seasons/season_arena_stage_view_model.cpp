@@ -7,10 +7,10 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "foundation/texts/localised_text.h"
+#include "frontend/events/arenas/season_looks.h"
 #include "frontend/rewards/reward_view_model.h"
 #include "ui/controls/mapped_sprite_image.h"
 
-#include "season_looks.h"
 #include "season_path_view.h"
 
 namespace OrvikGames::Tamsic {

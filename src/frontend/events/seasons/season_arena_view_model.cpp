@@ -4,9 +4,9 @@
 #include "engine/controls/button.h"
 #include "engine/scene/links.h"
 #include "foundation/texts/localised_text.h"
+#include "frontend/events/arenas/season_looks.h"
 #include "ui/controls/mapped_sprite_image.h"
 
-#include "season_looks.h"
 #include "season_path_view.h"
 
 namespace OrvikGames::Tamsic {

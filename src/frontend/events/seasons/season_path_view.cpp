@@ -14,8 +14,11 @@ void SeasonPathView::Describe(Fields<SeasonPathView>& fields) {
 void SeasonPathView::Show(const SeasonPath& path) const {
   progress_fill_->Set(&Placement::anchor_max, {1, path.progress});
   progress_arrow_->SetActive(path.ends_here);
-  progress_arrow_->Set(&Placement::anchor_min, {0.5f, path.progress});
-  progress_arrow_->Set(&Placement::anchor_max, {0.5f, path.progress});
+  Placement placement = progress_arrow_->GetPlacement();
+  placement.anchor_min.y = placement.anchor_max.y = path.progress;
+  // At either end of the ladder, all of it has to be seen.
+  placement.pivot.y = path.progress == 0 || path.progress == 1 ? path.progress : 0.5f;
+  progress_arrow_->SetPlacement(placement);
 }
 
 }  // namespace OrvikGames::Tamsic

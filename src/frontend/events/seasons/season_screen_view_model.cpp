@@ -6,11 +6,10 @@
 #include "engine/controls/button.h"
 #include "engine/scene/links.h"
 #include "foundation/texts/localised_text.h"
+#include "frontend/events/arenas/season_looks.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/controls/mapped_sprite_image.h"
 #include "ui/lists/layout_group_pooler.h"
-
-#include "season_looks.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

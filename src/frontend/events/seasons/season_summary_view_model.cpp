@@ -4,10 +4,9 @@
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "foundation/texts/localised_text.h"
+#include "frontend/events/arenas/season_looks.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/controls/mapped_sprite_image.h"
-
-#include "season_looks.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -8,7 +8,6 @@
 namespace OrvikGames::Tamsic {
 
 class Button;
-class ConfigurableButton;
 class Image;
 class LocalisedText;
 
@@ -32,7 +31,6 @@ class WarButtonViewModel final : public ViewModelOf<WarButtonModel> {
  private:
   void OnModelChanged() override;
 
-  Ref<ConfigurableButton> configurable_button_;
   Ref<Button> button_;
   Ref<Image> background_;
   Colour orange_, yellow_, red_;
