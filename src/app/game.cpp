@@ -15,6 +15,7 @@
 #include "frontend/battle/install.h"
 #include "frontend/cards/install.h"
 #include "frontend/clans/install.h"
+#include "frontend/events/install.h"
 #include "frontend/menu/install.h"
 #include "frontend/rewards/install.h"
 #include "frontend/social/install.h"
@@ -42,7 +43,6 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::ClansService>().As<IClansService>();
   game.Single<StandIn::ConsentService>().As<IConsentService>();
   game.Single<StandIn::DeviceConfigService>().As<IDeviceConfigService>();
-  game.Single<StandIn::LiveEventService>().As<ILiveEventService>();
   game.Single<StandIn::LocalNotificationsService>().As<ILocalNotificationsService>();
   game.Single<StandIn::MetricsService>().As<IMetricsService>();
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Clan);
@@ -65,6 +65,7 @@ void InstallEverything(Installation& game) {
   InstallBattleScreen(game);
   InstallCards(game);
   InstallClans(game);
+  InstallEvents(game);
   InstallMenu(game);
   InstallRewards(game);
   InstallSocial(game);

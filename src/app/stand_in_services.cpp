@@ -24,15 +24,6 @@ Routine LocalNotificationsService::RequestPermissions(std::function<void(bool is
   result(is_granted);
 }
 
-Observable<std::optional<LiveEventCampaignSaveData>> LiveEventService::GetCampaignSaveData(
-    const std::string& campaign_id) {
-  const auto find = [campaign_id](const Shared<const PlayerProfile>& profile) {
-    const LiveEventSaveData* const save = profile->live_events.Find(campaign_id);
-    return save ? save->campaign : std::nullopt;
-  };
-  return repository_->PlayerProfile() | Map(find);
-}
-
 void AccountService::OnInitialise() {
   player_ = options_->player.value_or(LocalPlayers::past_tutorial);
   if (!options_->player) return;

@@ -6,7 +6,6 @@
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
-#include "frontend/events/i_live_event_service.h"
 #include "frontend/menu/i_battle_screen_service.h"
 #include "frontend/menu/i_local_notifications_service.h"
 #include "frontend/social/i_notifications_service.h"
@@ -52,30 +51,6 @@ class LocalNotificationsService final : public ILocalNotificationsService, publi
 
  private:
   Need<ILocalNotifications> notifications_{this};
-};
-
-class LiveEventService final : public ILiveEventService, public HasNeeds {
- public:
-  Observable<int> TabCTAValue() const override { return Standing(0); }
-  Routine RevealLiveEventContents(Shared<const AwardItemsEvent>) override { return {}; }
-  Routine HandleTrophiesAwardedEvent(Shared<const TrophiesAwardedEvent>) override { return {}; }
-  Observable<BattlepassUpsellReason> GetBattlepassUpsellReason() override {
-    return Standing(BattlepassUpsellReason::None);
-  }
-  void ShowBattlepassUpsellPopup(BattlepassUpsellReason) override {}
-  Observable<Unit> RefreshLeaderboards() override { return Return(Unit()); }
-  std::optional<ClientScoring> GetVictoryPointScores(const VictoryPoints&, const LiveEvent&) const override {
-    return {};
-  }
-  void ShowVictoryPointInfoScreen(const std::optional<ClientScoring>&) override {}
-  std::vector<std::string> GetCTAEventsIDs() const override { return {}; }
-  void SetTabProvider(ITabProvider*) override {}
-  Observable<std::optional<LiveEventCampaignSaveData>> GetCampaignSaveData(const std::string& campaign_id) override;
-  bool HasEventModifiers(const Shared<const LiveEvent>&, std::optional<int>) const override { return false; }
-  void ShowEventModifiersScreen(const Shared<const LiveEvent>&, std::optional<int>) override {}
-
- private:
-  Need<GameStateRepository> repository_{this};
 };
 
 class BattleScreenService final : public IBattleScreenService {

@@ -11,12 +11,15 @@ struct FakeLiveEvents : ILiveEventService {
   Routine HandleTrophiesAwardedEvent(Shared<const TrophiesAwardedEvent>) override { return {}; }
   Observable<BattlepassUpsellReason> GetBattlepassUpsellReason() override { return {}; }
   void ShowBattlepassUpsellPopup(BattlepassUpsellReason) override {}
+  void SetTrophiesAwardedHandler(TrophiesFunc) override {}
+  void SetTrophiesRemovedHandler(TrophiesFunc) override {}
+  Observable<Unit> RefreshLiveEvents() override { return {}; }
   Observable<Unit> RefreshLeaderboards() override { return {}; }
   std::optional<ClientScoring> GetVictoryPointScores(const VictoryPoints&, const LiveEvent&) const override {
     return {};
   }
   void ShowVictoryPointInfoScreen(const std::optional<ClientScoring>&) override {}
-  Observable<std::optional<LiveEventCampaignSaveData>> GetCampaignSaveData(const std::string&) override { return {}; }
+  Observable<Shared<const LiveEventCampaignSaveData>> GetCampaignSaveData(const std::string&) override { return {}; }
   bool HasEventModifiers(const Shared<const LiveEvent>&, std::optional<int>) const override { return false; }
   void ShowEventModifiersScreen(const Shared<const LiveEvent>&, std::optional<int>) override {}
   std::vector<std::string> GetCTAEventsIDs() const override { return {}; }

@@ -95,6 +95,13 @@ struct GameState {
     services.Bind<Contract>(&service, id).AddTo(bound);
   }
 
+  // As the menu does it, once it has shown what is new.
+  void FollowProfiles() {
+    repository.LatestPlayerProfile()
+        .Subscribe([this](const Shared<const PlayerProfile>& profile) { repository.SetPlayerProfile(profile); })
+        .AddTo(bound);
+  }
+
   FakeHttp http;
   std::size_t taken = 0;
   ErrorDesk errors;

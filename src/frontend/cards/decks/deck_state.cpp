@@ -44,7 +44,7 @@ Observable<Shared<const DeckState>> DeckStates::For(const DeckPurpose& purpose) 
 }
 
 Observable<CampaignProgress> DeckStates::ProgressIn(const DeckPurpose& purpose) {
-  const auto read = [](const std::optional<LiveEventCampaignSaveData>& save) {
+  const auto read = [](const Shared<const LiveEventCampaignSaveData>& save) {
     return save ? CampaignProgress{save->difficulty_level, save->defeated_characters} : CampaignProgress();
   };
   return live_events_->GetCampaignSaveData(LiveEventIdOf(purpose)) | Map(read) | Distinct();

@@ -136,13 +136,11 @@ Observable<Shared<GachaSlotModel>> PackSlots::Follow(const Content& content, con
 // --- Pressed
 
 void PackSlots::OnPressed(int slot_index, const GachaSlotModel& slot) {
-  const auto send = [this](const char* sound, const Observable<Unit>& request) {
-    audio_->TriggerEvent(sound);
-    request.Subscribe().AddTo(subscriptions_);
-  };
   switch (slot.state) {
     case GachaSlotState::Unlocked:
-      return send("ui_button_click", requests_.Unlock(slot_index));
+      audio_->TriggerEvent("ui_button_click");
+      requests_.Unlock(slot_index);
+      return;
     case GachaSlotState::Locked:
       if (!slot.can_interact_when_locked) return;
       [[fallthrough]];
@@ -151,7 +149,9 @@ void PackSlots::OnPressed(int slot_index, const GachaSlotModel& slot) {
       if (slot.price) ShowSkipTimer(slot_index, slot.pack_id);
       return;
     case GachaSlotState::Open:
-      return send("ui_gacha_open", requests_.Open(slot_index));
+      audio_->TriggerEvent("ui_gacha_open");
+      requests_.Open(slot_index);
+      return;
     default:
       return;
   }

@@ -30,11 +30,11 @@ struct NoTexts final : ILocalisationService {
 };
 
 struct Campaigns final : FakeLiveEvents {
-  Observable<std::optional<LiveEventCampaignSaveData>> GetCampaignSaveData(const std::string&) override {
+  Observable<Shared<const LiveEventCampaignSaveData>> GetCampaignSaveData(const std::string&) override {
     return progress;
   }
 
-  BehaviourSubject<std::optional<LiveEventCampaignSaveData>> progress{std::nullopt};
+  BehaviourSubject<Shared<const LiveEventCampaignSaveData>> progress{nullptr};
 };
 
 struct FakeTutorial final : IFtueService {

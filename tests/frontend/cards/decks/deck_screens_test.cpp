@@ -122,7 +122,8 @@ TEST_F(DeckScreensTest, ALentDeckIsPutIntoEachTabAtItsLevel) {
 }
 
 TEST_F(DeckScreensTest, DefeatedCardsKeepADeckFromFightingUntilTheyAreCleared) {
-  campaigns_.progress.OnNext(LiveEventCampaignSaveData{.defeated_characters = {"b"}});
+  campaigns_.progress.OnNext(
+      std::make_shared<LiveEventCampaignSaveData>(LiveEventCampaignSaveData{.defeated_characters = {"b"}}));
   const Editor editor(Edit({CampaignWith({})}));
   const auto expect = [&](bool is_defeated) {
     for (const auto& tab : editor.values.back()->decks) {
@@ -137,7 +138,8 @@ TEST_F(DeckScreensTest, DefeatedCardsKeepADeckFromFightingUntilTheyAreCleared) {
   expect(false);
   EXPECT_THAT(TabsOf("campaign"), ElementsAre("Wd*", "Wd*"));
 
-  campaigns_.progress.OnNext(LiveEventCampaignSaveData{.defeated_characters = {"W"}});
+  campaigns_.progress.OnNext(
+      std::make_shared<LiveEventCampaignSaveData>(LiveEventCampaignSaveData{.defeated_characters = {"W"}}));
   Pass();
   expect(true);
   editor.values.back()->on_clear_defeated();

@@ -22,6 +22,7 @@ class CardViewerServiceTest : public GameStateTest {
     Bind<IDialogService>(dialogs_);
     services.Inject(service_);
     repository.SetCardData(std::make_shared<CardData>());
+    FollowProfiles();
     repository.QueuePlayerProfile(ProfileWith(Owning(0, 2)));
     TakeRequests();
   }

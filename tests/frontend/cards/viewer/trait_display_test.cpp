@@ -5,6 +5,7 @@
 #include "foundation/install.h"
 #include "frontend/cards/viewer/card_viewer_service.h"
 #include "frontend/cards/viewer/trait_display_view_model.h"
+#include "game/state/player_requests.h"
 #include "support/error_desk.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
@@ -42,11 +43,14 @@ class TraitDisplayTest : public StageTest {
     container.Bind(&state_->repository).AddTo(bound_);
     container.Bind(&state_->client.api).AddTo(bound_);
     services_.emplace(*state_, container);
+    requests_ = container.Create<PlayerRequests>();
+    container.Bind(requests_.get()).AddTo(bound_);
     container.Inject(service_);
   }
   void TearDown() override {
     services_.reset();
     bound_.Clear();
+    requests_.reset();
     state_.reset();
     StageTest::TearDown();
   }
@@ -68,6 +72,7 @@ class TraitDisplayTest : public StageTest {
 
   ErrorDesk errors_;
   std::optional<GameState> state_;
+  Shared<PlayerRequests> requests_;
   Subscriptions bound_;
   std::optional<ViewerServices> services_;
   CardViewerService service_;

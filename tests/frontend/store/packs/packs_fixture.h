@@ -71,12 +71,6 @@ class PacksTest : public GameStateTest {
     service_ = services.Create<GachaService>();
   }
 
-  // As the menu does it, once it has shown what is new.
-  void FollowProfiles() {
-    repository.LatestPlayerProfile()
-        .Subscribe([this](const Shared<const PlayerProfile>& profile) { repository.SetPlayerProfile(profile); })
-        .AddTo(bound);
-  }
   void SetProfile(const std::string& members) {
     const Shared<PlayerProfile> profile = ProfileWith(members);
     profile->fetched_at = loop_.Clock().Now();

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "api/records/live_event_progress.h"
+#include "api/records/live_events.h"
+#include "engine/container/need.h"
+#include "engine/lifetime/subscription.h"
+
+namespace OrvikGames::Tamsic {
+
+class EventRewards;
+class IDialogService;
+
+// The highest arena that so many trophies have reached, or else the first. -1 in a season without arenas.
+int ArenaIndexFor(const Season& season, int trophies);
+
+// What the player can read about a season, each in a dialog.
+class ArenaScreens final : public HasNeeds {
+ public:
+  void OpenArenaInfoScreen(const SeasonArena& arena, int index, bool is_tamsic) const;
+  // His trophies by faction.
+  void OpenTrophyCountScreen(const Shared<const Season>& season, const LiveEventSeasonSaveData& save) const;
+  // How many he takes into this season.
+  void OpenTrophyResetInfoScreen(const Shared<const Season>& new_season, int current_trophy_count) const;
+
+ private:
+  Need<IDialogService> dialogs_{this};
+  Need<EventRewards> rewards_{this};
+};
+
+}  // namespace OrvikGames::Tamsic

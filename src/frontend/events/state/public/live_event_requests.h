@@ -1,0 +1,46 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "api/records/live_events.h"
+#include "engine/container/need.h"
+#include "engine/reactive/observable.h"
+
+namespace OrvikGames::Tamsic {
+
+class GameStateRepository;
+class ILoadingCounter;
+class IMetricsService;
+class ITamsicApi;
+class LiveEventState;
+class PlayerRequests;
+
+// What the player does in the live events, one thing at a time. Each is sent at once, whether or not anybody
+// subscribes, with the busy indicator. It yields when a new profile tells of it, and has the events fetched anew. If it
+// fails, the player is told why, and the stream just ends.
+class LiveEventRequests final : public HasNeeds {
+ public:
+  Observable<Unit> ClaimPrize(const std::string& event_id,
+                              const std::optional<ClaimSeasonArenaStageRequest>& body = std::nullopt);
+  Observable<Unit> ClaimMilestonePrizes(const std::string& event_id, std::optional<int> stage_index);
+  Observable<Unit> ClaimBattlepassPrizes(const std::string& event_id, const ClaimBattlepassRequest& body);
+  Observable<Unit> DismissLiveEvent(const std::string& event_id);
+  Observable<Unit> EnterLiveEvent(const std::string& event_id, std::optional<int> stage_index);
+  // The same for campaigns, whose players are timed.
+  Observable<Unit> JoinCampaign(const std::string& event_id, std::optional<int> stage_index);
+  Observable<Unit> ResetStrikes(const std::string& event_id, std::optional<int> stage_index);
+
+ private:
+  Observable<Unit> Send(const Observable<Unit>& request);
+  Observable<Unit> Settled(const Observable<Unit>& request);
+
+  Need<ITamsicApi> api_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<ILoadingCounter> loading_{this};
+  Need<IMetricsService> metrics_{this};
+  Need<LiveEventState> state_{this};
+  Need<PlayerRequests> requests_{this};
+};
+
+}  // namespace OrvikGames::Tamsic
