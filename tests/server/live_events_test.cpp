@@ -272,10 +272,13 @@ TEST_F(ServerLiveEventsTest, ASeasonIsPlayedClaimedAndLeftOnce) {
   EXPECT_EQ(ClaimTwice(events_.ClaimPrizes(id, one)), "nothing_to_claim");
   EXPECT_EQ(ClaimTwice(events_.ClaimPrizes(id, all)), "nothing_to_claim");
   TakeEvents(api_);
-  Take({Shortcut::EndEvents});
+  Take({Shortcut::GiveTrophies, Shortcut::EndEvents});
   EXPECT_EQ(ErrorOf(events_.StartMatch(id, none)), "event_not_active");
   EXPECT_EQ(ClaimTwice(events_.ClaimPrizes(id, none)), "event_not_found");
-  EXPECT_EQ(TakeAward(api_).trophy_count, 730);
+  const AwardItemsEvent award = TakeAward(api_);
+  EXPECT_EQ(award.trophy_count, 1030);
+  // Three stages that were left, the two rewards of the fourth arena, and that of the position.
+  EXPECT_THAT(*award.rewards, SizeIs(3 + 2 + 1));
 }
 
 TEST_F(ServerLiveEventsTest, TheNextTamsicSeasonIsAnnouncedAtTheEndOfThePause) {

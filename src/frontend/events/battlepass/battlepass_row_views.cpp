@@ -32,7 +32,7 @@ void BattlepassRewardViewModel::Describe(Fields<BattlepassRewardViewModel>& fiel
   using Self = BattlepassRewardViewModel;
   fields.Inherit<RewardParts>();
   fields("claimButton", &Self::claim_button_)("claimedBG", &Self::claimed_bg_)("claimableBG", &Self::claimable_bg_);
-  fields("unclaimableBG", &Self::unclaimable_bg_)("lockIcon", &Self::lock_icon_)("claimText", &Self::claim_text_);
+  fields("unclaimableBG", &Self::unclaimable_bg_)("lockIcon", &Self::lock_icon_);
   fields("rarityGlowImage", &Self::rarity_glow_image_)("rarityColours", &Self::rarity_colours_);
 }
 
@@ -43,13 +43,12 @@ void BattlepassRewardViewModel::OnStart() {
 void BattlepassRewardViewModel::OnModelChanged() {
   RewardHelper::RewardLayout(*Model()->reward_model, *this, Object());
   const bool is_claimed = Model()->reward_model->claimed, is_claimable = Model()->claimable && !is_claimed;
-  claim_button_->SetInteractable(is_claimable);
+  const bool is_empty = Model()->reward_model->reward_type == RewardType::None;
+  claim_button_->Object().SetActive(is_claimable);
   claimed_bg_->SetActive(is_claimed);
   claimable_bg_->SetActive(is_claimable);
-  unclaimable_bg_->SetActive(!is_claimable && !is_claimed);
-  claim_text_->Object().SetActive(is_claimed || is_claimable);
-  if (is_claimed || is_claimable) claim_text_->SetLocalisedText(is_claimed ? "CLAIMED" : "CLAIM");
-  lock_icon_->SetActive(Model()->locked);
+  unclaimable_bg_->SetActive(!is_claimable && !is_claimed && !is_empty);
+  lock_icon_->SetActive(Model()->locked && !is_empty);
   ShowRarity();
 }
 

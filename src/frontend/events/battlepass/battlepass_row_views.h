@@ -44,7 +44,6 @@ class BattlepassRewardViewModel final : public ViewModelOf<BattlepassRewardModel
 
   Ref<Button> claim_button_;
   Ref<SceneObject> claimed_bg_, claimable_bg_, unclaimable_bg_, lock_icon_;
-  Ref<LocalisedText> claim_text_;
   Ref<Image> rarity_glow_image_;
   Shared<const IdToColourMapping> rarity_colours_;
 };

@@ -28,13 +28,14 @@ class BattlepassUpsell final : public IDisposable, public HasNeeds {
  public:
   Observable<BattlepassUpsellReason> GetReason();
   void ShowPopup(BattlepassUpsellReason reason);
+  // What the popup shows. Whoever hears it has been offered that.
+  Observable<Shared<BattlepassUpsellPopupModel>> CreateBattlepassUpsellModel(BattlepassUpsellReason reason);
 
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
   BattlepassUpsellReason Decide(const BattlepassProgress& progress, const BattlepassConfiguration& configuration,
                                 int rank) const;
-  Observable<Shared<BattlepassUpsellPopupModel>> CreateModel(BattlepassUpsellReason reason);
   void Remember(BattlepassUpsellReason reason, const BattlepassProgress& progress);
   void Report(BattlepassUpsellReason reason, DialogResult result, const BattlepassUpsellPopupModel* shown);
 
