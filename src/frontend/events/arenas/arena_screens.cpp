@@ -9,6 +9,7 @@
 #include "frontend/events/prizes/event_rewards.h"
 #include "frontend/rewards/reward_model.h"
 #include "ui/dialogs/dialog_content_root.h"
+#include "ui/dialogs/shown_dialog.h"
 
 #include "arena_models.h"
 #include "season_trophy_reset_model.h"
@@ -74,15 +75,14 @@ void ArenaScreens::OpenTrophyResetInfoScreen(const Shared<const Season>& new_sea
 }
 
 Routine ArenaScreens::RevealSeasonRewards(Shared<const AwardItemsEvent> award) const {
-  if (!award->rewards || award->rewards->empty()) co_return;
+  if (!award->rewards || award->rewards->empty()) return {};
   const auto make = [award](const RewardModels& rewards) { return ModelOf(*award, rewards); };
   ShowDialogParameters parameters =
       DialogOf<SeasonRewardsModel>(ContentSceneNames::season_reward_screen,
                                    CombineLatest(rewards_->CreateRewardModels(*award->rewards)) | Map(make));
   // That of another season may still be closing.
   parameters.allow_duplicates_in_queue = parameters.allow_duplicates_in_stack = true;
-  const Shared<IDialog> dialog = dialogs_->ShowDialog(std::move(parameters));
-  if (dialog) co_await dialog->Result();
+  return ShowUntilClosed(*dialogs_, std::move(parameters));
 }
 
 }  // namespace OrvikGames::Tamsic
