@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "server/world/cards.h"
 #include "server/world/events.h"
 
