@@ -20,10 +20,6 @@ namespace OrvikGames::Tamsic {
 class BattlepassTest : public EventStateTest {
  protected:
   BattlepassTest() {
-    Bind<ICollectionService>(collection_);
-    Bind<IDialogService>(dialogs_);
-    Bind<IStoreService>(store_);
-    Bind<ITooltipService>(tooltips_);
     FollowProfiles();
     Configure(R"("unlockRank":3,"endTimeDisplay":60)");
     Begin(pass_);
@@ -80,8 +76,12 @@ class BattlepassTest : public EventStateTest {
   BattlepassScreens& screens_ = *rooms_.Resolve<BattlepassScreens>();
 
  private:
-  static Bindings Rooms() {
+  Bindings Rooms() {
     Bindings rooms;
+    rooms.Instance(&collection_).As<ICollectionService>();
+    rooms.Instance(&dialogs_).As<IDialogService>();
+    rooms.Instance(&store_).As<IStoreService>();
+    rooms.Instance(&tooltips_).As<ITooltipService>();
     rooms.Single<BattlepassScreens>();
     rooms.Single<BattlepassUpsell>();
     rooms.Single<EventRewards>();
