@@ -56,7 +56,18 @@ class SeasonTest : public EventStateTest {
   }
   // What the player has done in the season, and his rank.
   void PlayWith(const std::string& save, int rank = 5) {
-    Play(Format(R"("id":"me","rank":{0},"liveEvents":{{"s":{{"season":{1}}}}})", rank, save));
+    const auto profile = ProfileWith(Format(R"("rank":{0},"liveEvents":{{"s":{{"season":{1}}}}})", rank, save));
+    profile->id = "me";
+    repository.SetPlayerProfile(profile);
+  }
+  // What was asked for last comes to nothing, and the player reads why.
+  void Refuse() {
+    errors.is_silent = true;
+    Last().Refuse("nothing_to_claim");
+    Pass(1s);
+    Last().Answer(ProfileText());
+    Pass(10s);
+    errors.reports.clear();
   }
   // Members of the object that lists the boards by the ids of their events.
   void Rank(const std::string& boards) {

@@ -41,7 +41,8 @@ TEST_F(SeasonLaddersTest, TheLadderShowsWhereThePlayerStands) {
     bool has_claimable;
   } cases[] = {
       {"null", "P<...L...L.", 1, false},
-      {R"({"totalTrophyCount":1300,"trophyTotalMax":1600,"rewardsClaimed":[[true,true,true]]})", "CvvvO!<!.L.", 5, true},
+      {R"({"totalTrophyCount":1300,"trophyTotalMax":1600,"rewardsClaimed":[[true,true,true]]})", "CvvvO!<!.L.", 5,
+       true},
       {R"({"totalTrophyCount":1100,"trophyTotalMax":1100,"rewardsClaimed":[[true,false]]})", "Cv!!P<...L.", 3, true},
       {R"({"totalTrophyCount":2250,"trophyTotalMax":2250,"rewardsClaimed":[[true,true,true],[true,true,true],[true]]})",
        "CvvvCvvvOv<", 9, false},
@@ -87,7 +88,9 @@ TEST_F(SeasonLaddersTest, WhatHasNotChangedKeepsItsModel) {
   const std::vector<Shared<SeasonRowModel>>&before = screens.values[0]->ladder, &after = screens.values[1]->ladder;
   ASSERT_EQ(before.size(), after.size());
   for (std::size_t i = 0; i < before.size(); ++i) EXPECT_EQ(before[i] == after[i], i != 5) << i;
-  const auto rewards = [](const SeasonRowModel& row) { return dynamic_cast<const SeasonArenaStageModel&>(row).rewards; };
+  const auto rewards = [](const SeasonRowModel& row) {
+    return dynamic_cast<const SeasonArenaStageModel&>(row).rewards;
+  };
   EXPECT_EQ(rewards(*before[5]), rewards(*after[5]));
 }
 
@@ -98,7 +101,7 @@ TEST_F(SeasonLaddersTest, OneStageOrAllOfThemAreClaimed) {
   dynamic_cast<const SeasonArenaStageModel&>(*screen->ladder[5]).on_arena_stage_clicked();
   EXPECT_THAT(TakeRequests(), ElementsAre("/live-events/v3/s/claim"));
   EXPECT_EQ(Last().request.body, R"({"arenaIndex":1,"stageIndex":0,"claimAllStages":false})");
-  Last().Refuse("nothing_to_claim");
+  Refuse();
   screen->on_claim_all_clicked();
   EXPECT_EQ(Last().request.body, R"({"arenaIndex":0,"stageIndex":0,"claimAllStages":true})");
 }

@@ -47,7 +47,7 @@ TEST_F(SeasonTilesTest, ATileTellsWhereTheSeasonStandsAndWhatCanBeDone) {
     tile->on_season_war_clicked();
     EXPECT_EQ(TakeRequests(), requests);
     EXPECT_EQ(std::exchange(deck_edit_.events, {}), decks);
-    if (!requests.empty()) Last().Refuse("event_not_active");
+    if (!requests.empty()) Refuse();
   }
 }
 
@@ -80,7 +80,8 @@ TEST_F(SeasonTilesTest, ATileShowsTheArenaThatTheTrophiesReach) {
     bool has_rewards;
   } cases[] = {
       {arenas, "null", 0, "Pit", false},
-      {arenas, R"({"totalTrophyCount":1000,"trophyTotalMax":1000,"rewardsClaimed":[[true,true,true]]})", 1, "Bog", false},
+      {arenas, R"({"totalTrophyCount":1000,"trophyTotalMax":1000,"rewardsClaimed":[[true,true,true]]})", 1, "Bog",
+       false},
       {arenas, R"({"totalTrophyCount":0,"trophyTotalMax":250})", 0, "Pit", true},
       {arenas, R"({"totalTrophyCount":0,"trophyTotalMax":500,"rewardsClaimed":[[true]]})", 0, "Pit", true},
       {R"({"title":"High","unlockValue":100})", "null", 0, "High", false},
@@ -107,6 +108,8 @@ TEST_F(SeasonTilesTest, WithoutASeasonTheNextOneIsComing) {
   EXPECT_EQ(Tile()->war_button->type, WarButtonType::None);
   repository.SetLiveEventLeaderboards(std::make_shared<LiveEventsLeaderboardResponse>());
   EXPECT_EQ(Tile()->Layout(), SeasonLayout::Loading);
+  layers.SetOverrides({R"({"liveEvents":{"seasons":{"isEnabled":false}}})"});
+  EXPECT_EQ(Tile(), nullptr);
 }
 
 }  // namespace
