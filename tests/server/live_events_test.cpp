@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "server/world/cards.h"
 #include "server/world/events.h"
 
@@ -107,14 +109,14 @@ TEST_F(ServerLiveEventsTest, AStageOpensWithTheLastMilestoneOfTheOneBefore) {
   TakeAward(api_);
   EXPECT_THAT(Await(events_.GetLeaderboards())->leaderboards->Find("road_salt_2")->entries, testing::Not(IsEmpty()));
 
-  // Their boards have no button of their own when all else is claimed.
+  // The end pays for the places on all of its boards at once.
   Take({Shortcut::EndEvents});
-  ITamsicApi& again = As("past");
-  const auto awards = TakeEvents(again);
-  ASSERT_THAT(awards, SizeIs(2));
-  EXPECT_EQ(dynamic_cast<const AwardItemsEvent&>(*awards[1]).tournament_name, "Wax Hollow");
-  As("past");
-  EXPECT_THAT(TakeEvents(again), IsEmpty());
+  TakeEvents(api_);
+  EXPECT_EQ(ClaimTwice(events_.ClaimPrizes(id, none)), "event_not_found");
+  std::vector<std::string> reports;
+  for (const auto& event : TakeEvents(api_))
+    reports.push_back(dynamic_cast<const AwardItemsEvent&>(*event).tournament_name);
+  EXPECT_THAT(reports, ElementsAre("Whistling Gap", "Wax Hollow", "Pilgrim's End"));
 }
 
 TEST_F(ServerLiveEventsTest, DailyAttemptsComeBackWithEachFullDay) {
@@ -272,10 +274,13 @@ TEST_F(ServerLiveEventsTest, ASeasonIsPlayedClaimedAndLeftOnce) {
   EXPECT_EQ(ClaimTwice(events_.ClaimPrizes(id, one)), "nothing_to_claim");
   EXPECT_EQ(ClaimTwice(events_.ClaimPrizes(id, all)), "nothing_to_claim");
   TakeEvents(api_);
-  Take({Shortcut::EndEvents});
+  Take({Shortcut::GiveTrophies, Shortcut::EndEvents});
   EXPECT_EQ(ErrorOf(events_.StartMatch(id, none)), "event_not_active");
   EXPECT_EQ(ClaimTwice(events_.ClaimPrizes(id, none)), "event_not_found");
-  EXPECT_EQ(TakeAward(api_).trophy_count, 730);
+  const AwardItemsEvent award = TakeAward(api_);
+  EXPECT_EQ(award.trophy_count, 1030);
+  // Three stages that were left, the two rewards of the fourth arena, and that of the position.
+  EXPECT_THAT(*award.rewards, SizeIs(3 + 2 + 1));
 }
 
 TEST_F(ServerLiveEventsTest, TheNextTamsicSeasonIsAnnouncedAtTheEndOfThePause) {

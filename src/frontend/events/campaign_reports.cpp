@@ -17,7 +17,10 @@ namespace OrvikGames::Tamsic {
 
 Routine CampaignReports::Show(Shared<const AwardItemsEvent> award) const {
   logger_->Info("LiveEventService.ProcessAwardEvent - Tournament award events received.");
-  return ShowUntilClosed(*dialogs_, DialogOf(ContentSceneNames::campaign_report, CreateModel(award)));
+  ShowDialogParameters parameters = DialogOf(ContentSceneNames::campaign_report, CreateModel(award));
+  // That of another campaign may still be closing.
+  parameters.allow_duplicates_in_queue = parameters.allow_duplicates_in_stack = true;
+  return ShowUntilClosed(*dialogs_, std::move(parameters));
 }
 
 Observable<Shared<CampaignReportModel>> CampaignReports::CreateModel(const Shared<const AwardItemsEvent>& award) const {

@@ -4,6 +4,7 @@
 #include "engine/routines/routines.h"
 #include "foundation/helpers/wrap_error.h"
 #include "foundation/logging/i_game_logger.h"
+#include "frontend/events/arenas/arena_screens.h"
 #include "frontend/events/battlepass/battlepass_screens.h"
 #include "frontend/events/prizes/event_boards.h"
 #include "frontend/events/rules/event_rules.h"
@@ -30,6 +31,7 @@ Routine LiveEventService::RevealLiveEventContents(Shared<const AwardItemsEvent> 
   const LiveEventType otherwise = event->tournament_id.empty() ? LiveEventType::Unknown : LiveEventType::Campaign;
   const LiveEventType kind = event->live_event_type.value_or(otherwise);
   if (kind == LiveEventType::Campaign && event->tournament_position >= 0) return reports_->Show(event);
+  if (kind == LiveEventType::Season) return arenas_->RevealSeasonRewards(event);
   return {};
 }
 

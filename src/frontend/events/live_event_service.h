@@ -9,6 +9,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class ArenaScreens;
 class BattlepassScreens;
 class CampaignReports;
 class EventBoards;
@@ -38,6 +39,7 @@ class LiveEventService final : public ILiveEventService, public HasNeeds {
   void SetTabProvider(ITabProvider* tab_provider) override;
 
  private:
+  Need<ArenaScreens> arenas_{this};
   Need<BattlepassScreens> battlepass_{this};
   Need<EventBoards> boards_{this};
   Need<EventRules> rules_{this};

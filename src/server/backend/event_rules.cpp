@@ -156,8 +156,10 @@ void ClaimMissionTier(const Mission& mission, LiveEventMissionSaveData& save, Lo
   loot.Add({tier.type, tier.id, tier.count});
 }
 
-void ClaimSeasonStages(const Season& season, LiveEventSeasonSaveData& save, const ClaimSeasonArenaStageRequest& request,
-                       Loot& loot) {
+// Those that have been reached, if they are asked for.
+std::vector<Reward> TakeStageRewards(const Season& season, LiveEventSeasonSaveData& save,
+                                     const ClaimSeasonArenaStageRequest& request) {
+  std::vector<Reward> rewards;
   save.rewards_claimed.resize(season.arenas.size());
   for (int arena = 0; arena < std::ssize(season.arenas); ++arena) {
     const std::vector<SeasonArenaStage>& stages = season.arenas[arena].stages;
@@ -167,14 +169,16 @@ void ClaimSeasonStages(const Season& season, LiveEventSeasonSaveData& save, cons
       const bool is_asked = request.claim_all_stages || (arena == request.arena_index && stage == request.stage_index);
       if (!is_asked || claimed[stage] || save.trophy_total_max < stages[stage].unlock_value) continue;
       claimed[stage] = true;
-      loot.Add(stages[stage].unlock_rewards);
+      std::ranges::copy(stages[stage].unlock_rewards, std::back_inserter(rewards));
     }
   }
+  return rewards;
 }
 
-// With that the season makes way for the next.
-void ClaimSeasonEnd(Call& call, const LiveEvent& event, int trophies, Loot& loot) {
+// With that the season makes way for the next. Stages that were forgotten are not lost, since their screen is closed.
+void ClaimSeasonEnd(Call& call, const LiveEvent& event, LiveEventSeasonSaveData& save, Loot& loot) {
   if (PhaseOf(call, event) != Phase::Ended) return;
+  const int trophies = save.total_trophy_count;
   const SeasonArena* arena = &event.season->arenas.front();
   for (const SeasonArena& candidate : event.season->arenas) {
     if (candidate.unlock_value <= trophies) arena = &candidate;
@@ -186,7 +190,8 @@ void ClaimSeasonEnd(Call& call, const LiveEvent& event, int trophies, Loot& loot
   report.campaign_asset_id = arena->asset_id;
   report.trophy_count = trophies;
   report.tournament_position = With(standings, &Standing::id, call.player_id)->position;
-  report.rewards = arena->season_end_reward;
+  report.rewards = TakeStageRewards(*event.season, save, {.claim_all_stages = true});
+  std::ranges::copy(arena->season_end_reward, std::back_inserter(*report.rewards));
   report.rewards->push_back(PrizeFor(report.tournament_position, event.season->leaderboard_prizes));
   loot.Add(*report.rewards);
   call.Me().Mark("dismissed", event.id);
@@ -194,14 +199,21 @@ void ClaimSeasonEnd(Call& call, const LiveEvent& event, int trophies, Loot& loot
 
 LiveEventsRewardClaimResponse Claim(Call& call, const std::optional<ClaimSeasonArenaStageRequest>& stages) {
   const LiveEvent& event = NamedEvent(call);
+  const std::size_t told_before = call.Me().events.size();
+  // Each stage of an exploration has a report of its own.
+  for (const Contest& contest : ContestsOf(event)) {
+    Loot prizes(call);
+    ClaimCampaign(call, contest, prizes);
+    prizes.Announce();
+  }
   Loot loot(call);
-  for (const Contest& contest : ContestsOf(event)) ClaimCampaign(call, contest, loot);
   if (LiveEventSaveData* const save = call.Me().live_events.Find(event.id)) {
     if (event.mission && save->mission) ClaimMissionTier(*event.mission, *save->mission, loot);
-    if (event.season && save->season && stages) ClaimSeasonStages(*event.season, *save->season, *stages, loot);
-    if (event.season && save->season && !stages) ClaimSeasonEnd(call, event, save->season->total_trophy_count, loot);
+    if (event.season && save->season && stages) loot.Add(TakeStageRewards(*event.season, *save->season, *stages));
+    if (event.season && save->season && !stages) ClaimSeasonEnd(call, event, *save->season, loot);
   }
-  HandOver(loot);
+  loot.Announce();
+  Require(call.Me().events.size() > told_before, "nothing_to_claim");
   return {};
 }
 
@@ -242,18 +254,6 @@ void ClaimPass(Call& call, const ClaimBattlepassRequest& request) {
 }
 
 }  // namespace
-
-void PayForCompletedStages(Call& call) {
-  for (const auto& [id, event] : call.events->live_events) {
-    if (!event.exploration) continue;
-    for (const Contest& contest : ContestsOf(event)) {
-      if (!IsCompleted(call.Me(), contest)) continue;
-      Loot loot(call);
-      ClaimCampaign(call, contest, loot);
-      loot.Announce();
-    }
-  }
-}
 
 void AddEventRules(Routes& routes) {
   routes.Add("GET /live-events/v3/", &GetEvents);

@@ -11,10 +11,11 @@
 #include "server/world/store.h"
 
 #include "clans.h"
-#include "decks.h"
+#include "contests.h"
 #include "loot.h"
 #include "profile.h"
 #include "routes.h"
+#include "seasons.h"
 
 namespace OrvikGames::Tamsic::Server {
 namespace {

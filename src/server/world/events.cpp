@@ -301,7 +301,7 @@ LiveEvent Herald::SaltRoad() const {
 
 SeasonArena Herald::Arena(const FactionLore& lore, int number) const {
   SeasonArena arena = {.title = Format(say_("Arena of {0}", "Arena der {1}"), lore.home, NameOf(lore.faction)),
-                       .subtitle = Format("Arena {0}", number),
+                       .subtitle = Format(say_("Home of the {0}", "Auf dem Boden der {0}"), NameOf(lore.faction)),
                        .description = std::string(is_german_ ? InGerman(lore.faction).motto : lore.motto),
                        .asset_id = IdFor("ARENA_", lore.faction),
                        .unlock_value = 300 * (number - 1),

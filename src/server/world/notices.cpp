@@ -21,6 +21,7 @@ const Json& RemoteConfig() {
     for (const char* const kind : {"seasons", "tamsicRanked", "explorations", "futureEvents", "battlepass"}) {
       enable(made["liveEvents"][kind], {"isEnabled"});
     }
+    enable(made["liveEvents"]["campaigns"], {"useStartingEnergy"});
     for (const char* const site : {"discord", "facebook", "twitch"}) {
       made["communityScreen"][Format("{0}Link", site)] =
           Json::Object{{"isEnabled", true}, {"url", Format("https://tamsic.example/{0}", site)}};

@@ -45,6 +45,8 @@ class Shopkeeper {
   StoreItem Muster() const;
   StoreItem Vanguard() const;
   std::vector<StoreItem> CampaignPacks() const;
+  // For those who lack a warlord of a faction.
+  StoreItem BroodChamber() const;
   StoreItem FactionPack(Faction faction) const;
   std::vector<StoreItem> FactionPacks() const;
   std::vector<StoreItem> Purses(const char* currency) const;
@@ -171,6 +173,14 @@ StoreItem Shopkeeper::Vanguard() const {
 std::vector<StoreItem> Shopkeeper::CampaignPacks() const {
   StoreItem siege = Pack("PACK_SIEGE", say_("Siege Chest", "Belagerungstruhe"), {{gems, 120}}, 24, rich_odds);
   siege.awards.currency_ranges[gems] = {{0, 30}};
+  return {siege,
+          Bundle(Item(pass_unlock, say_("Champion's Pass", "Pass der Champions"),
+                      say_("Opens the second track of the battle pass.", "Öffnet die zweite Reihe des Kampfpasses."),
+                      {{gems, 300}}),
+                 StoreItem::LayoutType::Pack, {One(RewardType::Battlepass, pass_unlock)})};
+}
+
+StoreItem Shopkeeper::BroodChamber() const {
   const std::vector<std::string> hive = CardsOf(Faction::Hivrel);
   const auto warlord = std::ranges::find_if(hive, [](const std::string& id) { return Card(id).warlord; });
   StoreItem brood = Bundle(Item(hive_starter, say_("Brood Chamber", "Brutkammer"),
@@ -183,11 +193,7 @@ std::vector<StoreItem> Shopkeeper::CampaignPacks() const {
                             {RewardType::Character, hive[1], 5},
                             Coins(500)});
   brood.short_description = say_("With a warlord", "Mit Kriegsherrin");
-  return {siege, brood,
-          Bundle(Item(pass_unlock, say_("Champion's Pass", "Pass der Champions"),
-                      say_("Opens the second track of the battle pass.", "Öffnet die zweite Reihe des Kampfpasses."),
-                      {{gems, 300}}),
-                 StoreItem::LayoutType::Pack, {One(RewardType::Battlepass, pass_unlock)})};
+  return brood;
 }
 
 StoreItem Shopkeeper::FactionPack(Faction faction) const {
@@ -201,6 +207,7 @@ std::vector<StoreItem> Shopkeeper::FactionPacks() const {
     packs.push_back(FactionPack(lore.faction));
     packs.back().secondary_description = say_(lore.motto, InGerman(lore.faction).motto);
   }
+  packs.push_back(BroodChamber());
   return packs;
 }
 

@@ -2,13 +2,13 @@
 
 #include "api/records/player_events.h"
 #include "engine/reactive/reactive.h"
-#include "engine/routines/routines.h"
 #include "foundation/types/element_at.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/events/arenas/season_trophy_count_model.h"
 #include "frontend/events/prizes/event_rewards.h"
 #include "frontend/rewards/reward_model.h"
 #include "ui/dialogs/dialog_content_root.h"
+#include "ui/dialogs/shown_dialog.h"
 
 #include "arena_models.h"
 #include "season_trophy_reset_model.h"
@@ -53,9 +53,8 @@ void ArenaScreens::OpenArenaInfoScreen(const SeasonArena& arena, int index, bool
     model->rewards = rewards;
     return model;
   };
-  dialogs_->ShowDialog(DialogOf<ArenaInformationScreenModel>(
-      ContentSceneNames::arena_info_screen,
-      CombineLatest(rewards_->CreateRewardModels(arena.season_end_reward)) | Map(make)));
+  dialogs_->ShowDialog(DialogOf(ContentSceneNames::arena_info_screen,
+                                CombineLatest(rewards_->CreateRewardModels(arena.season_end_reward)) | Map(make)));
 }
 
 void ArenaScreens::OpenTrophyCountScreen(const Shared<const Season>& season,
@@ -65,24 +64,22 @@ void ArenaScreens::OpenTrophyCountScreen(const Shared<const Season>& season,
                              .contributing_faction_count = season->contributing_faction_count,
                              .asset_id = ArenaPictureFor(*season, save.total_trophy_count),
                              .is_tamsic = season->is_tamsic});
-  dialogs_->ShowDialog(DialogOf<SeasonTrophyCountModel>(ContentSceneNames::trophy_count_screen, Return(model)));
+  dialogs_->ShowDialog(DialogOf(ContentSceneNames::trophy_count_screen, Return(model)));
 }
 
 void ArenaScreens::OpenTrophyResetInfoScreen(const Shared<const Season>& new_season, int current_trophy_count) const {
   const auto model = std::make_shared<SeasonTrophyResetModel>(*new_season, current_trophy_count);
-  dialogs_->ShowDialog(DialogOf<SeasonTrophyResetModel>(ContentSceneNames::season_trophy_reset_screen, Return(model)));
+  dialogs_->ShowDialog(DialogOf(ContentSceneNames::season_trophy_reset_screen, Return(model)));
 }
 
-Routine ArenaScreens::RevealSeasonRewards(Shared<const AwardItemsEvent> award) const {
-  if (!award->rewards || award->rewards->empty()) co_return;
+Routine ArenaScreens::RevealSeasonRewards(const Shared<const AwardItemsEvent>& award) const {
+  if (!award->rewards || award->rewards->empty()) return {};
   const auto make = [award](const RewardModels& rewards) { return ModelOf(*award, rewards); };
-  ShowDialogParameters parameters =
-      DialogOf<SeasonRewardsModel>(ContentSceneNames::season_reward_screen,
-                                   CombineLatest(rewards_->CreateRewardModels(*award->rewards)) | Map(make));
+  ShowDialogParameters parameters = DialogOf(ContentSceneNames::season_reward_screen,
+                                             CombineLatest(rewards_->CreateRewardModels(*award->rewards)) | Map(make));
   // That of another season may still be closing.
   parameters.allow_duplicates_in_queue = parameters.allow_duplicates_in_stack = true;
-  const Shared<IDialog> dialog = dialogs_->ShowDialog(std::move(parameters));
-  if (dialog) co_await dialog->Result();
+  return ShowUntilClosed(*dialogs_, std::move(parameters));
 }
 
 }  // namespace OrvikGames::Tamsic

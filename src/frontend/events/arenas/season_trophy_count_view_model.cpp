@@ -11,9 +11,7 @@
 #include "ui/controls/mapped_sprite_image.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
 
-// All there are, also those without trophies.
 std::vector<Shared<FactionTrophyCountModel>> FactionsOf(const SeasonTrophyCountModel& model) {
   std::vector<Shared<FactionTrophyCountModel>> rows;
   for (const EnumMember& member : EnumTableOf<Faction>().members) {
@@ -29,8 +27,6 @@ std::vector<Shared<FactionTrophyCountModel>> FactionsOf(const SeasonTrophyCountM
   for (int i = 0; i < std::ssize(rows); ++i) rows[i]->active = i < model.contributing_faction_count;
   return rows;
 }
-
-}  // namespace
 
 void FactionTrophyCountViewModel::Describe(Fields<FactionTrophyCountViewModel>& fields) {
   using View = FactionTrophyCountViewModel;

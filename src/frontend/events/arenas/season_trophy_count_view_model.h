@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "foundation/pools/memory_pool.h"
 #include "foundation/pools/pooled_rows.h"
 #include "foundation/views/view_model.h"
@@ -18,6 +20,9 @@ struct FactionTrophyCountModel {
   bool active = false;  // whether it counts
 };
 
+// All there are, the best first, also those without trophies.
+std::vector<Shared<FactionTrophyCountModel>> FactionsOf(const SeasonTrophyCountModel& model);
+
 class FactionTrophyCountViewModel final : public ViewModelOf<FactionTrophyCountModel> {
  public:
   class Pool final : public CustomComponentMemoryPool<FactionTrophyCountViewModel> {};
@@ -33,7 +38,6 @@ class FactionTrophyCountViewModel final : public ViewModelOf<FactionTrophyCountM
   Ref<SceneObject> faction_active_layout_;
 };
 
-// The factions by their trophies, the best first.
 class SeasonTrophyCountViewModel final : public ViewModelOf<SeasonTrophyCountModel> {
  public:
   static void Describe(Fields<SeasonTrophyCountViewModel>& fields);

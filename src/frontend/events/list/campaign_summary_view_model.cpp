@@ -94,7 +94,7 @@ void CampaignSummaryViewModel::ShowStanding() const {
 void CampaignSummaryViewModel::ShowEnergy() const {
   const CampaignSummaryModel& campaign = *Model();
   const CampaignEnergy& energy = campaign.energy;
-  const bool can_fight = campaign.state != ComingSoon && !campaign.HasSomethingToClaim();
+  const bool can_fight = campaign.state != ComingSoon && !campaign.HasSomethingToClaim() && !campaign.show_lock;
   energy_layout_->SetActive(can_fight && energy.max_energy > 0);
   daily_energy_->SetActive(energy.IsDaily());
   energy_row_->Object().SetActive(!energy.IsDaily());

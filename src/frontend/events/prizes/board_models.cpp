@@ -29,6 +29,12 @@ std::map<int, const LeaderboardEntry*> EntriesOf(const LeaderboardBracket& brack
   return entries;
 }
 
+// An event leaves out the prizes that it does not have.
+bool WinsNothing(const Prize& prize) {
+  const bool has_thing = prize.type != RewardType::None || !prize.card_id.empty() || !prize.pack.empty();
+  return !has_thing && prize.gems == 0 && prize.coins == 0;
+}
+
 }  // namespace
 
 BoardModel::BoardModel(const LiveEvent& live_event, const char* campaign_title, const char* season_title)
@@ -53,8 +59,9 @@ LeaderboardModel::LeaderboardModel(const LiveEvent& live_event)
 }
 
 void LeaderboardModel::SetStandings(const Standings& standings) {
-  BoardModel::SetStandings(standings);
   has_clan_tab = standings.clans != nullptr;
+  if (!has_clan_tab) current_tab = LeaderboardScreenTab::Player;
+  BoardModel::SetStandings(standings);
   rows.clear();
   player_entry = nullptr;
   const LiveEventLeaderboard* const board = standings.Board(current_tab);
@@ -88,9 +95,24 @@ Shared<LeaderboardEntryModel> LeaderboardModel::MakeEntry(const LeaderboardEntry
   return model;
 }
 
-PrizesModel::PrizesModel(const LiveEvent& live_event)
-    : BoardModel(live_event, "REWARDS_TITLE", "SEASON_LEADERBOARD_REWARDS_TITLE") {
+PrizesModel::PrizesModel(const LiveEvent& live_event, Shared<const Campaign> campaign)
+    : BoardModel(live_event, "REWARDS_TITLE", "SEASON_LEADERBOARD_REWARDS_TITLE"),
+      campaign_(std::move(campaign)),
+      season_(live_event.season) {
   has_clan_tab = live_event.campaign && live_event.campaign->has_clan_leaderboard;
+}
+
+std::vector<Prize> PrizesModel::Prizes() const {
+  std::vector<Prize> prizes;
+  if (season_) {
+    for (const LeaderboardPrize& prize : season_->leaderboard_prizes) prizes.push_back({prize});
+  } else if (campaign_) {
+    const bool is_for_clans = current_tab == LeaderboardScreenTab::Clan;
+    prizes = is_for_clans ? campaign_->clan_leaderboard_prizes : campaign_->prizes;
+    prizes.push_back(is_for_clans ? campaign_->clan_default_prize : campaign_->default_prize);
+  }
+  std::erase_if(prizes, WinsNothing);
+  return prizes;
 }
 
 }  // namespace OrvikGames::Tamsic

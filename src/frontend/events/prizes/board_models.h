@@ -8,10 +8,13 @@
 
 namespace OrvikGames::Tamsic {
 
+struct Campaign;
 struct LeaderboardBracketData;
 struct LeaderboardEntry;
 struct LiveEvent;
+struct Prize;
 struct PrizeItemModel;
+struct Season;
 struct Standings;
 
 enum class LeaderboardScreenTab { Player, Clan };
@@ -74,9 +77,17 @@ struct LeaderboardModel final : BoardModel {
 };
 
 struct PrizesModel final : BoardModel {
-  explicit PrizesModel(const LiveEvent& live_event);
+  // The campaign is that of the event, or of one of its stages.
+  PrizesModel(const LiveEvent& live_event, Shared<const Campaign> campaign);
+
+  // Those of the present tab.
+  std::vector<Prize> Prizes() const;
 
   std::vector<Shared<PrizeItemModel>> prize_items;
+
+ private:
+  Shared<const Campaign> campaign_;
+  Shared<const Season> season_;
 };
 
 }  // namespace OrvikGames::Tamsic

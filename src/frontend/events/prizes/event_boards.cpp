@@ -1,6 +1,6 @@
 #include "frontend/events/prizes/event_boards.h"
 
-#include <algorithm>
+#include <vector>
 
 #include "api/i_tamsic_api.h"
 #include "api/records/leaderboards.h"
@@ -20,27 +20,6 @@
 #include "standings.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
-
-// An event leaves out the prizes that it does not have.
-bool WinsNothing(const Prize& prize) {
-  const bool has_thing = prize.type != RewardType::None || !prize.card_id.empty() || !prize.pack.empty();
-  return !has_thing && prize.gems == 0 && prize.coins == 0;
-}
-
-std::vector<Prize> WithDefault(std::vector<Prize> prizes, const Prize& default_prize) {
-  prizes.push_back(default_prize);
-  std::erase_if(prizes, WinsNothing);
-  return prizes;
-}
-
-std::vector<Prize> PrizesOf(const Campaign& campaign, LeaderboardScreenTab tab) {
-  if (tab == LeaderboardScreenTab::Player) return WithDefault(campaign.prizes, campaign.default_prize);
-  return WithDefault(campaign.clan_leaderboard_prizes, campaign.clan_default_prize);
-}
-
-}  // namespace
-
 void EventBoards::ShowLeaderboard(const Shared<const LiveEvent>& live_event,
                                   const std::optional<ClientScoring>& scoring) {
   if (live_event->exploration) return;
@@ -64,30 +43,26 @@ void EventBoards::ShowLeaderboard(const Shared<const LiveEvent>& live_event,
 void EventBoards::ShowPrizes(const Shared<const LiveEvent>& live_event, std::optional<int> stage_index) {
   const ExplorationStage* const stage =
       live_event->exploration ? At(live_event->exploration->stages, stage_index.value_or(-1)) : nullptr;
-  const auto model = std::make_shared<PrizesModel>(*live_event);
-  const auto campaign = stage ? stage->campaign : live_event->campaign;
-  const auto show = [=, this](const Standings& standings) {
-    model->SetStandings(standings);
-    const LeaderboardEntry* const own = standings.OwnEntry(model->current_tab);
-    const auto list = [model](const std::vector<Shared<PrizeItemModel>>& prizes) {
-      model->prize_items = prizes;
-      return model;
-    };
-    return CombineLatest(RowsOf(*live_event, campaign.get(), model->current_tab, own ? own->position : -1)) | Map(list);
-  };
+  const auto model = std::make_shared<PrizesModel>(*live_event, stage ? stage->campaign : live_event->campaign);
+  const auto show = [=, this](const Standings& standings) { return WithPrizes(model, standings); };
   const auto models = StandingsFor(*model, stage ? stage->id : live_event->id, "rewards") | SwitchMap(show);
   if (dialogs_->ShowDialog(DialogOf(ContentSceneNames::campaign_prize_screen, models))) state_->UpdateLeaderboards();
 }
 
-auto EventBoards::RowsOf(const LiveEvent& live_event, const Campaign* campaign, LeaderboardScreenTab tab,
-                         int position) const -> PrizeItems {
-  PrizeItems rows;
-  const auto add = [&](const auto& prize) {
-    if (const auto row = rewards_->CreatePrizeItemModel(prize, position)) rows.push_back(*row);
+Observable<Shared<PrizesModel>> EventBoards::WithPrizes(const Shared<PrizesModel>& model,
+                                                        const Standings& standings) const {
+  model->SetStandings(standings);
+  const LeaderboardEntry* const own = standings.OwnEntry(model->current_tab);
+  std::vector<Observable<Shared<PrizeItemModel>>> rows;
+  for (const Prize& prize : model->Prizes()) {
+    const auto row = rewards_->CreatePrizeItemModel(prize, own ? own->position : -1);
+    if (row) rows.push_back(*row);
+  }
+  const auto list = [model](const std::vector<Shared<PrizeItemModel>>& items) {
+    model->prize_items = items;
+    return model;
   };
-  if (live_event.season) std::ranges::for_each(live_event.season->leaderboard_prizes, add);
-  if (campaign) std::ranges::for_each(PrizesOf(*campaign, tab), add);
-  return rows;
+  return CombineLatest(rows) | Map(list);
 }
 
 Observable<Standings> EventBoards::StandingsFor(BoardModel& model, const std::string& board_id,

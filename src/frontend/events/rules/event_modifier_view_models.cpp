@@ -65,7 +65,7 @@ void EventModifierScreenViewModel::ShowLevels() const {
 
 // The slots of a deck include that of the warlord.
 void EventModifierScreenViewModel::ShowLimits() const {
-  const auto& [levels, points, slots, persistent_death, modifiers] = *Model();
+  const std::optional<int>&points = Model()->deck_points_override, &slots = Model()->deck_slots_override;
   deck_limits_panel_->SetActive(points && slots);
   if (points && slots) deck_limits_label_->SetLocalisedParams({{"Points", *points}, {"Slots", *slots - 1}});
 }

@@ -38,6 +38,7 @@ void SeasonSummaryViewModel::OnStart() {
 
 void SeasonSummaryViewModel::OnModelChanged() {
   const SeasonLayout layout = Model()->Layout();
+  Object().SetActive(true);
   ShowLayouts(layout);
   if (layout == SeasonLayout::Started || layout == SeasonLayout::Played) ShowArena();
   ShowTrophies(layout);

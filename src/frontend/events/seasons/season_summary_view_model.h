@@ -21,6 +21,7 @@ class SeasonSummaryViewModel final : public ViewModelOf<SeasonSummaryModel> {
  private:
   void OnStart() override;
   void OnModelChanged() override;
+  void OnModelMissing() override { Object().SetActive(false); }
   void ShowLayouts(SeasonLayout layout);
   void ShowArena();
   void ShowTrophies(SeasonLayout layout);

@@ -3,6 +3,8 @@
 #include "api/records/card_data.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/config/feature_configuration.h"
+#include "foundation/config/i_config_service.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
 #include "frontend/events/arenas/arena_screens.h"
 #include "frontend/events/seasons/season_summary_model.h"
@@ -45,20 +47,26 @@ struct SeasonTiles::Ranks {
 };
 
 Observable<Shared<SeasonSummaryModel>> SeasonTiles::CreateRankedSummaryModel() {
-  return Follow(state_->CurrentSeason(), state_->NextSeason());
+  return Follow("/liveEvents/seasons", state_->CurrentSeason(), state_->NextSeason());
 }
 
 Observable<Shared<SeasonSummaryModel>> SeasonTiles::CreateTamsicSummaryModel() {
-  return Follow(state_->CurrentTamsicSeason(), state_->NextTamsicSeason());
+  return Follow("/liveEvents/tamsicRanked", state_->CurrentTamsicSeason(), state_->NextTamsicSeason());
 }
 
-Observable<Shared<SeasonSummaryModel>> SeasonTiles::Follow(const Observable<Event>& current,
+Observable<Shared<SeasonSummaryModel>> SeasonTiles::Follow(std::string_view switch_path,
+                                                           const Observable<Event>& current,
                                                            const Observable<Event>& next) {
   const auto both = [](const Event& now, const Event& later) { return std::pair(now, later); };
   const auto create = [this](const std::pair<Event, Event>& events) {
     return CreateSeasonSummaryModel(events.first, events.second);
   };
-  return CombineLatest(current, next, both) | Distinct() | SwitchMap(create);
+  const auto follow = [=](bool is_enabled) {
+    return is_enabled ? CombineLatest(current, next, both) | Distinct() | SwitchMap(create)
+                      : Return<Shared<SeasonSummaryModel>>(nullptr);
+  };
+  return config_->GetConfig<FeatureConfiguration>(switch_path) | Map(&FeatureConfiguration::is_enabled) | Distinct() |
+         SwitchMap(follow);
 }
 
 Observable<Shared<SeasonSummaryModel>> SeasonTiles::CreateSeasonSummaryModel(const Event& event, const Event& next) {

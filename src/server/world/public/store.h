@@ -17,7 +17,7 @@ inline constexpr char recruit_pack[] = "PACK_FTUE", supply_pack[] = "PACK_SUPPLY
 inline constexpr char pass_unlock[] = "PASS_PREMIUM";
 
 // Brings a first warlord of the Hivrel.
-inline constexpr char hive_starter[] = "PACK_BROOD";
+inline constexpr char hive_starter[] = "PACK_HIVREL_STARTER";
 
 // What the store wants to be seen.
 inline constexpr char featured_offer[] = "OFFER_VANGUARD";

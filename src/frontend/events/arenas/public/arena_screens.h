@@ -25,7 +25,7 @@ class ArenaScreens final : public HasNeeds {
   // How many he takes into this season.
   void OpenTrophyResetInfoScreen(const Shared<const Season>& new_season, int current_trophy_count) const;
   // What a season has paid at its end. Ends when the player has seen it, or at once if that is nothing.
-  Routine RevealSeasonRewards(Shared<const AwardItemsEvent> award) const;
+  Routine RevealSeasonRewards(const Shared<const AwardItemsEvent>& award) const;
 
  private:
   Need<IDialogService> dialogs_{this};

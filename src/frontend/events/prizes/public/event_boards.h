@@ -2,7 +2,6 @@
 
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "api/records/live_events.h"
 #include "engine/container/need.h"
@@ -17,9 +16,8 @@ class IDialogService;
 class ITabProvider;
 class ITamsicApi;
 class LiveEventState;
-enum class LeaderboardScreenTab;
 struct BoardModel;
-struct PrizeItemModel;
+struct PrizesModel;
 struct Standings;
 
 // Who is ahead in an event, and what that wins: among players, and in campaigns among clans too.
@@ -34,12 +32,9 @@ class EventBoards final : public HasNeeds {
   void SetTabProvider(ITabProvider* tab_provider) { tab_provider_ = tab_provider; }
 
  private:
-  using PrizeItems = std::vector<Observable<Shared<PrizeItemModel>>>;
-
   // Those of the model's tab, and again whenever that changes.
   Observable<Standings> StandingsFor(BoardModel& model, const std::string& board_id, const std::string& location);
-  PrizeItems RowsOf(const LiveEvent& live_event, const Campaign* campaign, LeaderboardScreenTab tab,
-                    int position) const;
+  Observable<Shared<PrizesModel>> WithPrizes(const Shared<PrizesModel>& model, const Standings& standings) const;
   void JoinClan(const std::string& location);
   void Track(const std::string& event_id, const Json::Object& payload);
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "api/records/live_event_progress.h"
 #include "api/records/live_events.h"
 #include "engine/container/need.h"
@@ -10,6 +12,7 @@ namespace OrvikGames::Tamsic {
 class ArenaScreens;
 class Clock;
 class GameStateRepository;
+class IConfigService;
 class IDeckEditService;
 class LiveEventRequests;
 class LiveEventState;
@@ -20,7 +23,7 @@ struct SeasonSummaryModel;
 // The way into the two seasons: a tile for each, which leads to its battles and to its ladder.
 class SeasonTiles final : public HasNeeds {
  public:
-  // Of what runs now: now, then at each change.
+  // Of what runs now: now, then at each change. Null while the configuration has no such seasons.
   Observable<Shared<SeasonSummaryModel>> CreateRankedSummaryModel();
   Observable<Shared<SeasonSummaryModel>> CreateTamsicSummaryModel();
 
@@ -29,7 +32,8 @@ class SeasonTiles final : public HasNeeds {
   using SaveData = Shared<const LiveEventSeasonSaveData>;
   struct Ranks;
 
-  Observable<Shared<SeasonSummaryModel>> Follow(const Observable<Event>& current, const Observable<Event>& next);
+  Observable<Shared<SeasonSummaryModel>> Follow(std::string_view switch_path, const Observable<Event>& current,
+                                                const Observable<Event>& next);
   // Either may be null.
   Observable<Shared<SeasonSummaryModel>> CreateSeasonSummaryModel(const Event& event, const Event& next);
   Observable<SeasonPhase> PhaseOfNow(const Event& event) const;
@@ -39,6 +43,7 @@ class SeasonTiles final : public HasNeeds {
 
   Need<ArenaScreens> arenas_{this};
   Need<const Clock> clock_{this};
+  Need<IConfigService> config_{this};
   Need<GameStateRepository> repository_{this};
   Need<IDeckEditService> deck_edit_{this};
   Need<LiveEventRequests> requests_{this};

@@ -1,0 +1,38 @@
+#include "event_modifier_models.h"
+
+#include "foundation/types/element_at.h"
+
+namespace OrvikGames::Tamsic {
+
+const Campaign* CampaignOf(const LiveEvent& event, std::optional<int> stage_index) {
+  if (!stage_index || !event.exploration) return event.campaign.get();
+  const ExplorationStage* const stage = At(event.exploration->stages, *stage_index);
+  return stage ? stage->campaign.get() : nullptr;
+}
+
+EventModifierScreenModel::EventModifierScreenModel(const LiveEvent& event, std::optional<int> index,
+                                                   const TraitTable& traits) {
+  const Campaign* const campaign = CampaignOf(event, index);
+  if (campaign && campaign->decks) {
+    card_level_overrides = campaign->decks->card_level_overrides;
+    if (const std::optional<DeckConfig>& player = campaign->decks->player) {
+      deck_points_override = player->points_limit;
+      deck_slots_override = player->slots_limit;
+      persistent_death = player->card_death;
+    }
+  }
+  if (campaign) AddModifiers(campaign->gameplay_modifiers, traits);
+  const SeasonArena* const arena = event.season && index ? At(event.season->arenas, *index) : nullptr;
+  if (arena) AddModifiers(arena->gameplay_modifiers, traits);
+}
+
+// One that the card database lacks has no words.
+void EventModifierScreenModel::AddModifiers(const std::vector<std::string>& ids, const TraitTable& traits) {
+  for (const std::string& id : ids) {
+    const TraitData trait = traits.ValueOr(id, {});
+    modifiers.push_back(std::make_shared<GameplayModifierModel>(
+        GameplayModifierModel{trait.title, trait.description, trait.battle_description, trait.asset_id}));
+  }
+}
+
+}  // namespace OrvikGames::Tamsic

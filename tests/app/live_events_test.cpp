@@ -1,0 +1,108 @@
+#include "api/records/player_events.h"
+#include "engine/scene/scene_object.h"
+#include "frontend/events/i_live_event_service.h"
+
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+AwardItemsEvent Result() {
+  AwardItemsEvent award;
+  award.tournament_id = "smoke";
+  award.tournament_name = "Sails of Smoke";
+  award.tournament_position = 0;
+  award.tournament_score = 1250;
+  award.tournament_prize_summary = {{RewardType::Currency, CurrencyIds::gems, 30}};
+  return award;
+}
+
+class LiveEventsTest : public GameTest {
+ protected:
+  void Enter(const std::string& player) {
+    LaunchIntoMenu({.player = player});
+    client_->SetWindowSize({540, 960});
+    client_->StepFor(2s);
+  }
+  void Await(const std::function<bool()>& condition) { client_->StepUntil(condition, 30s); }
+
+  // As the backend does when the player claims the prizes of a campaign that has ended.
+  void Award(AwardItemsEvent award) {
+    award.event_type = AwardItemsEvent::tag;
+    client_->Get<GameStateRepository>().AddSyntheticEvent(std::make_shared<AwardItemsEvent>(award));
+    client_->StepFor(3s);
+  }
+  void ExpectReport(bool has_clan_leaderboard, std::optional<int> clan_position, const std::string& shown_of_clan) {
+    AwardItemsEvent award = Result();
+    award.has_clan_leaderboard = has_clan_leaderboard;
+    award.clan_tournament_position = award.clan_tournament_score = clan_position;
+    if (clan_position) award.clan_tournament_prize_summary = award.tournament_prize_summary;
+    Award(award);
+    ASSERT_TRUE(client_->IsShown("CampaignReport"));
+    EXPECT_EQ(client_->TextOf("campaignTitle"), "Sails of Smoke");
+    EXPECT_EQ(client_->TextOf("own/rank"), "Place 1");
+    EXPECT_EQ(client_->TextOf("own/score"), "1,250");
+    std::string shown;
+    for (const char* const part : {"rank", "score", "rewards", "joinClanOverlay"}) {
+      if (client_->IsShown(Format("CampaignReport/clan/{0}", part))) shown += std::string(part) + ' ';
+    }
+    EXPECT_EQ(shown, shown_of_clan);
+    client_->Click("closeButton");
+    client_->StepFor(1s);
+    EXPECT_FALSE(client_->IsShown("CampaignReport"));
+  }
+};
+
+TEST_F(LiveEventsTest, ACampaignReportTellsOfThePlayerAndOfHisClan) {
+  Enter(LocalPlayers::past_tutorial);
+  ExpectReport(/*has_clan_leaderboard=*/true, {}, "");
+  ExpectReport(/*has_clan_leaderboard=*/true, 4, "rank score rewards ");
+}
+
+TEST_F(LiveEventsTest, WhoeverHasNoClanIsToldWhatHeMisses) {
+  Enter(LocalPlayers::clanless);
+  ExpectReport(/*has_clan_leaderboard=*/true, {}, "joinClanOverlay ");
+  ExpectReport(/*has_clan_leaderboard=*/false, {}, "");
+  // He has left it since.
+  ExpectReport(/*has_clan_leaderboard=*/true, 4, "rank score rewards ");
+}
+
+TEST_F(LiveEventsTest, OnlyACampaignThatHasAPlaceIsReported) {
+  Enter(LocalPlayers::past_tutorial);
+  AwardItemsEvent without_place = Result(), mission = Result(), season = Result();
+  without_place.tournament_position = -1;
+  mission.live_event_type = LiveEventType::Mission;
+  season.live_event_type = LiveEventType::Season;
+  season.rewards.emplace();
+  for (const AwardItemsEvent& award : {without_place, mission, season}) {
+    Award(award);
+    EXPECT_FALSE(client_->IsShown("CampaignReport") || client_->IsShown("SeasonRewards"));
+  }
+}
+
+TEST_F(LiveEventsTest, TrophiesAreHandedToWhoeverPlaysThem) {
+  Enter(LocalPlayers::past_tutorial);
+  ILiveEventService& events = client_->Get<ILiveEventService>();
+  std::string played;
+  const auto note = [&played](const char* what) {
+    return [&played, what](Shared<const TrophiesAwardedEvent> event) -> Routine {
+      played += what + ToText(event->trophy_delta);
+      return {};
+    };
+  };
+  const auto fight_for = [&](int trophies) {
+    TrophiesAwardedEvent event;
+    event.event_type = TrophiesAwardedEvent::tag;
+    event.trophy_delta = trophies;
+    client_->Get<GameStateRepository>().AddSyntheticEvent(std::make_shared<TrophiesAwardedEvent>(event));
+    client_->StepFor(1s);
+  };
+  fight_for(5);
+  events.SetTrophiesAwardedHandler(note("won "));
+  events.SetTrophiesRemovedHandler(note(" lost "));
+  for (const int trophies : {30, 0, -7}) fight_for(trophies);
+  EXPECT_EQ(played, "won 30 lost -7");
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic

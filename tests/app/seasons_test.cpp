@@ -1,0 +1,81 @@
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+// The two seasons, from their tiles on the page of battles.
+class SeasonsWalkTest : public GameTest {
+ protected:
+  void Enter() {
+    LaunchIntoMenu({.player = LocalPlayers::past_tutorial});
+    client_->SetWindowSize({540, 960});
+    client_->StepFor(2s);
+    while (!client_->IsShown("screens/MainBattleControl")) Close();
+    client_->Click("tabs/MainBattleControl");
+    client_->StepFor(1s);
+  }
+  void Await(const std::function<bool()>& condition) { client_->StepUntil(condition, 30s); }
+  void Close() {
+    client_->Back();
+    client_->StepFor(1s);
+  }
+  void SeeAwards() {
+    const auto is_shown = [&] { return client_->IsShown("Gacha") || client_->IsShown("SeasonRewards"); };
+    Await(is_shown);
+    for (; is_shown(); client_->StepFor(1s)) Close();
+  }
+  void ScrollDown() {
+    client_->TurnWheel("screens/MainBattleControl", -30);
+    client_->StepFor(2s);
+  }
+  void OpenLadder(const std::string& tile) {
+    client_->Click(tile + "/arenaButton");
+    Await([&] { return client_->IsShown("SeasonScreen"); });
+    client_->StepFor(1s);
+  }
+  bool IsOver(const std::string& tile) const { return client_->IsShown(tile + "/endedLayout"); }
+  Backend& Server() const { return client_->Get<LocalCluster>().GetServer().GetBackend(); }
+};
+
+TEST_F(SeasonsWalkTest, ASeasonIsPaidAndMakesWayForTheNextWhichIsClimbed) {
+  Enter();
+  ScrollDown();
+  ASSERT_TRUE(client_->IsShown("rankedSeason/endedLayout"));
+  client_->Click("rankedSeason/warButton");
+  SeeAwards();
+  Await([&] { return client_->IsUsable("rankedSeason/arenaButton"); });
+
+  OpenLadder("rankedSeason");
+  EXPECT_TRUE(client_->IsShown("currentStageLayout")) << "It opens where the player stands.";
+  EXPECT_TRUE(client_->IsUsable("claimAllButton"));
+  client_->Click("claimAllButton");
+  SeeAwards();
+  Await([&] { return !client_->IsUsable("claimAllButton"); });
+  Close();
+  EXPECT_FALSE(client_->IsShown("rankedSeason/rewardCTALayout"));
+
+  const std::string trophies = client_->TextOf("rankedSeason/trophyCountText");
+  Server().Take(Shortcut::GiveTrophies);
+  Await([&] { return client_->TextOf("rankedSeason/trophyCountText") != trophies; });
+  EXPECT_TRUE(client_->IsShown("rankedSeason/rewardCTALayout"));
+}
+
+TEST_F(SeasonsWalkTest, WhoeverIsRefusedJoinsWithTheNextPressAndGoesToWar) {
+  Enter();
+  ScrollDown();
+  const Subscription fault = SwitchOn({.kind = Fault::CutOff, .path = "/enter", .times = 1});
+  client_->Click("tamsicSeason/warButton");
+  Await([&] { return client_->IsShown("Continue"); });
+  client_->StepFor(1s);
+  client_->Click("Continue");
+  client_->TakeErrors();
+  client_->StepFor(2s);
+  if (!client_->IsShown("tamsicSeason/trophyCountPanel")) client_->Click("tamsicSeason/warButton");
+  Await([&] { return client_->IsShown("tamsicSeason/trophyCountPanel"); });
+  client_->StepFor(1s);
+  client_->Click("tamsicSeason/warButton");
+  Await([&] { return client_->IsShown("DeckSummary"); });
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic

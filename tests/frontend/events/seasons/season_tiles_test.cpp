@@ -1,0 +1,116 @@
+#include "season_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr char joined[] = R"({"totalTrophyCount":1300,"trophyTotalMax":1600})";
+
+class SeasonTilesTest : public SeasonTest {
+ protected:
+  SeasonTilesTest() { Hold(arenas); }
+
+  Shared<SeasonSummaryModel> Tile() { return PresentValue(tiles_.CreateRankedSummaryModel()).value(); }
+
+  SeasonTiles& tiles_ = *seasons_.Resolve<SeasonTiles>();
+};
+
+TEST_F(SeasonTilesTest, ATileTellsWhereTheSeasonStandsAndWhatCanBeDone) {
+  using enum SeasonLayout;
+  using enum WarButtonType;
+  const struct {
+    Duration passed;
+    const char* save;
+    int rank;
+    SeasonLayout layout;
+    WarButtonModel button;
+    std::vector<std::string> requests, decks;
+  } cases[] = {
+      {0s, joined, 4, Locked, {None}, {}, {}},
+      {0s, "null", 5, BuildUp, {None}, {}, {}},
+      {0s, joined, 5, BuildUp, {Red, "WAR"}, {}, {}},
+      {1h, "null", 5, Started, {Orange, "CAMPAIGN_JOIN"}, {"/live-events/v3/s/enter"}, {}},
+      {0s, joined, 5, Played, {Red, "WAR"}, {}, {"s"}},
+      {1h, joined, 5, Ended, {Orange, "CAMPAIGN_CLAIM"}, {"/live-events/v3/s/claim"}, {}},
+      {1h, joined, 5, Expired, {Orange, "DISMISS"}, {"/live-events/v3/s/dismiss"}, {}},
+  };
+  for (const auto& [passed, save, rank, layout, button, requests, decks] : cases) {
+    SCOPED_TRACE(testing::Message() << static_cast<int>(layout) << " " << save);
+    time_->Advance(passed);
+    PlayWith(save, rank);
+    const Shared<SeasonSummaryModel> tile = Tile();
+    EXPECT_EQ(tile->Layout(), layout);
+    EXPECT_EQ(*tile->war_button, button);
+    TakeRequests();
+    tile->on_season_war_clicked();
+    EXPECT_EQ(TakeRequests(), requests);
+    EXPECT_EQ(std::exchange(deck_edit_.events, {}), decks);
+    if (!requests.empty()) Refuse();
+  }
+}
+
+TEST_F(SeasonTilesTest, BothTilesNoticeByThemselvesWhenASeasonBeginsAndEnds) {
+  Announce(R"("s":{"id":"s","activeStartTimeOffset":60,"activeEndTimeOffset":120,"endTimeOffset":180,"season":{}},
+              "t":{"id":"t","activeStartTimeOffset":90,"activeEndTimeOffset":150,"endTimeOffset":300,
+                   "season":{"isTamsic":true}})");
+  const Recording ranked(tiles_.CreateRankedSummaryModel()), tamsic(tiles_.CreateTamsicSummaryModel());
+  const auto phases = [&] { return std::pair(ranked.values.back()->phase, tamsic.values.back()->phase); };
+  using enum SeasonPhase;
+  EXPECT_EQ(phases(), std::pair(Announced, Announced));
+  RequestsIn(62s);
+  EXPECT_EQ(phases(), std::pair(Running, Announced));
+  RequestsIn(30s);
+  EXPECT_EQ(phases(), std::pair(Running, Running));
+  RequestsIn(60s);
+  EXPECT_EQ(phases(), std::pair(Ended, Ended));
+  RequestsIn(30s);
+  EXPECT_EQ(phases(), std::pair(Expired, Ended));
+  time_->SetNow(loop_.Clock().Now() - 1h);
+  RequestsIn(2s);
+  EXPECT_EQ(phases(), std::pair(Announced, Announced)) << "The player has set his clock.";
+}
+
+TEST_F(SeasonTilesTest, ATileShowsTheArenaThatTheTrophiesReach) {
+  const struct {
+    const char *arenas, *save;
+    int index;
+    const char* title;
+    bool has_rewards;
+  } cases[] = {
+      {arenas, "null", 0, "Pit", false},
+      {arenas, R"({"totalTrophyCount":1000,"trophyTotalMax":1000,"rewardsClaimed":[[true,true,true]]})", 1, "Bog",
+       false},
+      {arenas, R"({"totalTrophyCount":0,"trophyTotalMax":250})", 0, "Pit", true},
+      {arenas, R"({"totalTrophyCount":0,"trophyTotalMax":500,"rewardsClaimed":[[true]]})", 0, "Pit", true},
+      {R"({"title":"High","unlockValue":100})", "null", 0, "High", false},
+      {"", R"({"totalTrophyCount":900,"trophyTotalMax":900})", -1, "", false},
+  };
+  for (const auto& [arenas, save, index, title, has_rewards] : cases) {
+    SCOPED_TRACE(save);
+    Hold(arenas);
+    PlayWith(save);
+    const Shared<SeasonSummaryModel> tile = Tile();
+    EXPECT_EQ(tile->current_arena_index, index);
+    EXPECT_EQ(tile->current_arena_title, title);
+    EXPECT_EQ(tile->has_rewards_to_claim, has_rewards);
+  }
+}
+
+TEST_F(SeasonTilesTest, WithoutASeasonTheNextOneIsComing) {
+  Announce("");
+  PlayWith("null", 7);
+  EXPECT_EQ(Tile()->Layout(), SeasonLayout::Locked);
+  EXPECT_EQ(Tile()->unlock_rank, 8);
+  PlayWith("null", 8);
+  EXPECT_EQ(Tile()->Layout(), SeasonLayout::ComingSoon);
+  EXPECT_EQ(Tile()->war_button->type, WarButtonType::None);
+  repository.SetLiveEventLeaderboards(std::make_shared<LiveEventsLeaderboardResponse>());
+  EXPECT_EQ(Tile()->Layout(), SeasonLayout::Loading);
+  layers.SetOverrides({R"({"liveEvents":{"seasons":{"isEnabled":false}}})"});
+  EXPECT_EQ(Tile(), nullptr);
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
