@@ -104,5 +104,117 @@ TEST_F(LiveEventsTest, TrophiesAreHandedToWhoeverPlaysThem) {
   EXPECT_EQ(played, "won 30 lost -7");
 }
 
+// From the first press to the last award, while the world goes on.
+class LiveEventsWalkTest : public LiveEventsTest {
+ protected:
+  void Enter(const char* player, const char* page) {
+    LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}, .player = player});
+    client_->SetWindowSize({540, 960});
+    client_->StepFor(3s);
+    DeclineOffer();
+    client_->Click(page);
+    client_->StepFor(2s);
+  }
+  // That of the battle pass comes whenever something new has been reached.
+  void DeclineOffer() {
+    if (client_->IsShown("BattlepassUpsellPopup")) client_->Back();
+    client_->StepFor(1s);
+  }
+  void Take(Shortcut shortcut) {
+    client_->Get<LocalCluster>().GetServer().GetBackend().Take(shortcut);
+    client_->SetFocused(false);
+    client_->SetFocused(true);
+    client_->StepFor(4s);
+    DeclineOffer();
+  }
+  // All that an award holds.
+  void SeeRewards() {
+    Await([&] { return client_->IsShown("Gacha"); });
+    client_->StepFor(1s);
+    for (int presses = 0; client_->IsShown("Gacha") && presses < 60; ++presses) {
+      client_->Click("dismissButton");
+      client_->StepFor(1s);
+    }
+    client_->StepFor(2s);
+    DeclineOffer();
+  }
+  void Close(const char* dialog) {
+    client_->Back();
+    client_->StepFor(1s);
+    ASSERT_FALSE(client_->IsShown(dialog));
+  }
+};
+
+TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
+  const auto save = [&] { return Profile()->live_events.Find("campaign_smoke")->campaign.value(); };
+  Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
+  client_->Click("Sails of Smoke");
+  Await([&] { return client_->IsShown("CampaignScreen"); });
+  client_->StepFor(1s);
+  const int claimed = save().milestone_prizes_claimed;
+  client_->Click("Take it");
+  SeeRewards();
+  EXPECT_EQ(save().milestone_prizes_claimed, claimed + 1);
+
+  const int energy = save().current_energy;
+  client_->Click("CampaignScreen/warButton");
+  client_->StepFor(2s);
+  client_->Click("deployButton");
+  ReachBattle();
+  LeaveBattle();
+  EXPECT_LT(save().current_energy, energy);
+
+  // The world lives on while the game is closed.
+  client_->Get<LocalCluster>().GetServer().GetBackend().Take(Shortcut::EndEvents);
+  Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
+  client_->Click("Sails of Smoke");
+  Await([&] { return client_->IsShown("CampaignReport"); });
+  client_->StepFor(1s);
+  EXPECT_TRUE(client_->IsShown("CampaignReport/clan/rank"));
+  client_->Click("Onwards");
+  SeeRewards();
+  EXPECT_TRUE(save().prize_collected);
+  EXPECT_FALSE(client_->IsShown("CampaignReport"));
+}
+
+TEST_F(LiveEventsWalkTest, AStageOfASeasonPaysOnce) {
+  Enter(LocalPlayers::clanless, "tabs/MainBattleControl");
+  client_->TurnWheel("screens/MainBattleControl", -30);
+  client_->StepFor(2s);
+  client_->Click("rankedSeason/warButton");
+  client_->StepFor(3s);
+  EXPECT_EQ(client_->TextOf("rankedSeason/trophyCountText"), "0");
+  Take(Shortcut::GiveTrophies);
+  client_->Click("rankedSeason/arenaButton");
+  client_->StepFor(3s);
+  // The button of a stage lies below the trophies that it asks for.
+  const auto press_stage = [&] { client_->ClickAt(client_->PlaceOf("200") - Vec2{0, 39}); };
+  press_stage();
+  SeeRewards();
+  EXPECT_TRUE(Shows("Claimed"));
+  press_stage();
+  client_->StepFor(3s);
+  EXPECT_FALSE(client_->IsShown("Gacha"));
+  EXPECT_TRUE(Shows("Claim")) << "The others wait.";
+}
+
+TEST_F(LiveEventsWalkTest, TheBattlePassPaysOneRewardOrAllAndSellsItsTrack) {
+  Enter(LocalPlayers::clanless, "tabs/MainBattleControl");
+  Take(Shortcut::GivePassPoints);
+  client_->Click("battlepass");
+  client_->StepFor(2s);
+  client_->ClickAt(client_->PlaceOf("x100"));
+  SeeRewards();
+  EXPECT_TRUE(Shows("Claimed"));
+  EXPECT_TRUE(Shows("Claim"));
+  client_->Click("claimAllButton");
+  SeeRewards();
+  EXPECT_FALSE(Shows("Claim"));
+
+  client_->Click("activateButton");
+  client_->StepFor(2s);
+  EXPECT_TRUE(client_->IsShown("BattlepassUpsellPopup"));
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

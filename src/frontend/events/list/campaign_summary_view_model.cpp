@@ -82,8 +82,8 @@ void CampaignSummaryViewModel::ShowButton() const {
 void CampaignSummaryViewModel::ShowStanding() const {
   const CampaignSummaryModel& campaign = *Model();
   const auto& [position, percentage, score, tier] = campaign.standing;
-  new_campaign_banner_->SetActive(!campaign.is_ranked && !campaign.HasSomethingToClaim());
-  position_layout_->SetActive(campaign.standing.HasStanding());
+  new_campaign_banner_->SetActive(campaign.is_new && !campaign.HasSomethingToClaim());
+  position_layout_->SetActive(campaign.is_ranked && campaign.standing.HasStanding());
   if (percentage) {
     localised_ranking_text_->SetLocalisedText("PERCENTAGE_RANKING", {{"Percentage", *percentage}});
   } else if (position) {
