@@ -1,5 +1,6 @@
 #include "battlepass_screen_view_model.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "assets/downloaded_assets.h"

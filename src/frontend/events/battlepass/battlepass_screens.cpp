@@ -8,7 +8,6 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/stream_helpers.h"
-#include "foundation/types/element_at.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/events/battlepass/battlepass_models.h"
 #include "frontend/events/state/live_event_requests.h"

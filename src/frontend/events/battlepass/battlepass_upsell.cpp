@@ -1,14 +1,12 @@
 #include "battlepass_upsell.h"
 
 #include <algorithm>
-#include <iterator>
 
 #include "api/i_tamsic_api.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/stream_helpers.h"
-#include "foundation/types/element_at.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/events/prizes/event_rewards.h"
 #include "frontend/events/state/live_event_state.h"
