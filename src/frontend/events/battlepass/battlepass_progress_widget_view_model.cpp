@@ -1,10 +1,13 @@
 #include "battlepass_progress_widget_view_model.h"
 
+#include <algorithm>
+
 #include "engine/controls/button.h"
 #include "engine/controls/event_trigger.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
+#include "engine/text/format.h"
 #include "engine/text/roman_numerals.h"
 #include "engine/ui/graphic.h"
 #include "foundation/texts/localised_text.h"

@@ -1,5 +1,7 @@
 #include "battlepass_row_views.h"
 
+#include <utility>
+
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"

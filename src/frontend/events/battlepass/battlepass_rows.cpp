@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "engine/reactive/reactive.h"
-#include "foundation/types/element_at.h"
 #include "frontend/events/prizes/event_rewards.h"
 #include "frontend/events/state/live_event_requests.h"
 

@@ -1,14 +1,12 @@
 #include "battlepass_upsell.h"
 
 #include <algorithm>
-#include <iterator>
 
 #include "api/i_tamsic_api.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/stream_helpers.h"
-#include "foundation/types/element_at.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/events/prizes/event_rewards.h"
 #include "frontend/events/state/live_event_state.h"
@@ -28,11 +26,6 @@ namespace {
 
 using enum BattlepassUpsellReason;
 using Notes = OrderedMap<std::string, TimestampedInt>;
-
-// The store unlocks the track of the pass that runs. An older one may still be there, for its rewards.
-bool IsRunning(const LiveEvent& event, Instant now) {
-  return event.active_start_time <= now && now < event.active_end_time;
-}
 
 // What was noted during an earlier pass counts no more.
 int NotedFor(const BattlepassProgress& progress, const Notes& notes, const std::string& player_id) {
@@ -98,7 +91,7 @@ BattlepassUpsellPopupModel OfferIn(const BattlepassProgress& progress, Battlepas
   const BattlepassRewardTrack* const track = progress.LockedTrack();
   offer.battlepass_active = !track;
   if (track) {
-    offer.pack_id = track->unlock_pack;
+    if (progress.is_running) offer.pack_id = track->unlock_pack;
     offer.level_unlocks = track->starting_level_unlocks;
     offer.next_reward = BestEarned(progress, *track);
   }
@@ -137,10 +130,10 @@ Observable<BattlepassUpsellReason> BattlepassUpsell::GetReason() {
 
 BattlepassUpsellReason BattlepassUpsell::Decide(const BattlepassProgress& progress,
                                                 const BattlepassConfiguration& configuration, int rank) const {
-  const Instant now = clock_->Now();
-  if (!progress.event || !IsRunning(*progress.event, now)) return None;
-  if (rank < configuration.unlock_rank || !progress.LockedTrack()) return None;
+  // The store unlocks the track of the pass that runs.
+  if (!progress.is_running || rank < configuration.unlock_rank || !progress.LockedTrack()) return None;
   const PersistentGameConfig& settings = settings_->Current();
+  const Instant now = clock_->Now();
   const auto last_shown = [&](BattlepassUpsellReason reason) {
     return settings.battlepass_upsell_last_shown_at.ValueOr(reason, std::nullopt);
   };
