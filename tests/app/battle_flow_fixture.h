@@ -54,8 +54,8 @@ class BattleFlowTest : public GameTest {
   }
 
   void Open(int start_index = -1) {
-    const auto options = std::make_shared<BattleStartOptions>("deck_war", FindMatchResponse{.version = "2"},
-                                                              GameMode::War, false, false, start_index);
+    const auto options = std::make_shared<BattleStartOptions>(deck_name_, FindMatchResponse{.version = "2"}, mode_,
+                                                              false, false, start_index);
     client_->Get<IGameStateService>().StartBattle(options);
     client_->StepUntil([&] { return client_->Get<Scenes>().Find("Battle"); });
     client_->Get<Clock>().SetScale(Clock::max_scale);
@@ -117,6 +117,8 @@ class BattleFlowTest : public GameTest {
   FakeBattleService battles_;
   SoundLog sounds_;
   Subscriptions bindings_;
+  std::string deck_name_ = "deck_war";
+  GameMode mode_ = GameMode::War;
   BattleState state_ = TwoTeams();
 };
 

@@ -50,7 +50,11 @@ TEST_F(CheatsTest, TheEventsOfTheLocalServerCanBeMovedOn) {
   ClickCheat("Trophies +300");
   client_->StepUntil([&] { return trophies() == before + 300; });
   ClickCheat("Events end now");
-  client_->StepUntil([&] { return !Profile()->response->season_save; });
+  const auto has_ended = [&] {
+    const auto events = *PresentValue(client_->Get<GameStateRepository>().LiveEvents());
+    return events->live_events.Find("campaign_smoke")->active_end_time_offset <= 0;
+  };
+  client_->StepUntil([&] { return !Profile()->response->season_save && has_ended(); });
 }
 
 }  // namespace

@@ -147,10 +147,10 @@ TEST_F(MenuTest, ALinkToTheTopOfAScreenShowsItsTop) {
   for (const Vec2 size : {Vec2{270, 480}, Vec2{480, 270}}) {
     client_->SetWindowSize(size);
     client_->StepFor(2s);
-    const float before = client_->PlaceOf("LiveEventScreen/pageTitle").y;
+    const float before = client_->PlaceOf("LiveEventScreen/missions/sectionTitle").y;
     tabs.ActivateTabAndSetContentScrollPosition(events.get(), nullptr, 0, 0, false);
     client_->StepFor(500ms);
-    EXPECT_NEAR(client_->PlaceOf("LiveEventScreen/pageTitle").y, before, 1) << size.x;
+    EXPECT_NEAR(client_->PlaceOf("LiveEventScreen/missions/sectionTitle").y, before, 1) << size.x;
   }
 }
 

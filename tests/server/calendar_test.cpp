@@ -30,7 +30,6 @@ TEST_F(CalendarTest, WhatAPlayerHasJoinedEndsIsClaimedAndComesBackAsAnother) {
   ITamsicApi& api = As("past");
   ILiveEventsApi& events = api.LiveEvents();
   time_->Advance(3 * day);
-  EXPECT_EQ(TakeAward(api).tournament_name, "Whistling Gap") << "comes by itself, for a stage that is complete";
   EXPECT_EQ(ErrorOf(events.Enter("campaign_smoke", none)), "event_not_active");
   EXPECT_EQ(ErrorOf(events.ClaimPrizes("campaign_smoke", none)), "none");
   EXPECT_EQ(TakeAward(api).tournament_name, "Sails of Smoke");

@@ -109,14 +109,14 @@ TEST_F(ServerLiveEventsTest, AStageOpensWithTheLastMilestoneOfTheOneBefore) {
   TakeAward(api_);
   EXPECT_THAT(Await(events_.GetLeaderboards())->leaderboards->Find("road_salt_2")->entries, testing::Not(IsEmpty()));
 
-  // Their boards have no button of their own when all else is claimed.
+  // The end pays for the places on all of its boards at once.
   Take({Shortcut::EndEvents});
-  ITamsicApi& again = As("past");
-  const auto awards = TakeEvents(again);
-  ASSERT_THAT(awards, SizeIs(2));
-  EXPECT_EQ(dynamic_cast<const AwardItemsEvent&>(*awards[1]).tournament_name, "Wax Hollow");
-  As("past");
-  EXPECT_THAT(TakeEvents(again), IsEmpty());
+  TakeEvents(api_);
+  EXPECT_EQ(ClaimTwice(events_.ClaimPrizes(id, none)), "event_not_found");
+  std::vector<std::string> reports;
+  for (const auto& event : TakeEvents(api_))
+    reports.push_back(dynamic_cast<const AwardItemsEvent&>(*event).tournament_name);
+  EXPECT_THAT(reports, ElementsAre("Whistling Gap", "Wax Hollow", "Pilgrim's End"));
 }
 
 TEST_F(ServerLiveEventsTest, DailyAttemptsComeBackWithEachFullDay) {

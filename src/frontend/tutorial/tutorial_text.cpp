@@ -24,7 +24,8 @@ void TutorialText::OnStart() {
     Show(*cards, season ? season->season->contributing_faction_count : 0);
     return Unit();
   };
-  CombineLatest(repository_->CardData(), events_->CurrentSeason(), show).Subscribe().AddTo(Lifetime());
+  const auto season = events_ ? events_->CurrentSeason() : Return(Shared<const LiveEvent>());
+  CombineLatest(repository_->CardData(), season, show).Subscribe().AddTo(Lifetime());
 }
 
 void TutorialText::Show(const CardData& cards, int contributing_factions) {

@@ -27,7 +27,7 @@ class TutorialText final : public Component {
   void Show(const CardData& cards, int contributing_factions);
 
   Need<GameStateRepository> repository_{this};
-  Need<LiveEventState> events_{this};
+  OptionalNeed<LiveEventState> events_{this};  // most texts do without
   std::string key_, own_text_;
   // That of its own object, unless told.
   Ref<LocalisedText> label_;

@@ -35,8 +35,6 @@ PlayerLoginResponse Login(Call& call, const PlayerLoginRequest& request) {
   Player& player =
       is_new ? AddPlayer(call.state, call.state.NewId()) : PlayerWithToken(call, request.authentication_token);
   ForgetOldEvents(call, player);
-  call.player_id = player.id;
-  PayForCompletedStages(call);
   auto& sessions = call.surroundings.sessions;
   std::erase_if(sessions, [&](const auto& entry) { return entry.second.expires_at <= call.now; });
   const std::string ticket = NewGuid();

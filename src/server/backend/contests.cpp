@@ -81,6 +81,13 @@ LiveEventCampaignSaveData SaveDataOf(const Call& call, const Contest& contest, C
   return run.save;
 }
 
+// Whether its last milestone has been reached.
+bool IsCompleted(const Player& player, const Contest& contest) {
+  const CampaignRun* const run = player.runs.Find(contest.id);
+  const auto& milestones = contest.campaign.milestone_prizes;
+  return !milestones || milestones->empty() || (run && run->save.num_wins >= milestones->back().wins_required);
+}
+
 bool IsOpen(const Player& player, const Contest& contest) {
   if (!contest.needs_stage_before) return true;
   const std::vector<Contest> stages = ContestsOf(contest.event);
@@ -158,12 +165,6 @@ std::vector<Contest> ContestsOf(const LiveEvent& event) {
     contests.push_back({stage.id, stage, *stage.campaign, event, needs_stage_before});
   }
   return contests;
-}
-
-bool IsCompleted(const Player& player, const Contest& contest) {
-  const CampaignRun* const run = player.runs.Find(contest.id);
-  const auto& milestones = contest.campaign.milestone_prizes;
-  return !milestones || milestones->empty() || (run && run->save.num_wins >= milestones->back().wins_required);
 }
 
 const MilestonePrize* ReachedMilestone(const Campaign& campaign, const LiveEventCampaignSaveData& save) {

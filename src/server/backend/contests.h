@@ -38,8 +38,6 @@ struct Contest {
 
 // None for the other kinds of event.
 std::vector<Contest> ContestsOf(const LiveEvent& event);
-// Whether its last milestone has been reached.
-bool IsCompleted(const Player& player, const Contest& contest);
 // The next one, if its prize can be claimed.
 const MilestonePrize* ReachedMilestone(const Campaign& campaign, const LiveEventCampaignSaveData& save);
 // None if its event is forgotten.
@@ -57,9 +55,6 @@ int ScoreOf(const Call& call, const Contest& contest, const CampaignRun& run);
 
 // For each mission that is running. The cards that it favours bring more.
 void AddMissionScore(const Call& call, const BattleDeck& deck, int points);
-
-// What the leaderboards of an exploration bring: no button claims it for a stage that is complete.
-void PayForCompletedStages(Call& call);
 
 OrderedMap<std::string, LiveEventSaveData> SaveDataOf(const Call& call, const Player& player);
 // So that a player's part of the state does not grow with the years.

@@ -199,14 +199,21 @@ void ClaimSeasonEnd(Call& call, const LiveEvent& event, LiveEventSeasonSaveData&
 
 LiveEventsRewardClaimResponse Claim(Call& call, const std::optional<ClaimSeasonArenaStageRequest>& stages) {
   const LiveEvent& event = NamedEvent(call);
+  const std::size_t told_before = call.Me().events.size();
+  // Each stage of an exploration has a report of its own.
+  for (const Contest& contest : ContestsOf(event)) {
+    Loot prizes(call);
+    ClaimCampaign(call, contest, prizes);
+    prizes.Announce();
+  }
   Loot loot(call);
-  for (const Contest& contest : ContestsOf(event)) ClaimCampaign(call, contest, loot);
   if (LiveEventSaveData* const save = call.Me().live_events.Find(event.id)) {
     if (event.mission && save->mission) ClaimMissionTier(*event.mission, *save->mission, loot);
     if (event.season && save->season && stages) loot.Add(TakeStageRewards(*event.season, *save->season, *stages));
     if (event.season && save->season && !stages) ClaimSeasonEnd(call, event, *save->season, loot);
   }
-  HandOver(loot);
+  loot.Announce();
+  Require(call.Me().events.size() > told_before, "nothing_to_claim");
   return {};
 }
 
@@ -247,18 +254,6 @@ void ClaimPass(Call& call, const ClaimBattlepassRequest& request) {
 }
 
 }  // namespace
-
-void PayForCompletedStages(Call& call) {
-  for (const auto& [id, event] : call.events->live_events) {
-    if (!event.exploration) continue;
-    for (const Contest& contest : ContestsOf(event)) {
-      if (!IsCompleted(call.Me(), contest)) continue;
-      Loot loot(call);
-      ClaimCampaign(call, contest, loot);
-      loot.Announce();
-    }
-  }
-}
 
 void AddEventRules(Routes& routes) {
   routes.Add("GET /live-events/v3/", &GetEvents);

@@ -24,8 +24,8 @@ void TooltipController::SetPosition(std::optional<Rect> target, TooltipPositioni
 }
 
 void TooltipController::SetLayout(Axis axis) {
-  const Rect safe = InParent(screen_->SafeArea());
-  const Rect room = {safe.min + Vec2{border_, border_}, safe.size - Vec2{border_, border_} * 2};
+  safe_area_ = InParent(screen_->SafeArea());
+  const Rect room = {safe_area_.min + Vec2{border_, border_}, safe_area_.size - Vec2{border_, border_} * 2};
   const float most = axis == Axis::Horizontal ? std::min(max_width_, room.size.x) : room.size.y;
   Vec2 size = Object().GetRect().size;
   size.*Along(axis) = std::min(SizesOf(Object(), axis).preferred, most);
@@ -34,6 +34,11 @@ void TooltipController::SetLayout(Axis axis) {
   if (beside_parent_) return PlaceBeside(Object().Parent()->GetRect(), room);
   if (target_) return PlaceBeside(InParent(*target_), room);
   Object().SetLocalPosition(Vec3(room.Centre()));
+}
+
+// Its parent gets a place of its own only when the bubble has one, and may move on.
+void TooltipController::OnLateUpdate() {
+  if (beside_parent_ && InParent(screen_->SafeArea()) != safe_area_) MarkLayout();
 }
 
 Rect TooltipController::InParent(const Rect& area) const {

@@ -20,6 +20,7 @@
 #include "support/fake_store.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
+#include "ui/dialogs/shown_dialog.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -67,6 +68,7 @@ struct Features final : IAccountService,
 
   Routine RevealLiveEventContents(Shared<const AwardItemsEvent>) override {
     if (failing == "report") throw std::runtime_error("broken");
+    if (failing == "screen") throw DialogNotShownError("CampaignReport");
     co_return;
   }
   Routine HandleTrophiesAwardedEvent(Shared<const TrophiesAwardedEvent>) override { return Play("trophies"); }
@@ -295,6 +297,16 @@ TEST_F(EventPumpTest, ARankUpThatCouldNotBeShownComesAgain) {
   Arrive(events);
   CloseDialog();
   EXPECT_EQ(diary_.Take(), "store, customisations, clear one a, clear a b");
+  EXPECT_EQ(Client().TakeErrors().size(), 1u);
+}
+
+TEST_F(EventPumpTest, AReportThatCouldNotBeShownComesAgainWithItsPrizes) {
+  features_.failing = "screen";
+  Arrive(EventText("a", "award-items"));
+  EXPECT_EQ(diary_.Take(), "");
+  features_.failing = "";
+  Arrive(EventText("a", "award-items"));
+  EXPECT_EQ(diary_.Take(), "items a, end of items a, clear a");
   EXPECT_EQ(Client().TakeErrors().size(), 1u);
 }
 

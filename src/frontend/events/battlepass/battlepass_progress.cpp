@@ -15,7 +15,8 @@ namespace {
 // Levels open with each interval since some moment, the first ones at once.
 class Openings {
  public:
-  Openings(const Battlepass& pass, Instant now) : interval_(std::chrono::seconds(pass.level_unlock_interval)), now_(now) {}
+  Openings(const Battlepass& pass, Instant now)
+      : interval_(std::chrono::seconds(pass.level_unlock_interval)), now_(now) {}
 
   void Add(int starting, int per_interval, Instant since) {
     count_ += starting;
@@ -26,9 +27,7 @@ class Openings {
     next_ = std::min(next_.value_or(next), next);
   }
 
-  int Count() const {
-    return static_cast<int>(std::clamp<std::int64_t>(count_, 0, std::numeric_limits<int>::max()));
-  }
+  int Count() const { return static_cast<int>(std::clamp<std::int64_t>(count_, 0, std::numeric_limits<int>::max())); }
   std::optional<Instant> Next() const { return next_; }
 
  private:
@@ -61,8 +60,7 @@ TreasuryProgress TreasuryOf(const LiveEvent& event, int claimed, int points, Ins
   TreasuryProgress treasury = {.claimed = claimed, .claimable = std::clamp(beyond / per_tier - claimed, 0, left)};
   treasury.available = std::max(ReleasedTiers(event, *pass.treasury, now) - claimed - treasury.claimable, 0);
   const bool is_full = beyond >= per_tier && treasury.available == 0;
-  treasury.progress =
-      is_full ? 1 : static_cast<float>(std::max(beyond, 0) % per_tier) / static_cast<float>(per_tier);
+  treasury.progress = is_full ? 1 : static_cast<float>(std::max(beyond, 0) % per_tier) / static_cast<float>(per_tier);
   return treasury;
 }
 
@@ -110,7 +108,8 @@ BattlepassRewardState BattlepassProgress::StateOf(const BattlepassRewardTrack& t
   const auto* const levels = saved ? saved->prizes_collected.Find(track.id) : nullptr;
   const std::vector<int>* const tiers = levels ? levels->Find(step.level) : nullptr;
   const BattlepassReward* const reward = RewardAt(track, step);
-  BattlepassRewardState state = {.locked = IsLocked(track), .claimed = tiers && std::ranges::count(*tiers, step.tier) > 0};
+  BattlepassRewardState state = {.locked = IsLocked(track),
+                                 .claimed = tiers && std::ranges::count(*tiers, step.tier) > 0};
   state.claimable =
       points >= step.goal && !state.claimed && !state.locked && reward && reward->type != RewardType::None;
   return state;

@@ -15,7 +15,7 @@ class LiveEventState;
 
 // A tier of a battle pass. They follow each other through all levels, as the points reach them.
 struct BattlepassStep {
-  int level = 0, tier = 0;   // both from 0
+  int level = 0, tier = 0;  // both from 0
   int start = 0, goal = 0;  // in points
 
   bool operator==(const BattlepassStep&) const = default;

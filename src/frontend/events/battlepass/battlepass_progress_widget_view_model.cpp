@@ -61,9 +61,8 @@ void BattlepassProgressWidgetViewModel::ShowProgress() {
   const LevelDisplayInfo& info = GetLevelDisplayInfo();
   const int progress = GetCurrentProgressToDisplay();
   current_progress_text_->SetUnlocalisedText(Format("{0}/{1}", progress, info.max_progress));
-  level_progress_text_->SetLocalisedText(
-      info.is_treasury ? "BATTLEPASS_TREASURY_LEVEL" : "BATTLEPASS_LEVEL_TIER",
-      {{"level", info.level + 1}, {"tier", ConvertToNumeral(info.tier + 1)}});
+  level_progress_text_->SetLocalisedText(info.is_treasury ? "BATTLEPASS_TREASURY_LEVEL" : "BATTLEPASS_LEVEL_TIER",
+                                         {{"level", info.level + 1}, {"tier", ConvertToNumeral(info.tier + 1)}});
   const float share = static_cast<float>(progress) / static_cast<float>(std::max(info.max_progress, 1));
   progress_bar_->SetProgress(share);
 }

@@ -79,9 +79,8 @@ Shared<BattlepassRowModel> BattlepassRows::Make(const TreasuryProgress& treasury
   model->available = treasury.available;
   model->claimable = treasury.claimable;
   model->description = event_->battlepass->treasury->description;
-  model->on_treasury_claim_clicked += [requests = &requests_, id = event_->id] {
-    requests->ClaimBattlepassPrizes(id, {.claim_treasury = true});
-  };
+  model->on_treasury_claim_clicked +=
+      [requests = &requests_, id = event_->id] { requests->ClaimBattlepassPrizes(id, {.claim_treasury = true}); };
   return model;
 }
 
@@ -91,16 +90,17 @@ Observable<Shared<BattlepassRewardModel>> BattlepassRows::MakeReward(const Battl
   const auto model = std::make_shared<BattlepassRewardModel>();
   model->claimable = state.claimable;
   model->locked = state.locked;
-  model->on_reward_clicked += [requests = &requests_, id = event_->id,
-                               body = ClaimBattlepassRequest{step.level, step.tier, track.id}] {
-    requests->ClaimBattlepassPrizes(id, body);
-  };
+  model->on_reward_clicked +=
+      [requests = &requests_, id = event_->id, body = ClaimBattlepassRequest{step.level, step.tier, track.id}] {
+        requests->ClaimBattlepassPrizes(id, body);
+      };
   const auto complete = [model](const Shared<RewardModel>& reward) {
     model->reward_model = reward;
     return model;
   };
   const BattlepassReward* const reward = RewardAt(track, step);
-  return rewards_.CreateRewardModel(reward ? *reward : BattlepassReward(), {.prize_claimed = state.claimed}) | Map(complete);
+  return rewards_.CreateRewardModel(reward ? *reward : BattlepassReward(), {.prize_claimed = state.claimed}) |
+         Map(complete);
 }
 
 }  // namespace OrvikGames::Tamsic

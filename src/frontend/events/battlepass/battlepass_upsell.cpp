@@ -167,15 +167,16 @@ void ForgetNewSeasonOffer(IGameConfig& settings) {
 void BattlepassUpsell::ShowPopup(BattlepassUpsellReason reason) {
   const auto shown = std::make_shared<Shared<BattlepassUpsellPopupModel>>();
   const auto keep = [shown](const Shared<BattlepassUpsellPopupModel>& model) { *shown = model; };
-  const Shared<IDialog> popup = dialogs_->ShowDialog(
-      DialogOf<BattlepassUpsellPopupModel>(ContentSceneNames::battlepass_upsell_popup, CreateBattlepassUpsellModel(reason) | Do(keep)));
+  const Shared<IDialog> popup = dialogs_->ShowDialog(DialogOf<BattlepassUpsellPopupModel>(
+      ContentSceneNames::battlepass_upsell_popup, CreateBattlepassUpsellModel(reason) | Do(keep)));
   if (!popup) return;
   popup->Result()
       .Subscribe([=, this](DialogResult result) { Report(reason, result, shown->get()); })
       .AddTo(subscriptions_);
 }
 
-Observable<Shared<BattlepassUpsellPopupModel>> BattlepassUpsell::CreateBattlepassUpsellModel(BattlepassUpsellReason reason) {
+Observable<Shared<BattlepassUpsellPopupModel>> BattlepassUpsell::CreateBattlepassUpsellModel(
+    BattlepassUpsellReason reason) {
   const auto follow = [=, this](const BattlepassProgress& progress) {
     if (!progress.event) return Return(std::make_shared<BattlepassUpsellPopupModel>());
     const auto model = std::make_shared<BattlepassUpsellPopupModel>(OfferIn(progress, reason));

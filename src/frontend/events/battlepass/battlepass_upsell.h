@@ -22,8 +22,8 @@ struct BattlepassConfiguration;
 struct BattlepassProgress;
 struct BattlepassUpsellPopupModel;
 
-// Offers the track of the battle pass that is sold: when the player asks for it, and at the moments at which he may want
-// it. The settings remember these, so that none is used too often.
+// Offers the track of the battle pass that is sold: when the player asks for it, and at the moments at which he may
+// want it. The settings remember these, so that none is used too often.
 class BattlepassUpsell final : public IDisposable, public HasNeeds {
  public:
   Observable<BattlepassUpsellReason> GetReason();

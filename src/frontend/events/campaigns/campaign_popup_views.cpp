@@ -72,6 +72,7 @@ void SmallPackUpsellViewModel::OnStart() {
 void SmallPackUpsellViewModel::OnModelChanged() {
   title_text_->SetLocalisedText(Model()->title, {}, Model()->title);
   description_text_->SetLocalisedText(Model()->description, {}, Model()->description);
+  character_image_->Object().SetActive(!Model()->character_id.empty());
   character_image_->SetAsset(Model()->character_id, AssetType::CharacterImage);
   pack_image_->SetAsset(Model()->pack_asset_id, AssetType::ShopPackImage);
 }

@@ -47,8 +47,9 @@ void CampaignProgressViewModel::OnStart() {
 void CampaignProgressViewModel::OnModelChanged() {
   ShowMilestones();
   ShowStrikes();
-  const bool is_daily = Model()->IsDaily();
-  energy_panel_->SetActive(!is_daily && Model()->max_energy + Model()->extra_energy > 0);
+  const bool is_daily = Model()->IsDaily(), has_started = Model()->campaign_start_date <= clock_->Now();
+  // Until the start it only gathers what the player begins with.
+  energy_panel_->SetActive(!is_daily && has_started && Model()->max_energy + Model()->extra_energy > 0);
   energy_text_panel_->SetActive(is_daily);
   if (is_daily) {
     ShowDailyEnergy();

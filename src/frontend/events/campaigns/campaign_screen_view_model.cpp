@@ -60,7 +60,8 @@ void CampaignScreenViewModel::OnEnable() {
 void CampaignScreenViewModel::OnModelChanged() {
   const CampaignControls controls = CampaignControls::At(*Model(), clock_->Now());
   AwaitNextPhase(controls);
-  ShowStory(controls);
+  ShowStory();
+  ShowTime(controls);
   ShowFactions();
   ShowButtons(controls);
   standing_->SetModel(Model());
@@ -82,14 +83,19 @@ void CampaignScreenViewModel::CloseIfEnded() {
   OnModelChanged();
 }
 
-void CampaignScreenViewModel::ShowStory(const CampaignControls& controls) {
+void CampaignScreenViewModel::ShowStory() {
   const CampaignScreenModel& campaign = *Model();
   title_text_->SetLocalisedText(campaign.title, {}, campaign.title);
   description_text_->SetLocalisedText(campaign.description, {}, campaign.description);
   background_image_->SetAsset(campaign.background_id, AssetType::CampaignBanner);
-  campaign_timer_text_->SetLocalisedText(controls.has_started ? "CAMPAIGN_END_COUNTDOWN" : "CAMPAIGN_START_COUNTDOWN");
-  campaign_timer_->SetTimestamp(controls.has_started ? campaign.campaign_end_date : campaign.campaign_start_date);
   event_modifiers_button_->Object().SetActive(campaign.event_modifiers_active);
+}
+
+void CampaignScreenViewModel::ShowTime(const CampaignControls& controls) {
+  const char* const until_end = controls.has_ended ? "CAMPAIGN_OVER" : "CAMPAIGN_END_COUNTDOWN";
+  campaign_timer_text_->SetLocalisedText(controls.has_started ? until_end : "CAMPAIGN_START_COUNTDOWN");
+  campaign_timer_->SetTimestamp(controls.has_started ? Model()->campaign_end_date : Model()->campaign_start_date);
+  campaign_timer_->Object().SetActive(!controls.has_ended);
 }
 
 void CampaignScreenViewModel::ShowFactions() {

@@ -35,7 +35,8 @@ class CampaignScreenViewModel final : public ViewModelOf<CampaignScreenModel> {
 
   void AwaitNextPhase(const CampaignControls& controls);
   void CloseIfEnded();
-  void ShowStory(const CampaignControls& controls);
+  void ShowStory();
+  void ShowTime(const CampaignControls& controls);
   void ShowFactions();
   void ShowButtons(const CampaignControls& controls);
 

@@ -55,6 +55,11 @@ Observable<Shared<CampaignSummaryModel>> CampaignSummaries::CreateCampaignSummar
                        term.FollowState(*clock_), make);
 }
 
+void CampaignSummaries::Dispose() {
+  joining_.Dispose();
+  reports_.Dispose();
+}
+
 // Claims are for all stages of an exploration.
 void CampaignSummaries::OnClicked(const EventCampaign& campaign, const CampaignSummaryModel& summary) {
   const std::string& event_id = campaign.live_event->id;

@@ -19,11 +19,13 @@ class LiveEventState;
 
 // The way into each campaign, and into each stage of an exploration: its one button joins it, goes on, claims what it
 // has brought, and at last dismisses it.
-class CampaignSummaries final : public HasNeeds {
+class CampaignSummaries final : public IDisposable, public HasNeeds {
  public:
   // How it stands now, then at each change. The event must have such a campaign.
   Observable<Shared<CampaignSummaryModel>> CreateCampaignSummaryModel(const Shared<const LiveEvent>& live_event,
                                                                       std::optional<int> stage_index);
+
+  void Dispose() override;
 
  private:
   void OnClicked(const EventCampaign& campaign, const CampaignSummaryModel& summary);

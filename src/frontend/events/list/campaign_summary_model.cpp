@@ -31,6 +31,7 @@ CampaignSummaryModel::CampaignSummaryModel(const EventCampaign& event, const Cam
       state(situation.state),
       campaign_joined(situation.save != nullptr),
       standing(CampaignStanding::Of(situation.board.get(), situation.player_id)),
+      is_new(event.campaign->hide_leaderboard ? !campaign_joined : !standing.tier),
       is_ranked(standing.tier && !event.campaign->hide_leaderboard),
       energy(CampaignEnergy::Of(event, situation.save.get(), situation.use_starting_energy, situation.now)) {
   if (event.campaign->matchmaking) matchmaking_type = event.campaign->matchmaking->type;

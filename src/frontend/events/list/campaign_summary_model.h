@@ -48,6 +48,7 @@ struct CampaignSummaryModel {
 
   bool campaign_joined = false;
   CampaignStanding standing;
+  bool is_new = false;     // to the player, until he has a place on the leaderboard
   bool is_ranked = false;  // on a leaderboard that is shown
   CampaignEnergy energy;
 

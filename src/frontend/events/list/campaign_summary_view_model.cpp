@@ -82,8 +82,8 @@ void CampaignSummaryViewModel::ShowButton() const {
 void CampaignSummaryViewModel::ShowStanding() const {
   const CampaignSummaryModel& campaign = *Model();
   const auto& [position, percentage, score, tier] = campaign.standing;
-  new_campaign_banner_->SetActive(!campaign.is_ranked && !campaign.HasSomethingToClaim());
-  position_layout_->SetActive(campaign.standing.HasStanding());
+  new_campaign_banner_->SetActive(campaign.is_new && !campaign.HasSomethingToClaim());
+  position_layout_->SetActive(campaign.is_ranked && campaign.standing.HasStanding());
   if (percentage) {
     localised_ranking_text_->SetLocalisedText("PERCENTAGE_RANKING", {{"Percentage", *percentage}});
   } else if (position) {
@@ -94,7 +94,7 @@ void CampaignSummaryViewModel::ShowStanding() const {
 void CampaignSummaryViewModel::ShowEnergy() const {
   const CampaignSummaryModel& campaign = *Model();
   const CampaignEnergy& energy = campaign.energy;
-  const bool can_fight = campaign.state != ComingSoon && !campaign.HasSomethingToClaim();
+  const bool can_fight = campaign.state != ComingSoon && !campaign.HasSomethingToClaim() && !campaign.show_lock;
   energy_layout_->SetActive(can_fight && energy.max_energy > 0);
   daily_energy_->SetActive(energy.IsDaily());
   energy_row_->Object().SetActive(!energy.IsDaily());

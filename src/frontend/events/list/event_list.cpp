@@ -5,6 +5,7 @@
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/logging/i_game_logger.h"
+#include "frontend/events/campaigns/event_campaign.h"
 #include "frontend/events/state/live_event_state.h"
 #include "game/state/game_state_repository.h"
 
@@ -55,7 +56,7 @@ Observable<Shared<ExplorationSummaryModel>> EventList::CreateExplorationSummaryM
   ExplorationSummaryModel exploration = {.title = event->exploration->title,
                                          .term = {event->active_start_time, event->active_end_time, event->end_time}};
   for (int stage = 0; stage < std::ssize(event->exploration->stages); ++stage) {
-    exploration.stage_summaries.push_back(CampaignIn(event, stage));
+    if (EventCampaign::In(event, stage)) exploration.stage_summaries.push_back(CampaignIn(event, stage));
   }
   const auto make = [exploration](LiveEvent::State state) {
     const auto model = std::make_shared<ExplorationSummaryModel>(exploration);

@@ -24,6 +24,7 @@ class LiveEventScreenViewModel final : public ViewModelOf<LiveEventScreenModel> 
 
   Ref<SceneObject> live_event_loading_layout_, live_event_locked_layout_, live_event_unlocked_layout_;
   Ref<LocalisedText> unlock_text_;
+  Ref<SceneObject> mission_window_;  // through which the row of missions is seen
   Ref<SceneObject> mission_layout_, campaign_layout_, exploration_layout_;
   Ref<SceneObject> mission_placeholder_, campaign_placeholder_, exploration_placeholder_;
   Ref<SceneObject> exploration_section_;

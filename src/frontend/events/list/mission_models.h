@@ -13,15 +13,18 @@ namespace OrvikGames::Tamsic {
 struct LiveEventMissionSaveData;
 struct RewardModel;
 
-// How far the player has come in a mission.
+// How a mission stands, and how far the player has come.
 struct MissionProgress {
   MissionProgress() = default;
   // Without save data he has not begun.
-  MissionProgress(const Mission& mission, const LiveEventMissionSaveData* save);
+  MissionProgress(const LiveEvent& event, const LiveEventMissionSaveData* save, LiveEvent::State state);
 
   // Of the way from his tier to the next one, from 0 to 1. As soon as there is anything, it is more than `offset`.
   float Share(float offset) const;
 
+  std::string title;  // a key of our texts, or else a text
+  EventTerm term;
+  LiveEvent::State state = LiveEvent::State::ComingSoon;
   int current_score = 0;
   int current_tier = -1;  // the highest that he has reached, counted from 0
   int current_tier_score = 0, next_tier_score = 0;
@@ -30,10 +33,8 @@ struct MissionProgress {
 
 // A mission in the list of events.
 struct MissionSummaryModel : MissionProgress {
-  std::string title, subtitle;  // keys of our texts, or else texts
+  std::string subtitle;  // like the title
   bool has_rewards_to_claim = false;
-  EventTerm term;
-  LiveEvent::State state = LiveEvent::State::ComingSoon;
   // What can be claimed, or else comes next; nothing in a mission without tiers.
   Observable<Shared<RewardModel>> reward_model;
   bool use_card_reward_model = false;  // rather than a mere icon
@@ -51,9 +52,7 @@ struct MissionRewardModel {
 
 // What the dialog "MissionScreen" tells of a mission.
 struct MissionScreenModel : MissionProgress {
-  std::string title, description, campaign_name, goal;  // keys of our texts, or else texts
-  EventTerm term;
-  LiveEvent::State state = LiveEvent::State::ComingSoon;
+  std::string description, campaign_name, goal;  // like the title
   std::vector<std::string> boost_keywords;
   float boost_value = 0;  // 0.2 is a fifth more
   std::vector<Shared<MissionRewardModel>> mission_rewards;

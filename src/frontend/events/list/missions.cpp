@@ -43,27 +43,18 @@ std::size_t ShownTier(const MissionSummaryModel& mission) {
 }
 
 MissionSummaryModel SummaryOf(const LiveEvent& event, const MissionSave& save, LiveEvent::State state) {
-  const Mission& mission = *event.mission;
-  MissionSummaryModel model;
-  static_cast<MissionProgress&>(model) = MissionProgress(mission, save.get());
-  model.title = mission.title;
-  model.subtitle = mission.subtitle;
+  MissionSummaryModel model = {MissionProgress(event, save.get(), state)};
+  model.subtitle = event.mission->subtitle;
   model.has_rewards_to_claim = save && save->last_tier_claimed < save->current_tier;
-  model.term = TermOf(event);
-  model.state = state;
   return model;
 }
 
 MissionScreenModel ScreenOf(const LiveEvent& event, const MissionSave& save, LiveEvent::State state) {
   const Mission& mission = *event.mission;
-  MissionScreenModel model;
-  static_cast<MissionProgress&>(model) = MissionProgress(mission, save.get());
-  model.title = mission.title;
+  MissionScreenModel model = {MissionProgress(event, save.get(), state)};
   model.description = mission.description;
   model.campaign_name = mission.campaign_name;
   model.goal = mission.goal;
-  model.term = TermOf(event);
-  model.state = state;
   model.boost_keywords = mission.score_modifier_keywords;
   model.boost_value = mission.score_modifier_boost;
   return model;
@@ -71,14 +62,16 @@ MissionScreenModel ScreenOf(const LiveEvent& event, const MissionSave& save, Liv
 
 }  // namespace
 
-MissionProgress::MissionProgress(const Mission& mission, const LiveEventMissionSaveData* save)
-    : num_tiers(static_cast<int>(mission.rewards.size())) {
+MissionProgress::MissionProgress(const LiveEvent& event, const LiveEventMissionSaveData* save, LiveEvent::State state)
+    : title(event.mission->title), term(TermOf(event)), state(state) {
+  const std::vector<MissionRewardStage>& tiers = event.mission->rewards;
+  num_tiers = static_cast<int>(tiers.size());
   if (save) {
     current_score = save->current_score;
     current_tier = save->current_tier;
   }
   if (num_tiers == 0) return;
-  const auto target = [&](int tier) { return mission.rewards[std::clamp(tier, 0, num_tiers - 1)].target; };
+  const auto target = [&](int tier) { return tiers[std::clamp(tier, 0, num_tiers - 1)].target; };
   if (current_tier >= 0) current_tier_score = target(current_tier);
   next_tier_score = target(current_tier + 1);
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/layout/layout_element.h"
+#include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 
 namespace OrvikGames::Tamsic {
@@ -9,7 +11,7 @@ namespace OrvikGames::Tamsic {
 void ShareOfRoom::Describe(Fields<ShareOfRoom>& fields) {
   using Self = ShareOfRoom;
   fields("leastWidth", &Self::least_width_)("greatestWidth", &Self::greatest_width_)("spacing", &Self::spacing_);
-  fields("greatestCount", &Self::greatest_count_);
+  fields("greatestCount", &Self::greatest_count_)("row", &Self::row_);
 }
 
 void ShareOfRoom::Fit() {
@@ -18,8 +20,9 @@ void ShareOfRoom::Fit() {
   const auto width_of = [&](int count) { return room / static_cast<float>(count) - spacing_; };
   int count = std::max(greatest_count_, 1);
   while (count > 1 && width_of(count) < least_width_) --count;
-  const Vec2 size = Object().GetRect().size;
-  Object().SetSize({std::clamp(width_of(count), least_width_, greatest_width_), size.y});
+  const float width = std::clamp(width_of(count), least_width_, greatest_width_);
+  Object().SetSize({width, Object().GetRect().size.y});
+  row_->SetMinimum({width, -1});
 }
 
 }  // namespace OrvikGames::Tamsic

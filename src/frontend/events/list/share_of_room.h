@@ -4,6 +4,8 @@
 
 namespace OrvikGames::Tamsic {
 
+class LayoutElement;
+
 // A part of a page that stands beside the others if there is room, and else fills the page. Its object becomes as wide
 // as each of the columns that fit side by side.
 class ShareOfRoom final : public Component {
@@ -20,6 +22,8 @@ class ShareOfRoom final : public Component {
   // Between the columns and beside them.
   float spacing_ = 40;
   int greatest_count_ = 3;
+  // A row below that can be scrolled, and fills the column if it is short.
+  Ref<LayoutElement> row_;
 };
 
 }  // namespace OrvikGames::Tamsic

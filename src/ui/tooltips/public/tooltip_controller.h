@@ -22,6 +22,7 @@ class TooltipController final : public Component, public ILayoutController {
   void SetLayout(Axis axis) override;
 
  private:
+  void OnLateUpdate() override;
   // What is seen there, in the space that the bubble is placed in.
   Rect InParent(const Rect& area) const;
   void PlaceBeside(const Rect& target, const Rect& room);
@@ -34,6 +35,7 @@ class TooltipController final : public Component, public ILayoutController {
   float max_width_ = 0;
   bool beside_parent_ = false;
   std::optional<Rect> target_;
+  Rect safe_area_;  // as its parent sees it
   TooltipPositioningType positioning_type_ = TooltipPositioningType::Auto;
 };
 

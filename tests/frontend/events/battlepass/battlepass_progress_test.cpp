@@ -41,15 +41,13 @@ TEST(BattlepassProgressTest, LevelsOpenWithEachInterval) {
     int open_levels;
     std::optional<Duration> next_opening;  // since the start
   } cases[] = {
-      {100, 2, 250s, 7, 300s},    {100, 2, 1s, 3, 100s},     {100, 2, -50s, 1, 0s},
-      {100, 0, 250s, 1, nullopt}, {0, 2, 250s, 1, nullopt},  {-5, 2, 250s, 1, nullopt},
-      {100, 2, 200s, 5, 200s},    {100, -2, 1s, 1, nullopt},
+      {100, 2, 250s, 7, 300s},  {100, 2, 1s, 3, 100s},     {100, 2, -50s, 1, 0s},   {100, 0, 250s, 1, nullopt},
+      {0, 2, 250s, 1, nullopt}, {-5, 2, 250s, 1, nullopt}, {100, 2, 200s, 5, 200s}, {100, -2, 1s, 1, nullopt},
   };
   for (const auto& [interval, per_interval, elapsed, open_levels, next_opening] : cases) {
-    const BattlepassProgress progress = In({.level_unlocks_per_interval = per_interval,
-                                            .level_unlock_interval = interval,
-                                            .starting_level_unlocks = 1},
-                                           start + elapsed);
+    const BattlepassProgress progress =
+        In({.level_unlocks_per_interval = per_interval, .level_unlock_interval = interval, .starting_level_unlocks = 1},
+           start + elapsed);
     EXPECT_EQ(progress.open_levels, open_levels) << interval << ' ' << Seconds(elapsed);
     EXPECT_EQ(progress.next_opening, next_opening ? std::optional(start + *next_opening) : nullopt);
   }
@@ -78,9 +76,9 @@ TEST(BattlepassProgressTest, TheTreasuryGivesWhatIsEarnedAndNoMoreThanIsLeft) {
     int claimable, available;
     float progress;
   } cases[] = {
-      {250, 0, 100, 2, 2, 0, 1},    {250, 0, 100, 4, 2, 2, 0.5f}, {250, 1, 100, 4, 1, 2, 0.5f},
-      {-30, 0, 100, 2, 0, 2, 0},    {99, 0, 100, 0, 0, 0, 0.99f}, {900, 0, 100, 5, 5, 0, 1},
-      {900, 5, 100, 5, 0, 0, 1},    {900, 3, 100, 5, 2, 0, 1},    {900, 0, 0, 5, 0, 0, 0},
+      {250, 0, 100, 2, 2, 0, 1}, {250, 0, 100, 4, 2, 2, 0.5f}, {250, 1, 100, 4, 1, 2, 0.5f},
+      {-30, 0, 100, 2, 0, 2, 0}, {99, 0, 100, 0, 0, 0, 0.99f}, {900, 0, 100, 5, 5, 0, 1},
+      {900, 5, 100, 5, 0, 0, 1}, {900, 3, 100, 5, 2, 0, 1},    {900, 0, 0, 5, 0, 0, 0},
   };
   for (const auto& [beyond, claimed, points_per_tier, released, claimable, available, progress] : cases) {
     const Battlepass pass = {.tier_point_requirements = {10, 40}, .treasury = {{points_per_tier, 60, 5}}};
@@ -102,8 +100,8 @@ TEST(BattlepassProgressTest, TheTreasuryGivesWhatIsEarnedAndNoMoreThanIsLeft) {
 
 TEST(BattlepassProgressTest, TheFirstTrackIsTheLadder) {
   Battlepass pass = {.reward_tracks = {Track("free", {2, 0, 1}, true)}, .tier_point_requirements = {10, 30, 30}};
-  EXPECT_THAT(StepsOf(pass), ElementsAre(BattlepassStep{0, 0, 0, 10}, BattlepassStep{0, 1, 10, 30},
-                                         BattlepassStep{2, 0, 30, 30}));
+  EXPECT_THAT(StepsOf(pass),
+              ElementsAre(BattlepassStep{0, 0, 0, 10}, BattlepassStep{0, 1, 10, 30}, BattlepassStep{2, 0, 30, 30}));
   pass.tier_point_requirements = {10};
   EXPECT_THAT(StepsOf(pass), ElementsAre(BattlepassStep{0, 0, 0, 10})) << "Nobody knows what the others ask for.";
   pass.reward_tracks.clear();
@@ -129,10 +127,14 @@ TEST(BattlepassProgressTest, ARewardIsThereForWhoeverHasReachedItOnATrackOfHis) 
     int tier;
     BattlepassRewardState state;
   } cases[] = {
-      {reached, 0, 0, {.claimable = true}}, {reached, 0, 1, {}},
-      {reached, 0, 2, {.claimed = true}},   {reached, 1, 0, {.locked = true}},
-      {bought, 1, 0, {.claimable = true}},  {bought, 1, 1, {}},
-      {bought, 0, 2, {}},                   {nullopt, 0, 0, {}},
+      {reached, 0, 0, {.claimable = true}},
+      {reached, 0, 1, {}},
+      {reached, 0, 2, {.claimed = true}},
+      {reached, 1, 0, {.locked = true}},
+      {bought, 1, 0, {.claimable = true}},
+      {bought, 1, 1, {}},
+      {bought, 0, 2, {}},
+      {nullopt, 0, 0, {}},
       {nullopt, 1, 0, {.locked = true}},
   };
   for (const auto& [saved, track, tier, state] : cases) {

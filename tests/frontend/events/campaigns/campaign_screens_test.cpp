@@ -1,8 +1,5 @@
 #include "frontend/events/campaigns/campaign_screens.h"
 
-#include "api/records/leaderboards.h"
-#include "engine/device/lifecycle.h"
-#include "foundation/requests/loading_counter.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
 #include "frontend/events/campaigns/campaign_popup_models.h"
 #include "frontend/events/campaigns/campaign_screen_model.h"
@@ -13,14 +10,11 @@
 #include "frontend/events/prizes/event_rewards.h"
 #include "frontend/events/prizes/milestone_prize_model.h"
 #include "frontend/events/rules/event_rules.h"
-#include "frontend/events/state/live_event_requests.h"
-#include "frontend/events/state/live_event_state.h"
+#include "frontend/events/state/event_state_fixture.h"
 #include "support/fake_collection.h"
 #include "support/fake_decks.h"
 #include "support/fake_dialogs.h"
-#include "support/fake_metrics.h"
 #include "support/fake_store.h"
-#include "support/game_state_test.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -49,66 +43,58 @@ struct OneDeck final : FakeDecks {
 };
 
 // The real services of the campaigns, in the second stage of an exploration, on a backend that the test plays.
-class CampaignScreensTest : public GameStateTest {
+class CampaignScreensTest : public EventStateTest {
  protected:
   CampaignScreensTest() {
-    Bind<ICollectionService>(collection_);
-    Bind<IDeckEditService>(deck_screens_);
-    Bind<IDeckService>(decks_);
-    Bind<IDialogService>(dialogs_);
-    Bind<ILoadingCounter>(loading_);
-    Bind<IMetricsService>(metrics_);
-    Bind<IStoreService>(store_);
-    Bind<Lifecycle>(lifecycle_);
     FollowProfiles();
+    Campaign campaign = {.upsell_starter_pack = "STARTER", .reset_price = {{"GM", 20}}};
+    campaign.milestone_prizes = {{{{RewardType::Currency, "CN", 5}, 1}, {{RewardType::Currency, "CN", 9}, 3}}};
+    campaign.gameplay_modifiers = {"MOD_FOG"};
     auto& stages = event_->exploration.emplace().stages;
     stages.resize(2);
     event_->id = "road";
     stages[1].id = "gap";
-    Campaign campaign = {.upsell_starter_pack = "STARTER", .reset_price = {{"GM", 20}}};
-    campaign.milestone_prizes = {{{{RewardType::Currency, "CN", 5}, 1}, {{RewardType::Currency, "CN", 9}, 3}}};
-    campaign.gameplay_modifiers = {"MOD_FOG"};
     stages[1].campaign = std::make_shared<const Campaign>(campaign);
-    Install<LiveEventState>();
-    Install<LiveEventRequests>();
-    Install<EventBoards>();
-    Install<EventRewards>();
-    Install<EventRules>();
-    Install<CampaignUpsells>();
-    Install<CampaignScreenModels>();
   }
 
-  template <class Service>
-  Service& Install() {
-    const Shared<Service> service = services.Create<Service>();
-    installed_.push_back(service);
-    Bind<Service>(*service);
-    return *service;
-  }
-
-  void SetSave(const std::string& save = "") {
+  // What is saved of the stage, if anything.
+  void PlayWith(const std::string& save = "") {
     const std::string saved = save.empty() ? "" : R"("gap":{"campaign":{"rechargeTimeOffsets":[],)" + save + "}}";
-    repository.QueuePlayerProfile(ProfileWith(R"("liveEvents":{)" + saved + "}"));
+    Play(R"("liveEvents":{)" + saved + "}");
   }
   Observable<Shared<CampaignScreenModel>> Open() {
-    return services.Resolve<CampaignScreenModels>()->Create(*EventCampaign::In(event_, 1), {});
+    return rooms_.Resolve<CampaignScreenModels>()->Create(*EventCampaign::In(event_, 1), {});
   }
   std::vector<std::string> OpenedDecks() { return std::exchange(deck_screens_.opened, {}); }
 
+  const Shared<LiveEvent> event_ = std::make_shared<LiveEvent>();
   FakeCollection collection_;
   DeckScreens deck_screens_;
   OneDeck decks_;
   FakeDialogs dialogs_;
-  LoadingCounter loading_;
-  FakeMetrics metrics_;
   FakeStore store_;
-  Lifecycle lifecycle_;
-  std::vector<Shared<void>> installed_;
-  const Shared<LiveEvent> event_ = std::make_shared<LiveEvent>();
+  Container rooms_{house_, Rooms()};
+
+ private:
+  Bindings Rooms() {
+    Bindings rooms;
+    rooms.Instance(&collection_).As<ICollectionService>();
+    rooms.Instance(&deck_screens_).As<IDeckEditService>();
+    rooms.Instance(&decks_).As<IDeckService>();
+    rooms.Instance(&dialogs_).As<IDialogService>();
+    rooms.Instance(&store_).As<IStoreService>();
+    rooms.Single<CampaignScreenModels>();
+    rooms.Single<CampaignScreens>();
+    rooms.Single<CampaignUpsells>();
+    rooms.Single<EventBoards>();
+    rooms.Single<EventRewards>();
+    rooms.Single<EventRules>();
+    return rooms;
+  }
 };
 
 TEST_F(CampaignScreensTest, StaysTrueWhileThePlayerJoinsAndWins) {
-  SetSave();
+  PlayWith();
   const Recording models(Open());
   ASSERT_FALSE(models.values.empty());
   const Shared<CampaignScreenModel> model = models.values.back();
@@ -118,7 +104,7 @@ TEST_F(CampaignScreensTest, StaysTrueWhileThePlayerJoinsAndWins) {
   EXPECT_THAT(TakeRequests(), ElementsAre("/live-events/v3/road/enter"));
   EXPECT_EQ(Last().request.body, R"({"stageIndex":1})");
 
-  SetSave(R"("numWins":1)");
+  PlayWith(R"("numWins":1)");
   EXPECT_TRUE(model->campaign_joined);
   EXPECT_TRUE(model->has_claimable_prize);
   ASSERT_EQ(model->milestone_prizes.size(), 2U);
@@ -126,7 +112,7 @@ TEST_F(CampaignScreensTest, StaysTrueWhileThePlayerJoinsAndWins) {
   EXPECT_EQ(model->milestone_prizes[1]->wins_required_to_claim, 2);
 
   const auto prizes = model->milestone_prizes;
-  SetSave(R"("numWins":1,"numStrikes":2)");
+  PlayWith(R"("numWins":1,"numStrikes":2)");
   EXPECT_EQ(model->num_strikes, 2);
   EXPECT_EQ(model->milestone_prizes, prizes) << "What has not changed stays.";
   EXPECT_EQ(models.values.back(), model);
@@ -146,7 +132,7 @@ TEST_F(CampaignScreensTest, TheWayToTheBattleLeadsThroughTheDeck) {
       {R"("defeatedCharacters":["bat"])", "editor road 1", false},
   };
   for (const auto& [save, screen, explains_rules] : cases) {
-    SetSave(save);
+    PlayWith(save);
     dialogs_.requests.clear();
     models.values.back()->on_war_clicked();
     EXPECT_THAT(OpenedDecks(), ElementsAre(screen)) << save;
@@ -155,7 +141,7 @@ TEST_F(CampaignScreensTest, TheWayToTheBattleLeadsThroughTheDeck) {
 }
 
 TEST_F(CampaignScreensTest, WithoutAWarlordTheStarterPackComesFirst) {
-  SetSave();
+  PlayWith();
   StoreItemModel starter;
   starter.id = "STARTER";
   store_.Offer({starter});
@@ -173,7 +159,7 @@ TEST_F(CampaignScreensTest, WithoutAWarlordTheStarterPackComesFirst) {
 }
 
 TEST_F(CampaignScreensTest, StrikesAreForgottenOnlyIfThePlayerWantsIt) {
-  SetSave(R"("numStrikes":3)");
+  PlayWith(R"("numStrikes":3)");
   const Recording models(Open());
   TakeRequests();
   for (const DialogResult result : {DialogResult::Abort, DialogResult::Ok}) {
@@ -185,8 +171,8 @@ TEST_F(CampaignScreensTest, StrikesAreForgottenOnlyIfThePlayerWantsIt) {
 }
 
 TEST_F(CampaignScreensTest, WhoeverFoundNobodyCanSearchAgain) {
-  CampaignScreens& screens = Install<CampaignScreens>();
-  SetSave();
+  CampaignScreens& screens = *rooms_.Resolve<CampaignScreens>();
+  PlayWith();
   const Recording models(screens.CreatePVPCampaignMatchRetryModel());
   TakeRequests();
   models.values.back()->on_retry_clicked();

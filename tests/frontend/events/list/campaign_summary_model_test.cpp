@@ -112,9 +112,11 @@ TEST(CampaignSummaryTest, WhoeverLeavesTheBoardHasNoPlaceAnyMore) {
   const CampaignSituation ranked = {.state = InProgress, .board = BoardWith("me"), .player_id = "me"};
   EXPECT_EQ(SummaryOf(0, ranked).standing.position, 6);
   EXPECT_TRUE(SummaryOf(0, ranked).is_ranked);
+  EXPECT_FALSE(SummaryOf(0, ranked).is_new);
   const CampaignSummaryModel left = SummaryOf(0, {.state = InProgress, .board = BoardWith("you"), .player_id = "me"});
   EXPECT_FALSE(left.standing.HasStanding());
   EXPECT_FALSE(left.is_ranked);
+  EXPECT_TRUE(left.is_new);
 }
 
 TEST(CampaignSummaryTest, WhatWasMissedCannotBeJoinedAnyMore) {

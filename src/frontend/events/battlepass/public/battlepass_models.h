@@ -21,8 +21,8 @@ struct LevelDisplayInfo {
   bool is_treasury = false;
 };
 
-// How far the player is in the present tier. Whoever lets points fly to the view adds them to the progress, and gives it
-// the model again: what goes beyond this tier is shown in the next.
+// How far the player is in the present tier. Whoever lets points fly to the view adds them to the progress, and gives
+// it the model again: what goes beyond this tier is shown in the next.
 struct BattlepassProgressWidgetModel {
   int current_progress = 0;
   LevelDisplayInfo current_level_info, next_level_info;
@@ -30,7 +30,7 @@ struct BattlepassProgressWidgetModel {
   std::string title;
   Instant start_time, end_time;  // the least instants if there is no pass
   int num_rewards_claimable = 0;
-  Duration end_time_display = {};         // so long before the end, that is told
+  Duration end_time_display = {};       // so long before the end, that is told
   std::optional<int> ftue_unlock_rank;  // if the player's is below it
   Delegate<> on_battlepass_clicked;
   std::function<TooltipHandle(SceneObject& target)> on_ftue_tooltip;

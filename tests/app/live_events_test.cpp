@@ -1,0 +1,220 @@
+#include "api/records/player_events.h"
+#include "engine/scene/scene_object.h"
+#include "frontend/events/i_live_event_service.h"
+
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+AwardItemsEvent Result() {
+  AwardItemsEvent award;
+  award.tournament_id = "smoke";
+  award.tournament_name = "Sails of Smoke";
+  award.tournament_position = 0;
+  award.tournament_score = 1250;
+  award.tournament_prize_summary = {{RewardType::Currency, CurrencyIds::gems, 30}};
+  return award;
+}
+
+class LiveEventsTest : public GameTest {
+ protected:
+  void Enter(const std::string& player) {
+    LaunchIntoMenu({.player = player});
+    client_->SetWindowSize({540, 960});
+    client_->StepFor(2s);
+  }
+  void Await(const std::function<bool()>& condition) { client_->StepUntil(condition, 30s); }
+
+  // As the backend does when the player claims the prizes of a campaign that has ended.
+  void Award(AwardItemsEvent award) {
+    award.event_type = AwardItemsEvent::tag;
+    client_->Get<GameStateRepository>().AddSyntheticEvent(std::make_shared<AwardItemsEvent>(award));
+    client_->StepFor(3s);
+  }
+  void ExpectReport(bool has_clan_leaderboard, std::optional<int> clan_position, const std::string& shown_of_clan) {
+    AwardItemsEvent award = Result();
+    award.has_clan_leaderboard = has_clan_leaderboard;
+    award.clan_tournament_position = award.clan_tournament_score = clan_position;
+    if (clan_position) award.clan_tournament_prize_summary = award.tournament_prize_summary;
+    Award(award);
+    ASSERT_TRUE(client_->IsShown("CampaignReport"));
+    EXPECT_EQ(client_->TextOf("campaignTitle"), "Sails of Smoke");
+    EXPECT_EQ(client_->TextOf("own/rank"), "Place 1");
+    EXPECT_EQ(client_->TextOf("own/score"), "1,250");
+    std::string shown;
+    for (const char* const part : {"rank", "score", "rewards", "joinClanOverlay"}) {
+      if (client_->IsShown(Format("CampaignReport/clan/{0}", part))) shown += std::string(part) + ' ';
+    }
+    EXPECT_EQ(shown, shown_of_clan);
+    client_->Click("closeButton");
+    client_->StepFor(1s);
+    EXPECT_FALSE(client_->IsShown("CampaignReport"));
+  }
+};
+
+TEST_F(LiveEventsTest, ACampaignReportTellsOfThePlayerAndOfHisClan) {
+  Enter(LocalPlayers::past_tutorial);
+  ExpectReport(/*has_clan_leaderboard=*/true, {}, "");
+  ExpectReport(/*has_clan_leaderboard=*/true, 4, "rank score rewards ");
+}
+
+TEST_F(LiveEventsTest, WhoeverHasNoClanIsToldWhatHeMisses) {
+  Enter(LocalPlayers::clanless);
+  ExpectReport(/*has_clan_leaderboard=*/true, {}, "joinClanOverlay ");
+  ExpectReport(/*has_clan_leaderboard=*/false, {}, "");
+  // He has left it since.
+  ExpectReport(/*has_clan_leaderboard=*/true, 4, "rank score rewards ");
+}
+
+TEST_F(LiveEventsTest, OnlyACampaignThatHasAPlaceIsReported) {
+  Enter(LocalPlayers::past_tutorial);
+  AwardItemsEvent without_place = Result(), mission = Result(), season = Result();
+  without_place.tournament_position = -1;
+  mission.live_event_type = LiveEventType::Mission;
+  season.live_event_type = LiveEventType::Season;
+  season.rewards.emplace();
+  for (const AwardItemsEvent& award : {without_place, mission, season}) {
+    Award(award);
+    EXPECT_FALSE(client_->IsShown("CampaignReport") || client_->IsShown("SeasonRewards"));
+  }
+}
+
+TEST_F(LiveEventsTest, TrophiesAreHandedToWhoeverPlaysThem) {
+  Enter(LocalPlayers::past_tutorial);
+  ILiveEventService& events = client_->Get<ILiveEventService>();
+  std::string played;
+  const auto note = [&played](const char* what) {
+    return [&played, what](Shared<const TrophiesAwardedEvent> event) -> Routine {
+      played += what + ToText(event->trophy_delta);
+      return {};
+    };
+  };
+  const auto fight_for = [&](int trophies) {
+    TrophiesAwardedEvent event;
+    event.event_type = TrophiesAwardedEvent::tag;
+    event.trophy_delta = trophies;
+    client_->Get<GameStateRepository>().AddSyntheticEvent(std::make_shared<TrophiesAwardedEvent>(event));
+    client_->StepFor(1s);
+  };
+  fight_for(5);
+  events.SetTrophiesAwardedHandler(note("won "));
+  events.SetTrophiesRemovedHandler(note(" lost "));
+  for (const int trophies : {30, 0, -7}) fight_for(trophies);
+  EXPECT_EQ(played, "won 30 lost -7");
+}
+
+// From the first press to the last award, while the world goes on.
+class LiveEventsWalkTest : public LiveEventsTest {
+ protected:
+  void Enter(const char* player, const char* page) {
+    LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}, .player = player});
+    client_->SetWindowSize({540, 960});
+    client_->StepFor(3s);
+    DeclineOffer();
+    client_->Click(page);
+    client_->StepFor(2s);
+  }
+  // That of the battle pass comes whenever something new has been reached.
+  void DeclineOffer() {
+    if (client_->IsShown("BattlepassUpsellPopup")) client_->Back();
+    client_->StepFor(1s);
+  }
+  void Take(Shortcut shortcut) {
+    client_->Get<LocalCluster>().GetServer().GetBackend().Take(shortcut);
+    client_->SetFocused(false);
+    client_->SetFocused(true);
+    client_->StepFor(4s);
+    DeclineOffer();
+  }
+  // All that an award holds.
+  void SeeRewards() {
+    Await([&] { return client_->IsShown("Gacha"); });
+    client_->StepFor(1s);
+    for (int presses = 0; client_->IsShown("Gacha") && presses < 60; ++presses) {
+      client_->Click("dismissButton");
+      client_->StepFor(1s);
+    }
+    client_->StepFor(2s);
+    DeclineOffer();
+  }
+  void Close(const char* dialog) {
+    client_->Back();
+    client_->StepFor(1s);
+    ASSERT_FALSE(client_->IsShown(dialog));
+  }
+};
+
+TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
+  const auto save = [&] { return Profile()->live_events.Find("campaign_smoke")->campaign.value(); };
+  Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
+  client_->Click("Sails of Smoke");
+  Await([&] { return client_->IsShown("CampaignScreen"); });
+  client_->StepFor(1s);
+  const int claimed = save().milestone_prizes_claimed;
+  client_->Click("Take it");
+  SeeRewards();
+  EXPECT_EQ(save().milestone_prizes_claimed, claimed + 1);
+
+  const int energy = save().current_energy;
+  client_->Click("CampaignScreen/warButton");
+  client_->StepFor(2s);
+  client_->Click("deployButton");
+  ReachBattle();
+  LeaveBattle();
+  EXPECT_LT(save().current_energy, energy);
+
+  // The world lives on while the game is closed.
+  client_->Get<LocalCluster>().GetServer().GetBackend().Take(Shortcut::EndEvents);
+  Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
+  client_->Click("Sails of Smoke");
+  Await([&] { return client_->IsShown("CampaignReport"); });
+  client_->StepFor(1s);
+  EXPECT_TRUE(client_->IsShown("CampaignReport/clan/rank"));
+  client_->Click("Onwards");
+  SeeRewards();
+  EXPECT_TRUE(save().prize_collected);
+  EXPECT_FALSE(client_->IsShown("CampaignReport"));
+}
+
+TEST_F(LiveEventsWalkTest, AStageOfASeasonPaysOnce) {
+  Enter(LocalPlayers::clanless, "tabs/MainBattleControl");
+  client_->TurnWheel("screens/MainBattleControl", -30);
+  client_->StepFor(2s);
+  client_->Click("rankedSeason/warButton");
+  client_->StepFor(3s);
+  EXPECT_EQ(client_->TextOf("rankedSeason/trophyCountText"), "0");
+  Take(Shortcut::GiveTrophies);
+  client_->Click("rankedSeason/arenaButton");
+  client_->StepFor(3s);
+  // The button of a stage lies below the trophies that it asks for.
+  const auto press_stage = [&] { client_->ClickAt(client_->PlaceOf("200") - Vec2{0, 39}); };
+  press_stage();
+  SeeRewards();
+  EXPECT_TRUE(Shows("Claimed"));
+  press_stage();
+  client_->StepFor(3s);
+  EXPECT_FALSE(client_->IsShown("Gacha"));
+  EXPECT_TRUE(Shows("Claim")) << "The others wait.";
+}
+
+TEST_F(LiveEventsWalkTest, TheBattlePassPaysOneRewardOrAllAndSellsItsTrack) {
+  Enter(LocalPlayers::clanless, "tabs/MainBattleControl");
+  Take(Shortcut::GivePassPoints);
+  client_->Click("battlepass");
+  client_->StepFor(2s);
+  client_->ClickAt(client_->PlaceOf("x100"));
+  SeeRewards();
+  EXPECT_TRUE(Shows("Claimed"));
+  EXPECT_TRUE(Shows("Claim"));
+  client_->Click("claimAllButton");
+  SeeRewards();
+  EXPECT_FALSE(Shows("Claim"));
+
+  client_->Click("activateButton");
+  client_->StepFor(2s);
+  EXPECT_TRUE(client_->IsShown("BattlepassUpsellPopup"));
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic

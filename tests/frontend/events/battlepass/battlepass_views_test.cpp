@@ -1,0 +1,131 @@
+#include "assets/install.h"
+#include "engine/loop/clock.h"
+#include "foundation/audio/i_audio_service.h"
+#include "foundation/install.h"
+#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/events/battlepass/battlepass_progress_widget_view_model.h"
+#include "frontend/events/battlepass/battlepass_row_views.h"
+#include "frontend/events/battlepass/install.h"
+#include "frontend/rewards/install.h"
+#include "frontend/rewards/reward_model.h"
+#include "frontend/social/install.h"
+#include "support/fake_card_viewer.h"
+#include "support/fake_collection.h"
+#include "support/fake_customisations.h"
+#include "support/stage_test.h"
+#include "ui/controls/install.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+
+struct Services final : IAudioService, FakeCardViewer, FakeCollection {
+  void TriggerEvent(int) override {}
+  Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>&, bool) override { return nullptr; }
+};
+
+class BattlepassViewsTest : public StageTest {
+ protected:
+  BattlepassViewsTest() {
+    install_ = [this](Installation& game) {
+      InstallFoundation(game);
+      for (const auto install : {InstallAssets, InstallBattlepass, InstallControls, InstallRewards, InstallSocial}) {
+        game.ComponentsOf(install);
+      }
+      game.Instance(&services_).As<IAudioService, ICardViewerService, ICollectionService>();
+      game.Instance<ICustomisationService*>(&customisations_);
+    };
+  }
+
+  // Those of the parts that are seen.
+  std::vector<std::string> Shown(const std::vector<std::string>& parts) {
+    std::vector<std::string> shown;
+    for (const std::string& part : parts) {
+      if (Client().IsShown(part)) shown.push_back(part);
+    }
+    return shown;
+  }
+
+  Services services_;
+  FakeCustomisations customisations_;
+};
+
+TEST_F(BattlepassViewsTest, PointsThatFlyInCountIntoTheNextTier) {
+  Show(R"(<include file="events/battlepass/widget" name="bar"/>)");
+  auto& bar = The<BattlepassProgressWidgetViewModel>("bar");
+  const auto model = std::make_shared<BattlepassProgressWidgetModel>();
+  model->current_progress = 4;
+  model->current_level_info = {5, 0, 2};
+  model->next_level_info = {8, 1, 0};
+  model->end_time = Get<Clock>().Now() + 1h;
+  for (const auto& [level, progress] : {std::pair("Level 1, tier III", "4/5"),
+                                        {"Level 1, tier III", "5/5"},
+                                        {"Level 2, tier I", "1/8"},
+                                        {"Level 2, tier I", "2/8"}}) {
+    bar.SetModel(model);
+    Client().Step();
+    EXPECT_EQ(Client().TextOf("levelProgressText"), level);
+    EXPECT_EQ(Client().TextOf("currentProgressText"), progress);
+    ++model->current_progress;
+  }
+}
+
+TEST_F(BattlepassViewsTest, TheWidgetFollowsThePassFromItsStartToItsEnd) {
+  Show(R"(<include file="events/battlepass/widget" name="bar"/>)");
+  const std::vector<std::string> parts = {"startingContainer", "defaultContainer", "endsInContainer", "endedContainer",
+                                          "ftueLock"};
+  const auto model = std::make_shared<BattlepassProgressWidgetModel>();
+  auto& bar = The<BattlepassProgressWidgetViewModel>("bar");
+  bar.SetModel(model);
+  EXPECT_THAT(Shown(parts), ElementsAre("endedContainer")) << "There is no pass.";
+  const Instant now = Get<Clock>().Now();
+  model->start_time = now + 10s;
+  model->end_time = now + 30s;
+  model->end_time_display = 5s;
+  bar.SetModel(model);
+  EXPECT_THAT(Shown(parts), ElementsAre("startingContainer"));
+  Client().StepFor(11s);
+  EXPECT_THAT(Shown(parts), ElementsAre("defaultContainer"));
+  Client().StepFor(15s);
+  EXPECT_THAT(Shown(parts), ElementsAre("defaultContainer", "endsInContainer"));
+  model->ftue_unlock_rank = 4;
+  bar.SetModel(model);
+  EXPECT_THAT(Shown(parts), ElementsAre("defaultContainer", "ftueLock"));
+  EXPECT_EQ(Client().TextOf("ftueLockText"), "5");
+  Client().StepFor(5s);
+  EXPECT_THAT(Shown(parts), ElementsAre("endedContainer", "ftueLock"));
+}
+
+TEST_F(BattlepassViewsTest, ARewardSaysWhatCanBeDoneWithIt) {
+  Show(R"(<include file="events/battlepass/reward" name="reward"/>)");
+  const std::vector<std::string> marks = {"unclaimableBG", "claimableBG", "claimedBG", "lockIcon", "claimButton"};
+  using Marks = std::vector<std::string>;
+  const struct {
+    RewardType type;
+    bool claimable, locked, claimed;
+    Marks shown;
+  } cases[] = {
+      {RewardType::Currency, true, false, false, {"claimableBG", "claimButton"}},
+      {RewardType::Currency, true, false, true, {"claimedBG"}},
+      {RewardType::Currency, false, true, false, {"unclaimableBG", "lockIcon"}},
+      {RewardType::Currency, false, false, false, {"unclaimableBG"}},
+      {RewardType::None, false, true, false, {}},
+  };
+  int claims = 0;
+  for (const auto& [type, claimable, locked, claimed, shown] : cases) {
+    const auto model = std::make_shared<BattlepassRewardModel>();
+    model->reward_model = std::make_shared<RewardModel>(RewardModel{.reward_type = type, .claimed = claimed});
+    model->claimable = claimable;
+    model->locked = locked;
+    model->on_reward_clicked += [&] { ++claims; };
+    The<BattlepassRewardViewModel>("reward").SetModel(model);
+    Client().Step();
+    EXPECT_EQ(Shown(marks), shown);
+    if (Client().IsShown("claimButton")) Client().Click("claimButton");
+  }
+  EXPECT_EQ(claims, 1);
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
