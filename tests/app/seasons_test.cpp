@@ -1,3 +1,6 @@
+#include "api/records/live_events.h"
+#include "server/world/events.h"
+
 #include "game_fixture.h"
 
 namespace OrvikGames::Tamsic {
@@ -75,6 +78,28 @@ TEST_F(SeasonsWalkTest, WhoeverIsRefusedJoinsWithTheNextPressAndGoesToWar) {
   client_->StepFor(1s);
   client_->Click("tamsicSeason/warButton");
   Await([&] { return client_->IsShown("DeckSummary"); });
+}
+
+TEST_F(SeasonsWalkTest, ASeasonWithoutArenasHasAWayInAndOut) {
+  Enter();
+  ScrollDown();
+  LiveEventsResponse events = *PresentValue(client_->Get<GameStateRepository>().LiveEvents()).value();
+  events.live_events.Erase("season_frost");
+  LiveEvent& season = events.live_events[World::ranked_season];
+  ASSERT_TRUE(season.season);
+  Season bare = *season.season;
+  bare.arenas.clear();
+  season.season = std::make_shared<Season>(bare);
+  client_->Get<GameStateRepository>().SetLiveEvents(events, /*future=*/false);
+  client_->StepFor(1s);
+  EXPECT_FALSE(client_->IsShown("rankedSeason/playedTitlePanel"));
+  // Whoever opens it has the events fetched anew, which does not concern what is open.
+  OpenLadder("rankedSeason");
+  EXPECT_TRUE(client_->IsShown("noArenasText"));
+  EXPECT_FALSE(client_->IsShown("currentArenaInfoButton") || client_->IsUsable("claimAllButton"));
+  client_->Click("SeasonScreen/closeButton");
+  client_->StepFor(1s);
+  EXPECT_FALSE(client_->IsShown("SeasonScreen"));
 }
 
 }  // namespace
