@@ -27,25 +27,33 @@ SeasonLadder::SeasonLadder(std::vector<SeasonArenaRows> arenas) : arenas_(std::m
 
 void SeasonLadder::Climb(const LiveEventSeasonSaveData& save, int current_arena_index,
                          std::optional<int> leaderboard_position) {
-  const int trophies = save.total_trophy_count;
-  std::optional<int> own_row;
   rows_.clear();
+  current_row_ = 0;
   for (auto& [arena, stages] : arenas_) {
-    const SeasonPath path = NextPath(trophies);
+    const SeasonPath path = NextPath(save.total_trophy_count);
     const bool is_current = arena->arena_index == current_arena_index;
-    MoveOn(arena, {path, trophies >= arena->arena->unlock_value, is_current, is_current && path.ends_here,
-                   leaderboard_position});
+    MoveOn(arena, {.path = path,
+                   .unlocked = save.total_trophy_count >= arena->arena->unlock_value,
+                   .current_arena = is_current,
+                   .in_progress = is_current && path.ends_here,
+                   .leaderboard_position = leaderboard_position});
     rows_.push_back(arena);
-    for (Shared<SeasonArenaStageModel>& stage : stages) {
-      const SeasonPath path = NextPath(trophies);
-      const int threshold = stage->stage->unlock_value;
-      if (trophies >= threshold || !own_row) own_row = static_cast<int>(rows_.size());
-      MoveOn(stage, {path, save.trophy_total_max >= threshold, path.ends_here, trophies >= threshold,
-                     path.progress == 1, IsRewardClaimed(save, stage->arena_index, stage->stage_index)});
-      rows_.push_back(stage);
-    }
+    for (Shared<SeasonArenaStageModel>& stage : stages) Pass(stage, save);
   }
-  current_row_ = own_row.value_or(0);
+}
+
+void SeasonLadder::Pass(Shared<SeasonArenaStageModel>& stage, const LiveEventSeasonSaveData& save) {
+  const SeasonPath path = NextPath(save.total_trophy_count);
+  const int threshold = stage->stage->unlock_value;
+  const bool is_reached = save.total_trophy_count >= threshold;
+  if (is_reached || current_row_ == 0) current_row_ = static_cast<int>(rows_.size());
+  MoveOn(stage, {.path = path,
+                 .unlocked = save.trophy_total_max >= threshold,
+                 .current_stage = path.ends_here,
+                 .previous_stage_unlocked = is_reached,
+                 .next_stage_unlocked = path.progress == 1,
+                 .reward_claimed = IsRewardClaimed(save, stage->arena_index, stage->stage_index)});
+  rows_.push_back(stage);
 }
 
 SeasonPath SeasonLadder::NextPath(int trophies) const {

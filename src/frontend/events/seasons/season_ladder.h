@@ -29,7 +29,8 @@ class SeasonLadder {
   int CurrentRow() const { return current_row_; }
 
  private:
-  // Of the row that would be added next.
+  void Pass(Shared<SeasonArenaStageModel>& stage, const LiveEventSeasonSaveData& save);
+  // Of the row that is added next.
   SeasonPath NextPath(int trophies) const;
 
   std::vector<SeasonArenaRows> arenas_;

@@ -29,6 +29,15 @@ std::optional<int> PositionOf(const std::string& player_id, const Board& board) 
   return entry == board->entries.end() ? std::nullopt : std::optional(entry->position);
 }
 
+SeasonScreenModel DrawnFrom(const LiveEvent& event, const LiveEventSeasonSaveData& save, const SeasonLadder& ladder) {
+  return {.ladder = ladder.Rows(),
+          .current_row = ladder.CurrentRow(),
+          .season_end_time = event.active_end_time,
+          .trophy_count = save.total_trophy_count,
+          .has_claimable_rewards = HasRewardsToClaim(*event.season, save),
+          .is_tamsic = event.season->is_tamsic};
+}
+
 }  // namespace
 
 void SeasonLadders::ShowSeasonScreen(const Event& event, const Event& next_event) {
@@ -53,14 +62,8 @@ Observable<Shared<SeasonScreenModel>> SeasonLadders::CreateSeasonScreenModel(con
       const SaveData save = known ? known : std::make_shared<const LiveEventSeasonSaveData>();
       const int arena = ArenaIndexFor(*event->season, save->total_trophy_count);
       ladder->Climb(*save, arena, PositionOf(player_id, board));
-      const auto model = std::make_shared<SeasonScreenModel>();
+      const auto model = std::make_shared<SeasonScreenModel>(DrawnFrom(*event, *save, *ladder));
       model->current_arena_index = arena;
-      model->ladder = ladder->Rows();
-      model->current_row = ladder->CurrentRow();
-      model->season_end_time = event->active_end_time;
-      model->trophy_count = save->total_trophy_count;
-      model->has_claimable_rewards = HasRewardsToClaim(*event->season, *save);
-      model->is_tamsic = event->season->is_tamsic;
       SetCallbacks(event, next_event, save, *model);
       return model;
     };

@@ -38,9 +38,9 @@ void SeasonScreenViewModel::OnStart() {
 }
 
 void SeasonScreenViewModel::UnloadArenaResources() {
-  for (SeasonArenaViewModel* const arena : ladder_list_->Object().FindAllBelow<SeasonArenaViewModel>(Hidden::Include)) {
-    arena->Release();
-  }
+  const SceneObject& list = ladder_list_->Object();
+  for (auto* const arena : list.FindAllBelow<SeasonArenaViewModel>(Hidden::Include)) arena->Release();
+  for (auto* const stage : list.FindAllBelow<SeasonArenaStageViewModel>(Hidden::Include)) stage->Release();
 }
 
 void SeasonScreenViewModel::OnModelChanged() {

@@ -27,17 +27,25 @@ WarButtonModel WarButtonFor(const SeasonSummaryModel& model) {
                                              : WarButtonModel();
 }
 
-void ShowArena(const Season& season, const LiveEventSeasonSaveData& save, SeasonSummaryModel& model) {
+void ShowArena(const Season& season, int trophies, SeasonSummaryModel& model) {
+  model.current_arena_index = ArenaIndexFor(season, trophies);
+  if (model.current_arena_index < 0) return;
+  const SeasonArena& arena = season.arenas[model.current_arena_index];
+  model.current_arena_title = arena.title;
+  model.current_arena_description = arena.description;
+}
+
+void ShowSeason(const LiveEvent& event, const LiveEventSeasonSaveData& save, SeasonSummaryModel& model) {
+  const Season& season = *event.season;
+  model.has_season = true;
+  model.season_start_date = event.active_start_time;
+  model.season_expiry_date = event.end_time;
   model.is_tamsic = season.is_tamsic;
   model.hide_trophies = season.hide_trophies;
   model.hide_arena = season.hide_arena;
   model.trophy_count = save.total_trophy_count;
   model.has_rewards_to_claim = HasRewardsToClaim(season, save);
-  model.current_arena_index = ArenaIndexFor(season, save.total_trophy_count);
-  if (model.current_arena_index < 0) return;
-  const SeasonArena& arena = season.arenas[model.current_arena_index];
-  model.current_arena_title = arena.title;
-  model.current_arena_description = arena.description;
+  ShowArena(season, save.total_trophy_count, model);
 }
 
 }  // namespace
@@ -72,17 +80,13 @@ Observable<Shared<SeasonSummaryModel>> SeasonTiles::Follow(std::string_view swit
 Observable<Shared<SeasonSummaryModel>> SeasonTiles::CreateSeasonSummaryModel(const Event& event, const Event& next) {
   const auto make = [=, this](const SaveData& save, const Ranks& ranks, SeasonPhase phase, bool is_loading) {
     const auto model = std::make_shared<SeasonSummaryModel>();
-    model->has_season = event != nullptr;
     model->season_played = save != nullptr;
     model->unlock_rank = ranks.unlock;
     model->seasons_unlocked = ranks.player >= ranks.unlock;
     model->phase = phase;
     model->loading = is_loading;
     if (event) {
-      model->season_start_date = event->active_start_time;
-      model->season_end_date = event->active_end_time;
-      model->season_expiry_date = event->end_time;
-      ShowArena(*event->season, save ? *save : LiveEventSeasonSaveData(), *model);
+      ShowSeason(*event, save ? *save : LiveEventSeasonSaveData(), *model);
       SetCallbacks(event, next, save, *model);
     }
     model->war_button = std::make_shared<WarButtonModel>(WarButtonFor(*model));

@@ -30,7 +30,7 @@ struct SeasonSummaryModel {
   std::string current_arena_title, current_arena_description;  // keys, or the texts themselves
   int trophy_count = 0;
   bool has_rewards_to_claim = false;
-  Instant season_start_date, season_end_date, season_expiry_date;
+  Instant season_start_date, season_expiry_date;
   Shared<WarButtonModel> war_button;
   Delegate<> on_season_trophy_clicked, on_season_war_clicked, on_season_clicked;
 };
