@@ -75,6 +75,7 @@ float BattlepassStep::ProgressOf(int points) const {
 BattlepassProgress::BattlepassProgress(Shared<const LiveEvent> the_event,
                                        Shared<const LiveEventBattlepassSaveData> the_saved, Instant now)
     : event(std::move(the_event)), saved(std::move(the_saved)) {
+  is_running = event->active_start_time <= now && now < event->active_end_time;
   points = PointsOf(*event, saved.get(), now);
   treasury = TreasuryOf(*event, saved ? saved->treasury_claimed : 0, points, now);
   if (Pass().is_uncapped) {

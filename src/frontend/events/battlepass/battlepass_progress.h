@@ -60,6 +60,7 @@ struct BattlepassProgress {
 
   Shared<const LiveEvent> event;  // null if there is no pass; then the rest is empty
   Shared<const LiveEventBattlepassSaveData> saved;
+  bool is_running = false;  // an older one may still be there, for its rewards
   int points = 0;
   int open_levels = 0;
   std::optional<Instant> next_opening;  // of a level

@@ -38,7 +38,7 @@ void BattlepassScreenViewModel::OnModelChanged() {
   claim_all_button_->SetInteractable(model.rewards_available > 0);
   call_to_action_->SetActive(model.rewards_available > 0);
   call_to_action_text_->SetAmount(model.rewards_available);
-  activate_button_->Object().SetActive(!model.premium_active);
+  activate_button_->Object().SetActive(!model.premium_active && model.on_activate_clicked);
   battlepass_active_->SetActive(model.premium_active);
   ShowRows();
 }

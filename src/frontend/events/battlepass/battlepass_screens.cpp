@@ -82,27 +82,33 @@ void BattlepassScreens::ShowBattlepassScreen() {
 }
 
 Observable<Shared<BattlepassScreenModel>> BattlepassScreens::CreateBattlepassScreenModel() {
-  const auto make =
-      [this, rows = std::make_shared<BattlepassRows>(*rewards_, *requests_)](const BattlepassProgress& progress) {
-        const auto model = std::make_shared<BattlepassScreenModel>();
-        model->rows = rows->Update(progress);
-        model->current_row = rows->CurrentRow();
-        const Shared<const LiveEvent>& event = progress.event;
-        model->on_info_clicked += [this, event] { ShowInfo(event ? event->battlepass->description : ""); };
-        if (!event) return model;
-        model->battlepass_title = progress.Pass().title;
-        model->asset_id = progress.Pass().asset_id;
-        model->end_time = event->active_end_time;
-        model->rewards_available = progress.CountClaimable();
-        for (const BattlepassRewardTrack& track : progress.Pass().reward_tracks) {
-          model->reward_track_headings.push_back(track.title);
-          model->premium_active |= !track.starts_unlocked && !progress.IsLocked(track);
-        }
-        model->on_claim_all += [this, event] { requests_->ClaimBattlepassPrizes(event->id, everything); };
-        model->on_activate_clicked += [this] { ShowBattlepassUpsellPopup(BattlepassUpsellReason::BattlepassScreen); };
-        return model;
-      };
+  const auto rows = std::make_shared<BattlepassRows>(*rewards_, *requests_);
+  const auto make = [=, this](const BattlepassProgress& progress) {
+    const Shared<BattlepassScreenModel> model = MakeScreen(progress);
+    model->rows = rows->Update(progress);
+    model->current_row = rows->CurrentRow();
+    return model;
+  };
   return FollowBattlepass(*state_, *clock_) | Map(make);
+}
+
+Shared<BattlepassScreenModel> BattlepassScreens::MakeScreen(const BattlepassProgress& progress) {
+  const auto model = std::make_shared<BattlepassScreenModel>();
+  const Shared<const LiveEvent>& event = progress.event;
+  model->on_info_clicked += [this, event] { ShowInfo(event ? event->battlepass->description : ""); };
+  if (!event) return model;
+  model->battlepass_title = progress.Pass().title;
+  model->asset_id = progress.Pass().asset_id;
+  model->end_time = event->active_end_time;
+  model->rewards_available = progress.CountClaimable();
+  for (const BattlepassRewardTrack& track : progress.Pass().reward_tracks) {
+    model->reward_track_headings.push_back(track.title);
+    model->premium_active |= !track.starts_unlocked && !progress.IsLocked(track);
+  }
+  model->on_claim_all += [this, event] { requests_->ClaimBattlepassPrizes(event->id, everything); };
+  const auto offer = [this] { ShowBattlepassUpsellPopup(BattlepassUpsellReason::BattlepassScreen); };
+  if (progress.is_running) model->on_activate_clicked += offer;
+  return model;
 }
 
 void BattlepassScreens::ShowInfo(const std::string& description) {

@@ -29,11 +29,6 @@ namespace {
 using enum BattlepassUpsellReason;
 using Notes = OrderedMap<std::string, TimestampedInt>;
 
-// The store unlocks the track of the pass that runs. An older one may still be there, for its rewards.
-bool IsRunning(const LiveEvent& event, Instant now) {
-  return event.active_start_time <= now && now < event.active_end_time;
-}
-
 // What was noted during an earlier pass counts no more.
 int NotedFor(const BattlepassProgress& progress, const Notes& notes, const std::string& player_id) {
   const TimestampedInt* const note = notes.Find(player_id);
@@ -98,7 +93,7 @@ BattlepassUpsellPopupModel OfferIn(const BattlepassProgress& progress, Battlepas
   const BattlepassRewardTrack* const track = progress.LockedTrack();
   offer.battlepass_active = !track;
   if (track) {
-    offer.pack_id = track->unlock_pack;
+    if (progress.is_running) offer.pack_id = track->unlock_pack;
     offer.level_unlocks = track->starting_level_unlocks;
     offer.next_reward = BestEarned(progress, *track);
   }
@@ -137,10 +132,10 @@ Observable<BattlepassUpsellReason> BattlepassUpsell::GetReason() {
 
 BattlepassUpsellReason BattlepassUpsell::Decide(const BattlepassProgress& progress,
                                                 const BattlepassConfiguration& configuration, int rank) const {
-  const Instant now = clock_->Now();
-  if (!progress.event || !IsRunning(*progress.event, now)) return None;
-  if (rank < configuration.unlock_rank || !progress.LockedTrack()) return None;
+  // The store unlocks the track of the pass that runs.
+  if (!progress.is_running || rank < configuration.unlock_rank || !progress.LockedTrack()) return None;
   const PersistentGameConfig& settings = settings_->Current();
+  const Instant now = clock_->Now();
   const auto last_shown = [&](BattlepassUpsellReason reason) {
     return settings.battlepass_upsell_last_shown_at.ValueOr(reason, std::nullopt);
   };

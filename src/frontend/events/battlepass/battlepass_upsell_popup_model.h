@@ -13,7 +13,7 @@ struct StoreItemModel;
 
 // The offer of the track that is sold.
 struct BattlepassUpsellPopupModel {
-  std::string pack_id;                           // empty if the player has all tracks
+  std::string pack_id;                           // empty if there is nothing to unlock
   Shared<const StoreItemModel> pack_store_item;  // null while the store has none
   std::string title;
   Instant end_time;

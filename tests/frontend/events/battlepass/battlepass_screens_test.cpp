@@ -58,6 +58,15 @@ TEST_F(BattlepassScreensTest, TheNextLevelSaysWhenItOpens) {
   EXPECT_EQ(opening(3), std::nullopt);
 }
 
+TEST_F(BattlepassScreensTest, NothingIsSoldOfAPassThatHasEnded) {
+  PlayWith(R"("xpEarned":12)");
+  const Recording screens(screens_.CreateBattlepassScreenModel());
+  EXPECT_TRUE(screens.values.back()->on_activate_clicked);
+  for (int seconds = 0; seconds < 1002; ++seconds) Pass(1s);
+  EXPECT_FALSE(screens.values.back()->on_activate_clicked);
+  EXPECT_EQ(screens.values.back()->rewards_available, 1);
+}
+
 TEST_F(BattlepassScreensTest, EachPressClaimsItsOwn) {
   PlayWith(R"("xpEarned":250)");
   const auto screen = Recording(screens_.CreateBattlepassScreenModel()).values.back();

@@ -78,7 +78,8 @@ struct BattlepassScreenModel {
   int rewards_available = 0;
   std::vector<std::string> reward_track_headings;
   bool premium_active = false;
-  Delegate<> on_claim_all, on_info_clicked, on_activate_clicked;
+  Delegate<> on_claim_all, on_info_clicked;
+  Delegate<> on_activate_clicked;  // empty unless the pass runs
 };
 
 struct BattlepassInfoModel {

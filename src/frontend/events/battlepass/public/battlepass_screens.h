@@ -38,6 +38,8 @@ class BattlepassScreens final : public IDisposable, public HasNeeds {
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
+  // Without its rows.
+  Shared<BattlepassScreenModel> MakeScreen(const BattlepassProgress& progress);
   Shared<BattlepassProgressWidgetModel> MakeWidget(const BattlepassProgress& progress,
                                                    const BattlepassConfiguration& configuration, int rank);
   void OnWidgetPressed(const BattlepassProgress& progress);
