@@ -49,6 +49,23 @@ bool HaveSameMilestones(const Save& left, const Save& right) {
 
 Observable<Shared<CampaignScreenModel>> CampaignScreenModels::Create(const EventCampaign& event,
                                                                      const std::optional<ClientScoring>& scoring) {
+  const auto find = [known = event.live_event](const LiveEventList& present, const LiveEventList& announced) {
+    for (const LiveEventList& list : {present, announced}) {
+      const auto same = std::ranges::find(
+          list, known->id, [](const auto& listed) -> auto& { return listed->id; });
+      if (same != list.end()) return *same;
+    }
+    return known;
+  };
+  const auto create = [=, this](const Shared<const LiveEvent>& live_event) {
+    return CreateFor(EventCampaign::In(live_event, event.stage_index).value_or(event), scoring);
+  };
+  return CombineLatest(state_->GetLiveEventResponse(), state_->GetFutureLiveEventResponse(), find) | Distinct() |
+         SwitchMap(create);
+}
+
+Observable<Shared<CampaignScreenModel>> CampaignScreenModels::CreateFor(const EventCampaign& event,
+                                                                        const std::optional<ClientScoring>& scoring) {
   const auto model = std::make_shared<CampaignScreenModel>(event);
   model->event_modifiers_active = rules_->HasEventModifiers(event.live_event, event.stage_index);
   model->has_victory_point_info_popup = scoring && !model->hide_leaderboard;

@@ -34,13 +34,15 @@ struct StoreItemModel;
 // Makes the model of a campaign's screen, and does what the player asks for there.
 class CampaignScreenModels final : public IDisposable, public HasNeeds {
  public:
-  // One model, which is changed in place and told again.
+  // One model, which is changed in place and told again, until the event itself changes.
   Observable<Shared<CampaignScreenModel>> Create(const EventCampaign& event,
                                                  const std::optional<ClientScoring>& scoring);
 
   void Dispose() override { answers_.Dispose(); }
 
  private:
+  Observable<Shared<CampaignScreenModel>> CreateFor(const EventCampaign& event,
+                                                    const std::optional<ClientScoring>& scoring);
   Observable<CampaignNews> NewsOf(const EventCampaign& event) const;
   Observable<CampaignOffers> OffersFor(const EventCampaign& event) const;
   Observable<std::vector<Shared<MilestonePrizeModel>>> MilestonePrizesOf(const EventCampaign& event) const;

@@ -118,6 +118,18 @@ TEST_F(CampaignScreensTest, StaysTrueWhileThePlayerJoinsAndWins) {
   EXPECT_EQ(models.values.back(), model);
 }
 
+TEST_F(CampaignScreensTest, FollowsTheEventIfThatChanges) {
+  PlayWith();
+  const Recording models(Open());
+  LiveEvent longer = *event_;
+  longer.exploration->stages[1].active_end_time_offset = 600;
+  repository.SetLiveEvents({.live_events = {{"road", longer}}}, /*future=*/false);
+  EXPECT_EQ(models.values.back()->campaign_end_date, loop_.Clock().Now() + 10min);
+  const Shared<CampaignScreenModel> model = models.values.back();
+  repository.SetLiveEvents({.live_events = {{"road", longer}}}, /*future=*/false);
+  EXPECT_EQ(models.values.back(), model);
+}
+
 TEST_F(CampaignScreensTest, TheWayToTheBattleLeadsThroughTheDeck) {
   const Recording models(Open());
   const struct {
