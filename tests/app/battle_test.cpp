@@ -157,7 +157,7 @@ TEST_P(PlayedBattleTest, ARefusedJoinLeadsToTheMenuWithTheReason) {
   client_->StepFor(1s);
   client_->Click("Continue");
   Reach("To battle");
-  client_->Click("Music on");
+  ClickSwitch("Music on");
 }
 
 TEST_P(PlayedBattleTest, DevelopersHaveAPanelForTheConnection) {

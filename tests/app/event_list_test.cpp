@@ -12,7 +12,7 @@ class EventListTest : public GameTest {
     LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}, .player = player});
     client_->SetWindowSize({1440, 810});
     client_->StepFor(3s);
-    if (client_->IsShown("BattlepassUpsellPopup")) Leave("BattlepassUpsellPopup");
+    DeclineOffer();
     client_->Click("tabs/LiveEventScreen");
     client_->StepFor(3s);
   }

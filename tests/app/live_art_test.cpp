@@ -31,12 +31,12 @@ class LiveArtTest : public GameTest {
 
   // Where nothing lies over it.
   Pixel ColourOfArena() {
-    const Vec2 place = client_->PlaceOf("arena") + Vec2{74, 20};
+    const Vec2 place = client_->PlaceOf("battleArena") + Vec2{74, 20};
     return client_->PixelAt(static_cast<int>(place.x), static_cast<int>(place.y));
   }
 
   void AwaitArena() {
-    client_->StepUntil([&] { return client_->IsShown("arena") && client_->SpriteOf("arena") == arena_; });
+    client_->StepUntil([&] { return client_->IsShown("battleArena") && client_->SpriteOf("battleArena") == arena_; });
   }
 
   void AwaitLine(std::string_view fragment) {

@@ -115,11 +115,6 @@ class LiveEventsWalkTest : public LiveEventsTest {
     client_->Click(page);
     client_->StepFor(2s);
   }
-  // That of the battle pass comes whenever something new has been reached.
-  void DeclineOffer() {
-    if (client_->IsShown("BattlepassUpsellPopup")) client_->Back();
-    client_->StepFor(1s);
-  }
   void Take(Shortcut shortcut) {
     client_->Get<LocalCluster>().GetServer().GetBackend().Take(shortcut);
     client_->SetFocused(false);
@@ -161,12 +156,12 @@ TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   client_->StepFor(2s);
   client_->Click("deployButton");
   ReachBattle();
-  LeaveBattle();
-  EXPECT_LT(save().current_energy, energy);
+  client_->Get<IBattleService>().Disconnect();
+  Reach("Sails of Smoke");
+  Await([&] { return save().current_energy < energy; });
 
-  // The world lives on while the game is closed.
-  client_->Get<LocalCluster>().GetServer().GetBackend().Take(Shortcut::EndEvents);
   Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
+  Take(Shortcut::EndEvents);
   client_->Click("Sails of Smoke");
   Await([&] { return client_->IsShown("CampaignReport"); });
   client_->StepFor(1s);

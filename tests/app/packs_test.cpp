@@ -16,9 +16,10 @@ namespace {
 class PacksWalkTest : public GameTest {
  protected:
   void Enter(const std::string& player) {
-    LaunchIntoMenu({.player = player});
+    LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}, .player = player});
     client_->SetWindowSize({540, 960});
-    client_->StepFor(2s);  // an offer may lead to the shop
+    client_->StepFor(2s);
+    DeclineOffer();
     client_->Click("tabs/MainBattleControl");
     client_->StepFor(1s);
   }
