@@ -61,12 +61,6 @@ class GameTest : public testing::Test {
     client_->Step(3);
   }
 
-  // At the end of the page of battles.
-  void ClickSwitch(std::string_view name) {
-    client_->TurnWheel("screens/MainBattleControl", -30);
-    client_->StepFor(2s);
-    client_->Click(name);
-  }
   // The battle pass offers itself whenever there is something new in it.
   void DeclineOffer() {
     if (!client_->IsShown("BattlepassUpsellPopup")) return;
