@@ -1,5 +1,6 @@
 #pragma once
 
+#include "api/records/matchmaking.h"
 #include "api/records/player_profile.h"
 #include "app/game.h"
 #include "app/local_cluster.h"
@@ -59,6 +60,21 @@ class GameTest : public testing::Test {
   void Reach(const std::string& text) {
     client_->StepUntil([&] { return Shows(text) && !client_->IsShown("loadingScreen"); });
     client_->Step(3);
+  }
+
+  // All that comes of a victory, without the battle.
+  void Win(const Observable<FindMatchResponse>& search) {
+    const Recording matches(search);
+    client_->StepUntil([&] { return matches.HasEnded(); }, 30s);
+    const std::string& token = matches.values.at(0).join_token;
+    Backend& server = client_->Get<LocalCluster>().GetServer().GetBackend();
+    const BattleRecord match = server.FindMatch(token).value();
+    BattleEndState end;
+    for (const BattleSide& side : match.setup.sides) {
+      std::vector<CardEnd>& cards = end.teams.emplace_back().cards;
+      for (const CardOverride& card : side.deck) cards.push_back({card.id, &side != &match.setup.sides.front()});
+    }
+    server.Settle(token, end);
   }
 
   // The battle pass offers itself whenever there is something new in it.
