@@ -157,7 +157,7 @@ TEST_P(PlayedBattleTest, ARefusedJoinLeadsToTheMenuWithTheReason) {
   client_->StepFor(1s);
   client_->Click("Continue");
   Reach("To battle");
-  ClickSwitch("Music on");
+  client_->Click("Music on");
 }
 
 TEST_P(PlayedBattleTest, DevelopersHaveAPanelForTheConnection) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "api/records/matchmaking.h"
 #include "api/records/player_profile.h"
 #include "app/game.h"
 #include "app/local_cluster.h"
@@ -61,12 +62,21 @@ class GameTest : public testing::Test {
     client_->Step(3);
   }
 
-  // At the end of the page of battles.
-  void ClickSwitch(std::string_view name) {
-    client_->TurnWheel("screens/MainBattleControl", -30);
-    client_->StepFor(2s);
-    client_->Click(name);
+  // All that comes of a victory, without the battle.
+  void Win(const Observable<FindMatchResponse>& search) {
+    const Recording matches(search);
+    client_->StepUntil([&] { return matches.HasEnded(); }, 30s);
+    const std::string& token = matches.values.at(0).join_token;
+    Backend& server = client_->Get<LocalCluster>().GetServer().GetBackend();
+    const BattleRecord match = server.FindMatch(token).value();
+    BattleEndState end;
+    for (const BattleSide& side : match.setup.sides) {
+      std::vector<CardEnd>& cards = end.teams.emplace_back().cards;
+      for (const CardOverride& card : side.deck) cards.push_back({card.id, &side != &match.setup.sides.front()});
+    }
+    server.Settle(token, end);
   }
+
   // The battle pass offers itself whenever there is something new in it.
   void DeclineOffer() {
     if (!client_->IsShown("BattlepassUpsellPopup")) return;

@@ -151,7 +151,7 @@ TEST_F(RunningGameTest, ABattleThatCannotBeLoadedLeavesTheMenuAndCanBeAskedForAg
   GameState().StartBattle(nullptr);
   client_->Step(10);
   EXPECT_THAT(client_->TakeErrors(), Contains(HasSubstr("Unknown scene 'Battle'")));
-  ClickSwitch("Music on");
+  client_->Click("Music on");
 
   fs::rename(content.Path() / "away", content.Path() / "scenes/Battle.xml");
   GameState().StartBattle(nullptr);
@@ -170,8 +170,8 @@ TEST_F(RunningGameTest, TheSwitchesMuteAndAreTheSameAtTheNextLaunch) {
   LaunchIntoMenu();
   client_->Step(2, 1s);
   EXPECT_GT(loudest(), 0.01f);
-  ClickSwitch("Music on");
-  ClickSwitch("Sounds on");
+  client_->Click("Music on");
+  client_->Click("Sounds on");
 
   LaunchIntoMenu();
   client_->Step(2, 1s);
@@ -179,7 +179,7 @@ TEST_F(RunningGameTest, TheSwitchesMuteAndAreTheSameAtTheNextLaunch) {
   loudest();  // the gain glides
   EXPECT_THAT(Playing(), Contains("music/menu"));
   EXPECT_EQ(loudest(), 0);
-  ClickSwitch("Sounds off");
+  client_->Click("Sounds off");
   EXPECT_GT(loudest(), 0.01f);
 }
 

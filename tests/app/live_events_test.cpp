@@ -1,3 +1,5 @@
+#include "api/i_live_events_api.h"
+#include "api/i_tamsic_api.h"
 #include "api/records/player_events.h"
 #include "engine/scene/scene_object.h"
 #include "frontend/events/i_live_event_service.h"
@@ -151,14 +153,16 @@ TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   SeeRewards();
   EXPECT_EQ(save().milestone_prizes_claimed, claimed + 1);
 
-  const int energy = save().current_energy;
+  const int energy = save().current_energy, wins = save().num_wins;
   client_->Click("CampaignScreen/warButton");
   client_->StepFor(2s);
   client_->Click("deployButton");
   ReachBattle();
   client_->Get<IBattleService>().Disconnect();
   Reach("Sails of Smoke");
+  Win(client_->Get<ITamsicApi>().LiveEvents().StartMatch("campaign_smoke", {}));
   Await([&] { return save().current_energy < energy; });
+  EXPECT_EQ(save().num_wins, wins + 1);
 
   Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
   Take(Shortcut::EndEvents);

@@ -24,19 +24,7 @@ class PacksWalkTest : public GameTest {
     client_->StepFor(1s);
   }
 
-  // All that comes of a victory, without the battle.
-  void WinBattle() {
-    const Recording matches(client_->Get<ITamsicApi>().MatchMaking().FindMatch({.deck_name = "deck_war"}));
-    Await([&] { return matches.HasEnded(); });
-    const std::string& token = matches.values.at(0).join_token;
-    const BattleRecord match = Server().FindMatch(token).value();
-    BattleEndState end;
-    for (const BattleSide& side : match.setup.sides) {
-      std::vector<CardEnd>& cards = end.teams.emplace_back().cards;
-      for (const CardOverride& card : side.deck) cards.push_back({card.id, &side != &match.setup.sides.front()});
-    }
-    Server().Settle(token, end);
-  }
+  void WinBattle() { Win(client_->Get<ITamsicApi>().MatchMaking().FindMatch({.deck_name = "deck_war"})); }
 
   // As a player does who does not give up: he reads the bad news, and presses again.
   void Press(const char* control, const std::function<bool()>& until) {
