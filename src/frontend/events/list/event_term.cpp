@@ -13,16 +13,10 @@ LiveEvent::State EventTerm::StateAt(Instant now) const {
   return now < expiry_date ? Ended : Finished;
 }
 
+// Looks each second, since the player may set his clock, and the device may sleep.
 Observable<LiveEvent::State> EventTerm::FollowState(const Clock& clock) const {
-  return Defer([term = *this, &clock] {
-    const Instant now = clock.Now();
-    std::vector<Observable<LiveEvent::State>> states = {Return(term.StateAt(now))};
-    for (const Instant change : {term.start_date, term.end_date, term.expiry_date}) {
-      if (change <= now || change == Instant::Greatest()) continue;
-      states.push_back(Timer(change - now) | Map([state = term.StateAt(change)](Unit) { return state; }));
-    }
-    return Merge(states) | Distinct();
-  });
+  const auto look = [term = *this, &clock](Unit) { return term.StateAt(clock.Now()); };
+  return Interval(1s) | StartWith(Unit()) | Map(look) | Distinct();
 }
 
 }  // namespace OrvikGames::Tamsic
