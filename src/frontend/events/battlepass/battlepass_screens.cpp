@@ -172,9 +172,7 @@ void BattlepassScreens::OnWidgetPressed(const BattlepassProgress& progress) {
 // was faster: that is known once the events have been fetched anew.
 void BattlepassScreens::CollectWhatIsLeft(const BattlepassProgress& progress) {
   if (!progress.saved) return state_->UpdateLiveEvents();
-  requests_->ClaimBattlepassPrizes(progress.event->id, everything)
-      .Subscribe([] {}, nullptr, [this] { state_->UpdateLiveEvents(); })
-      .AddTo(subscriptions_);
+  requests_->ClaimBattlepassPrizes(progress.event->id, everything);
 }
 
 // --- The offer

@@ -62,7 +62,9 @@ Observable<Unit> LiveEventRequests::Settled(const Observable<Unit>& request) {
     state_->UpdateLiveEvents();
     return repository_->RefreshPlayerProfile();
   };
-  return request | FlatMap(refresh) | UseLoadingCounter(*loading_);
+  // What is refused may be over, or have been done already.
+  const auto look_again = [this](const auto&) { state_->UpdateLiveEvents(); };
+  return request | DoOnError(look_again) | FlatMap(refresh) | UseLoadingCounter(*loading_);
 }
 
 }  // namespace OrvikGames::Tamsic
