@@ -7,12 +7,12 @@
 #include "api/records/card_data.h"
 #include "api/records/leaderboards.h"
 #include "api/records/player_profile.h"
-#include "api/records/store.h"
 #include "engine/device/lifecycle.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/requests/request_operators.h"
+#include "foundation/types/init_flags.h"
 #include "game/state/game_state_repository.h"
 
 #include "same_moments.h"
