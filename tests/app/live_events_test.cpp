@@ -159,6 +159,7 @@ TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   client_->Click("Sails of Smoke");
   Await([&] { return client_->IsShown("CampaignScreen"); });
   client_->StepFor(1s);
+  EXPECT_EQ(client_->TextOf("leaderboardButton/placeText"), "Top 23 %");
   const int claimed = save().milestone_prizes_claimed;
   client_->Click("Take it");
   SeeRewards();
