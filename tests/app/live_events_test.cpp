@@ -3,6 +3,7 @@
 #include "api/records/player_events.h"
 #include "engine/scene/scene_object.h"
 #include "frontend/events/i_live_event_service.h"
+#include "game/state/i_game_state_service.h"
 
 #include "game_fixture.h"
 
@@ -135,10 +136,20 @@ class LiveEventsWalkTest : public LiveEventsTest {
     client_->StepFor(2s);
     DeclineOffer();
   }
-  void Close(const char* dialog) {
-    client_->Back();
-    client_->StepFor(1s);
-    ASSERT_FALSE(client_->IsShown(dialog));
+  // On the screen, against somebody who gives up at once.
+  void WinCampaignBattle(const char* event_id) {
+    const Recording matches(client_->Get<ITamsicApi>().LiveEvents().StartMatch(event_id, {}));
+    client_->StepUntil([&] { return matches.HasEnded(); }, 30s);
+    const FindMatchResponse& match = matches.values.at(0);
+    Backend& server = client_->Get<LocalCluster>().GetServer().GetBackend();
+    server.NoteMove(match.join_token, {.kind = BattleMove::Kind::Concede, .team = 1});
+    client_->Get<IGameStateService>().StartBattle(
+        std::make_shared<BattleStartOptions>(event_id, match, GameMode::Campaign, false, false));
+    // Both warlords have a word to say.
+    while (!client_->IsShown("onwardsButton")) {
+      if (client_->IsShown("WarlordIntro/continueButton")) client_->Click("WarlordIntro/continueButton");
+      client_->StepFor(1s);
+    }
   }
 };
 
@@ -148,6 +159,7 @@ TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   client_->Click("Sails of Smoke");
   Await([&] { return client_->IsShown("CampaignScreen"); });
   client_->StepFor(1s);
+  EXPECT_EQ(client_->TextOf("leaderboardButton/placeText"), "Top 23 %");
   const int claimed = save().milestone_prizes_claimed;
   client_->Click("Take it");
   SeeRewards();
@@ -160,9 +172,14 @@ TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   ReachBattle();
   client_->Get<IBattleService>().Disconnect();
   Reach("Sails of Smoke");
-  Win(client_->Get<ITamsicApi>().LiveEvents().StartMatch("campaign_smoke", {}));
-  Await([&] { return save().current_energy < energy; });
+  WinCampaignBattle("campaign_smoke");
+  EXPECT_EQ(client_->TextOf("vpCount"), "+15");
+  client_->Click("onwardsButton");
+  Reach("Sails of Smoke");
+  EXPECT_EQ(save().current_energy, energy - 1);
   EXPECT_EQ(save().num_wins, wins + 1);
+  client_->Click("Sails of Smoke");
+  Await([&] { return client_->IsShown("CampaignScreen") && Shows("Take it"); });
 
   Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
   Take(Shortcut::EndEvents);
