@@ -82,6 +82,21 @@ TEST_F(LiveEventsTest, OnlyACampaignThatHasAPlaceIsReported) {
   }
 }
 
+TEST_F(LiveEventsTest, WhatALostConnectionHeldBackAtTheLaunchComesWithTheNextTry) {
+  LaunchAndHold({.player = LocalPlayers::past_tutorial});
+  client_->Tolerate("RequestException");
+  Subscription fault = SwitchOn({.kind = Fault::Refused, .path = "/leaderboards"});
+  Await([&] { return Shows("No connection"); });
+  fault.Dispose();
+  EXPECT_TRUE(Shows("The heralds are on their way…"));
+  client_->Click("Continue");
+  Await([&] { return !client_->IsShown("ErrorDisplay/error"); });
+  client_->StepFor(1s);
+  EXPECT_FALSE(Shows("The heralds are on their way…"));
+  client_->Click("tabs/LiveEventScreen");
+  Await([&] { return Shows("Sails of Smoke"); });
+}
+
 TEST_F(LiveEventsTest, TrophiesAreHandedToWhoeverPlaysThem) {
   Enter(LocalPlayers::past_tutorial);
   ILiveEventService& events = client_->Get<ILiveEventService>();
