@@ -86,8 +86,9 @@ TEST_F(LiveEventsTest, WhatALostConnectionHeldBackAtTheLaunchComesWithTheNextTry
   LaunchAndHold({.player = LocalPlayers::past_tutorial});
   client_->Tolerate("RequestException");
   Subscription fault = SwitchOn({.kind = Fault::Refused, .path = "/leaderboards"});
+  Reach("To battle");
   Await([&] { return Shows("No connection"); });
-  fault.Dispose();
+  fault = {};
   EXPECT_TRUE(Shows("The heralds are on their way…"));
   client_->Click("Continue");
   Await([&] { return !client_->IsShown("ErrorDisplay/error"); });
