@@ -29,10 +29,14 @@ class LiveEventsTest : public GameTest {
   }
   void Await(const std::function<bool()>& condition) { client_->StepUntil(condition, 30s); }
 
-  // As the backend does when the player claims the prizes of a campaign that has ended.
-  void Award(AwardItemsEvent award) {
-    award.event_type = AwardItemsEvent::tag;
-    client_->Get<GameStateRepository>().AddSyntheticEvent(std::make_shared<AwardItemsEvent>(award));
+  // As if the next profile told of it. The menu has time to show that.
+  template <class Kind>
+  void Tell(Kind event) {
+    event.event_type = Kind::tag;
+    GameStateRepository& repository = client_->Get<GameStateRepository>();
+    repository.AddSyntheticEvent(std::make_shared<Kind>(event));
+    const Recording profile(repository.RefreshPlayerProfile());
+    Await([&] { return profile.is_completed; });
     client_->StepFor(3s);
   }
   void ExpectReport(bool has_clan_leaderboard, std::optional<int> clan_position, const std::string& shown_of_clan) {
@@ -40,7 +44,7 @@ class LiveEventsTest : public GameTest {
     award.has_clan_leaderboard = has_clan_leaderboard;
     award.clan_tournament_position = award.clan_tournament_score = clan_position;
     if (clan_position) award.clan_tournament_prize_summary = award.tournament_prize_summary;
-    Award(award);
+    Tell(award);
     ASSERT_TRUE(client_->IsShown("CampaignReport"));
     EXPECT_EQ(client_->TextOf("campaignTitle"), "Sails of Smoke");
     EXPECT_EQ(client_->TextOf("own/rank"), "Place 1");
@@ -78,9 +82,25 @@ TEST_F(LiveEventsTest, OnlyACampaignThatHasAPlaceIsReported) {
   season.live_event_type = LiveEventType::Season;
   season.rewards.emplace();
   for (const AwardItemsEvent& award : {without_place, mission, season}) {
-    Award(award);
+    Tell(award);
     EXPECT_FALSE(client_->IsShown("CampaignReport") || client_->IsShown("SeasonRewards"));
   }
+}
+
+TEST_F(LiveEventsTest, WhatALostConnectionHeldBackAtTheLaunchComesWithTheNextTry) {
+  LaunchAndHold({.player = LocalPlayers::past_tutorial});
+  client_->Tolerate("RequestException");
+  Subscription fault = SwitchOn({.kind = Fault::Refused, .path = "/leaderboards"});
+  Reach("To battle");
+  Await([&] { return Shows("No connection"); });
+  fault = {};
+  EXPECT_TRUE(Shows("The heralds are on their way…"));
+  client_->Click("Continue");
+  Await([&] { return !client_->IsShown("ErrorDisplay/error"); });
+  client_->StepFor(1s);
+  EXPECT_FALSE(Shows("The heralds are on their way…"));
+  client_->Click("tabs/LiveEventScreen");
+  Await([&] { return Shows("Sails of Smoke"); });
 }
 
 TEST_F(LiveEventsTest, TrophiesAreHandedToWhoeverPlaysThem) {
@@ -95,10 +115,8 @@ TEST_F(LiveEventsTest, TrophiesAreHandedToWhoeverPlaysThem) {
   };
   const auto fight_for = [&](int trophies) {
     TrophiesAwardedEvent event;
-    event.event_type = TrophiesAwardedEvent::tag;
     event.trophy_delta = trophies;
-    client_->Get<GameStateRepository>().AddSyntheticEvent(std::make_shared<TrophiesAwardedEvent>(event));
-    client_->StepFor(1s);
+    Tell(event);
   };
   fight_for(5);
   events.SetTrophiesAwardedHandler(note("won "));
