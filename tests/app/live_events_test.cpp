@@ -3,6 +3,7 @@
 #include "api/records/player_events.h"
 #include "engine/scene/scene_object.h"
 #include "frontend/events/i_live_event_service.h"
+#include "game/state/i_game_state_service.h"
 
 #include "game_fixture.h"
 
@@ -28,10 +29,14 @@ class LiveEventsTest : public GameTest {
   }
   void Await(const std::function<bool()>& condition) { client_->StepUntil(condition, 30s); }
 
-  // As the backend does when the player claims the prizes of a campaign that has ended.
-  void Award(AwardItemsEvent award) {
-    award.event_type = AwardItemsEvent::tag;
-    client_->Get<GameStateRepository>().AddSyntheticEvent(std::make_shared<AwardItemsEvent>(award));
+  // As if the next profile told of it. The menu has time to show that.
+  template <class Kind>
+  void Tell(Kind event) {
+    event.event_type = Kind::tag;
+    GameStateRepository& repository = client_->Get<GameStateRepository>();
+    repository.AddSyntheticEvent(std::make_shared<Kind>(event));
+    const Recording profile(repository.RefreshPlayerProfile());
+    Await([&] { return profile.is_completed; });
     client_->StepFor(3s);
   }
   void ExpectReport(bool has_clan_leaderboard, std::optional<int> clan_position, const std::string& shown_of_clan) {
@@ -39,7 +44,7 @@ class LiveEventsTest : public GameTest {
     award.has_clan_leaderboard = has_clan_leaderboard;
     award.clan_tournament_position = award.clan_tournament_score = clan_position;
     if (clan_position) award.clan_tournament_prize_summary = award.tournament_prize_summary;
-    Award(award);
+    Tell(award);
     ASSERT_TRUE(client_->IsShown("CampaignReport"));
     EXPECT_EQ(client_->TextOf("campaignTitle"), "Sails of Smoke");
     EXPECT_EQ(client_->TextOf("own/rank"), "Place 1");
@@ -77,9 +82,25 @@ TEST_F(LiveEventsTest, OnlyACampaignThatHasAPlaceIsReported) {
   season.live_event_type = LiveEventType::Season;
   season.rewards.emplace();
   for (const AwardItemsEvent& award : {without_place, mission, season}) {
-    Award(award);
+    Tell(award);
     EXPECT_FALSE(client_->IsShown("CampaignReport") || client_->IsShown("SeasonRewards"));
   }
+}
+
+TEST_F(LiveEventsTest, WhatALostConnectionHeldBackAtTheLaunchComesWithTheNextTry) {
+  LaunchAndHold({.player = LocalPlayers::past_tutorial});
+  client_->Tolerate("RequestException");
+  Subscription fault = SwitchOn({.kind = Fault::Refused, .path = "/leaderboards"});
+  Reach("To battle");
+  Await([&] { return Shows("No connection"); });
+  fault = {};
+  EXPECT_TRUE(Shows("The heralds are on their way…"));
+  client_->Click("Continue");
+  Await([&] { return !client_->IsShown("ErrorDisplay/error"); });
+  client_->StepFor(1s);
+  EXPECT_FALSE(Shows("The heralds are on their way…"));
+  client_->Click("tabs/LiveEventScreen");
+  Await([&] { return Shows("Sails of Smoke"); });
 }
 
 TEST_F(LiveEventsTest, TrophiesAreHandedToWhoeverPlaysThem) {
@@ -94,10 +115,8 @@ TEST_F(LiveEventsTest, TrophiesAreHandedToWhoeverPlaysThem) {
   };
   const auto fight_for = [&](int trophies) {
     TrophiesAwardedEvent event;
-    event.event_type = TrophiesAwardedEvent::tag;
     event.trophy_delta = trophies;
-    client_->Get<GameStateRepository>().AddSyntheticEvent(std::make_shared<TrophiesAwardedEvent>(event));
-    client_->StepFor(1s);
+    Tell(event);
   };
   fight_for(5);
   events.SetTrophiesAwardedHandler(note("won "));
@@ -135,10 +154,20 @@ class LiveEventsWalkTest : public LiveEventsTest {
     client_->StepFor(2s);
     DeclineOffer();
   }
-  void Close(const char* dialog) {
-    client_->Back();
-    client_->StepFor(1s);
-    ASSERT_FALSE(client_->IsShown(dialog));
+  // On the screen, against somebody who gives up at once.
+  void WinCampaignBattle(const char* event_id) {
+    const Recording matches(client_->Get<ITamsicApi>().LiveEvents().StartMatch(event_id, {}));
+    client_->StepUntil([&] { return matches.HasEnded(); }, 30s);
+    const FindMatchResponse& match = matches.values.at(0);
+    Backend& server = client_->Get<LocalCluster>().GetServer().GetBackend();
+    server.NoteMove(match.join_token, {.kind = BattleMove::Kind::Concede, .team = 1});
+    client_->Get<IGameStateService>().StartBattle(
+        std::make_shared<BattleStartOptions>(event_id, match, GameMode::Campaign, false, false));
+    // Both warlords have a word to say.
+    while (!client_->IsShown("onwardsButton")) {
+      if (client_->IsShown("WarlordIntro/continueButton")) client_->Click("WarlordIntro/continueButton");
+      client_->StepFor(1s);
+    }
   }
 };
 
@@ -148,6 +177,7 @@ TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   client_->Click("Sails of Smoke");
   Await([&] { return client_->IsShown("CampaignScreen"); });
   client_->StepFor(1s);
+  EXPECT_EQ(client_->TextOf("leaderboardButton/placeText"), "Top 23 %");
   const int claimed = save().milestone_prizes_claimed;
   client_->Click("Take it");
   SeeRewards();
@@ -160,9 +190,14 @@ TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   ReachBattle();
   client_->Get<IBattleService>().Disconnect();
   Reach("Sails of Smoke");
-  Win(client_->Get<ITamsicApi>().LiveEvents().StartMatch("campaign_smoke", {}));
-  Await([&] { return save().current_energy < energy; });
+  WinCampaignBattle("campaign_smoke");
+  EXPECT_EQ(client_->TextOf("vpCount"), "+15");
+  client_->Click("onwardsButton");
+  Reach("Sails of Smoke");
+  EXPECT_EQ(save().current_energy, energy - 1);
   EXPECT_EQ(save().num_wins, wins + 1);
+  client_->Click("Sails of Smoke");
+  Await([&] { return client_->IsShown("CampaignScreen") && Shows("Take it"); });
 
   Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
   Take(Shortcut::EndEvents);
@@ -198,21 +233,37 @@ TEST_F(LiveEventsWalkTest, AStageOfASeasonPaysOnce) {
 }
 
 TEST_F(LiveEventsWalkTest, TheBattlePassPaysOneRewardOrAllAndSellsItsTrack) {
-  Enter(LocalPlayers::clanless, "tabs/MainBattleControl");
-  Take(Shortcut::GivePassPoints);
+  Enter(LocalPlayers::past_tutorial, "tabs/MainBattleControl");
+  client_->Click("battlepass");
+  SeeRewards();  // of the last one, which has ended
   client_->Click("battlepass");
   client_->StepFor(2s);
   client_->ClickAt(client_->PlaceOf("x100"));
   SeeRewards();
   EXPECT_TRUE(Shows("Claimed"));
+
+  client_->Click("activateButton");
+  client_->StepFor(2s);
+  client_->Click("BattlepassUpsellPopup/purchaseButton");
+  Await([&] { return client_->IsShown("battlepassActive"); });
+  client_->StepFor(1s);
+  EXPECT_FALSE(client_->IsShown("BattlepassUpsellPopup"));
   EXPECT_TRUE(Shows("Claim"));
   client_->Click("claimAllButton");
   SeeRewards();
   EXPECT_FALSE(Shows("Claim"));
+}
 
+TEST_F(LiveEventsWalkTest, TheBattlePassTakesItsOfferAlong) {
+  Enter(LocalPlayers::clanless, "tabs/MainBattleControl");
+  client_->Click("battlepass");
+  client_->StepFor(1s);
   client_->Click("activateButton");
-  client_->StepFor(2s);
+  client_->StepFor(1s);
   EXPECT_TRUE(client_->IsShown("BattlepassUpsellPopup"));
+  Take(Shortcut::EndEvents);
+  EXPECT_FALSE(client_->IsShown("BattlepassUpsellPopup"));
+  EXPECT_FALSE(client_->IsShown("BattlepassScreen"));
 }
 
 }  // namespace

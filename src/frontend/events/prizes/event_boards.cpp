@@ -20,6 +20,7 @@
 #include "standings.h"
 
 namespace OrvikGames::Tamsic {
+
 void EventBoards::ShowLeaderboard(const Shared<const LiveEvent>& live_event,
                                   const std::optional<ClientScoring>& scoring) {
   if (live_event->exploration) return;
@@ -43,7 +44,7 @@ void EventBoards::ShowLeaderboard(const Shared<const LiveEvent>& live_event,
 void EventBoards::ShowPrizes(const Shared<const LiveEvent>& live_event, std::optional<int> stage_index) {
   const ExplorationStage* const stage =
       live_event->exploration ? At(live_event->exploration->stages, stage_index.value_or(-1)) : nullptr;
-  const auto model = std::make_shared<PrizesModel>(*live_event, stage ? stage->campaign : live_event->campaign);
+  const auto model = std::make_shared<PrizesModel>(*live_event, stage);
   const auto show = [=, this](const Standings& standings) { return WithPrizes(model, standings); };
   const auto models = StandingsFor(*model, stage ? stage->id : live_event->id, "rewards") | SwitchMap(show);
   if (dialogs_->ShowDialog(DialogOf(ContentSceneNames::campaign_prize_screen, models))) state_->UpdateLeaderboards();

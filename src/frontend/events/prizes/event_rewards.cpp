@@ -50,13 +50,15 @@ struct CardFace {
   bool operator==(const CardFace&) const = default;
 };
 
-// Tells again only if this card has changed, since the collection does with each profile.
+// Tells again only if this card has changed, since the collection does with each profile. There it stays in its place,
+// so that a screen full of rewards need not search for each anew.
 Observable<CardFace> FaceOf(const ICollectionService& collection, const std::string& card_id) {
-  const auto find = [card_id](const CharacterModels& cards) {
-    const auto card = std::ranges::find(
-        cards, card_id, [](const auto& model) -> auto& { return model->id; });
-    if (card == cards.end()) return CardFace();
-    return CardFace{(*card)->character->name, (*card)->rarity, (*card)->quantity <= 0};
+  const auto find = [card_id, place = std::size_t()](const CharacterModels& cards) mutable {
+    const auto is_it = [&](const Shared<CharacterModel>& card) { return card->id == card_id; };
+    if (place >= cards.size() || !is_it(cards[place])) place = std::ranges::find_if(cards, is_it) - cards.begin();
+    if (place == cards.size()) return CardFace();
+    const CharacterModel& card = *cards[place];
+    return CardFace{card.character->name, card.rarity, card.quantity <= 0};
   };
   return collection.Items() | Map(find) | Distinct();
 }

@@ -228,8 +228,12 @@ void LiveEventState::AwaitEnergy() {
     if (next == Instant::Greatest()) return Never<Unit>();
     return When(next > now ? next + margin : now + pause_before_next_try, *clock_);
   };
-  (repository_->LatestPlayerProfile() | SwitchMap(wait))
-      .Subscribe([this] { repository_->RefreshPlayerProfile(); })
+  // The player has asked for nothing, so he hears of no failure either.
+  const auto fetch = [this](Unit) {
+    return Defer([this] { return repository_->FetchPlayerProfile(); }) | RetryQuietly();
+  };
+  (repository_->LatestPlayerProfile() | SwitchMap(wait) | SwitchMap(fetch))
+      .Subscribe([this](const Shared<PlayerProfile>& profile) { repository_->QueuePlayerProfile(profile); })
       .AddTo(subscriptions_);
 }
 
