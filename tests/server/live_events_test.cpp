@@ -124,7 +124,7 @@ TEST_F(ServerLiveEventsTest, DailyAttemptsComeBackWithEachFullDay) {
   const auto campaign = [&] { return Save(id).campaign.value(); };
   EXPECT_EQ(campaign().current_energy, 1);
   const int morning = 18 * 60 * 60;  // since it began a day and six hours ago
-  EXPECT_THAT(*campaign().recharge_time_offsets, ElementsAre(morning, morning));
+  EXPECT_THAT(campaign().recharge_time_offsets, ElementsAre(morning, morning));
   Win(id);
   EXPECT_EQ(ErrorOf(events_.StartMatch(id, none)), "insufficient_energy");
   time_->Advance(std::chrono::seconds(morning - 1));
@@ -135,7 +135,7 @@ TEST_F(ServerLiveEventsTest, DailyAttemptsComeBackWithEachFullDay) {
   time_->Advance(day);
   Win(id);
   EXPECT_EQ(campaign().current_energy, 2);
-  EXPECT_THAT(*campaign().recharge_time_offsets, IsEmpty()) << "on its last day";
+  EXPECT_THAT(campaign().recharge_time_offsets, IsEmpty()) << "on its last day";
 
   // Its board is hidden, so that only milestones are left to claim.
   Take({Shortcut::EndEvents});

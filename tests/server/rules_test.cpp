@@ -220,7 +220,7 @@ TEST_F(RulesTest, BattlesOfACampaignCostEnergyWhichComesBack) {
     for (int move = 0; move < 2; ++move) server_->GetBackend().NoteMove(token, {});
   }
   EXPECT_EQ(ErrorOf(search()), "insufficient_energy");
-  EXPECT_THAT(*save("campaign_smoke").recharge_time_offsets, ElementsAre(900, 2100, 3300, 4500, 5700));
+  EXPECT_THAT(save("campaign_smoke").recharge_time_offsets, ElementsAre(900, 2100, 3300, 4500, 5700));
   time_->Advance(2100s);
   EXPECT_EQ(save("campaign_smoke").current_energy, 2);
 

@@ -1,15 +1,12 @@
 #include "api/records/live_event_progress.h"
 
-#include <stdexcept>
-
 namespace OrvikGames::Tamsic {
 
 using std::chrono::seconds;
 
 void LiveEventCampaignSaveData::CalculateTimes(Instant now) {
-  if (!recharge_time_offsets) throw std::invalid_argument("The save data of a campaign has no rechargeTimeOffsets.");
   recharge_times.clear();
-  for (const int offset : *recharge_time_offsets) recharge_times.push_back(now + seconds(offset));
+  for (const int offset : recharge_time_offsets) recharge_times.push_back(now + seconds(offset));
 }
 
 void LiveEventBattlepassSaveData::CalculateTimes(Instant now) {

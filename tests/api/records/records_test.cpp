@@ -63,6 +63,7 @@ TEST(PlayerProfile, TurnsItsOffsetsIntoMoments) {
       "campaign": {"campaign": {"rechargeTimeOffsets": [60, 120]}, "battlepass": {"tracksUnlockedOffsets": {"t": 1}}},
       "road": {"exploration": {"stages": {"s": {"rechargeTimeOffsets": [7]}}}},
       "pass": {"battlepass": {"tracksUnlockedOffsets": {"t": -8}, "prizesCollected": {"t": {"3": [0, 2]}}}},
+      "rested": {"campaign": {}},
       "unjoined": {"seen": true}}})");
   EXPECT_EQ(std::tie(profile.gacha_slots[0]->pack_id, profile.gacha_slots[0]->unlocks_at),
             std::tuple("P", std::nullopt));
@@ -76,6 +77,7 @@ TEST(PlayerProfile, TurnsItsOffsetsIntoMoments) {
 
   auto& saves = profile.live_events;
   EXPECT_THAT(saves["campaign"].campaign->recharge_times, ElementsAre(now + 1min, now + 2min));
+  EXPECT_THAT(saves["rested"].campaign->recharge_times, IsEmpty());
   EXPECT_TRUE(saves["campaign"].battlepass->tracks_unlocked.empty()) << "only its first kind counts";
   EXPECT_THAT(saves["road"].exploration->stages["s"].recharge_times, ElementsAre(now + 7s));
   EXPECT_EQ(saves["pass"].battlepass->tracks_unlocked["t"], now - 8s);
@@ -126,7 +128,6 @@ TEST(PlayerProfile, IsNotMadeOfAnAnswerThatLacksSomething) {
       {R"({"events": null})", "no events"},
       {R"({"gachaSlots": null})", "no gachaSlots"},
       {R"({"timestampOffsets": null})", "no timestampOffsets"},
-      {R"({"liveEvents": {"e": {"campaign": {}}}})", "no rechargeTimeOffsets"},
   };
   for (const auto& [members, message] : cases) {
     EXPECT_THAT(MessageOf<std::exception>([&] { ProfileWith(members); }), HasSubstr(message));

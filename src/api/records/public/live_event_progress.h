@@ -15,7 +15,7 @@ namespace OrvikGames::Tamsic {
 struct LiveEventCampaignSaveData {
   bool prize_collected = false;
   int team_id = 0, difficulty_level = 0, current_energy = 0, extra_energy = 0;
-  std::optional<std::vector<int>> recharge_time_offsets;  // one for each missing point of energy
+  std::vector<int> recharge_time_offsets;  // one for each missing point of energy
   std::vector<Instant> recharge_times;
   int num_strikes = 0, milestone_prizes_claimed = 0, num_wins = 0;
   std::string clan_id;
@@ -24,7 +24,6 @@ struct LiveEventCampaignSaveData {
 
   static void Describe(Fields<LiveEventCampaignSaveData>& fields);
 
-  // Throws std::invalid_argument without the offsets.
   void CalculateTimes(Instant now);
 };
 

@@ -48,7 +48,7 @@ LiveEvent WithoutOffsets(LiveEvent event) {
 }
 
 LiveEventCampaignSaveData WithoutOffsets(LiveEventCampaignSaveData save) {
-  save.recharge_time_offsets.reset();
+  save.recharge_time_offsets.clear();
   return save;
 }
 
