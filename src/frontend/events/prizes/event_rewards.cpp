@@ -1,10 +1,9 @@
 #include "frontend/events/prizes/event_rewards.h"
 
-#include <algorithm>
-
 #include "engine/log/log.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/types/constants.h"
+#include "foundation/types/element_at.h"
 #include "foundation/types/localisation_keys.h"
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/events/prizes/milestone_prize_model.h"
@@ -53,10 +52,8 @@ struct CardFace {
 // Tells again only if this card has changed, since the collection does with each profile.
 Observable<CardFace> FaceOf(const ICollectionService& collection, const std::string& card_id) {
   const auto find = [card_id](const CharacterModels& cards) {
-    const auto card = std::ranges::find(
-        cards, card_id, [](const auto& model) -> auto& { return model->id; });
-    if (card == cards.end()) return CardFace();
-    return CardFace{(*card)->character->name, (*card)->rarity, (*card)->quantity <= 0};
+    const Shared<CharacterModel> card = WithId(cards, card_id);
+    return card ? CardFace{card->character->name, card->rarity, card->quantity <= 0} : CardFace();
   };
   return collection.Items() | Map(find) | Distinct();
 }

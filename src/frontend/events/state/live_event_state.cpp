@@ -11,6 +11,7 @@
 #include "engine/device/lifecycle.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/requests/request_operators.h"
 #include "game/state/game_state_repository.h"
@@ -27,17 +28,8 @@ constexpr Duration margin = 1s;
 // For energy that should have come back already.
 constexpr Duration pause_before_next_try = 10s;
 
-// What the configuration can turn off.
-struct Switch {
-  using ComparedByValue = void;
-
-  bool is_enabled = false;
-
-  static void Describe(Fields<Switch>& fields) { fields("isEnabled", &Switch::is_enabled); }
-};
-
 Observable<bool> IsEnabled(IConfigService& config, std::string_view path) {
-  return config.GetConfig<Switch>(path) | Map(&Switch::is_enabled) | Distinct();
+  return config.GetConfig<FeatureConfiguration>(path) | Map(&FeatureConfiguration::is_enabled) | Distinct();
 }
 
 bool IsRankedSeason(const LiveEvent& event) {
@@ -178,8 +170,8 @@ void LiveEventState::FollowLists() {
 void LiveEventState::ChooseEvents() {
   Choose(listed_, "/liveEvents/seasons", &IsRankedSeason, current_season_);
   Choose(announced_, "/liveEvents/seasons", &IsRankedSeason, next_season_);
-  Choose(listed_, "/liveEvents/tamsicRanked", &IsTamsicSeason, current_tams_season_);
-  Choose(announced_, "/liveEvents/tamsicRanked", &IsTamsicSeason, next_tams_season_);
+  Choose(listed_, "/liveEvents/tamsicRanked", &IsTamsicSeason, current_tamsic_season_);
+  Choose(announced_, "/liveEvents/tamsicRanked", &IsTamsicSeason, next_tamsic_season_);
   Choose(listed_, "/liveEvents/battlepass", &IsBattlepass, current_battlepass_);
 }
 
