@@ -4,7 +4,7 @@
 #include "engine/scene/scene_object.h"
 #include "frontend/events/i_live_event_service.h"
 
-#include "game_fixture.h"
+#include "events_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -26,7 +26,6 @@ class LiveEventsTest : public GameTest {
     client_->SetWindowSize({540, 960});
     client_->StepFor(2s);
   }
-  void Await(const std::function<bool()>& condition) { client_->StepUntil(condition, 30s); }
 
   // As the backend does when the player claims the prizes of a campaign that has ended.
   void Award(AwardItemsEvent award) {
@@ -106,51 +105,14 @@ TEST_F(LiveEventsTest, TrophiesAreHandedToWhoeverPlaysThem) {
   EXPECT_EQ(played, "won 30 lost -7");
 }
 
-// From the first press to the last award, while the world goes on.
-class LiveEventsWalkTest : public LiveEventsTest {
- protected:
-  void Enter(const char* player, const char* page) {
-    LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}, .player = player});
-    client_->SetWindowSize({540, 960});
-    client_->StepFor(3s);
-    DeclineOffer();
-    client_->Click(page);
-    client_->StepFor(2s);
-  }
-  void Take(Shortcut shortcut) {
-    client_->Get<LocalCluster>().GetServer().GetBackend().Take(shortcut);
-    client_->SetFocused(false);
-    client_->SetFocused(true);
-    client_->StepFor(4s);
-    DeclineOffer();
-  }
-  // All that an award holds.
-  void SeeRewards() {
-    Await([&] { return client_->IsShown("Gacha"); });
-    client_->StepFor(1s);
-    for (int presses = 0; client_->IsShown("Gacha") && presses < 60; ++presses) {
-      client_->Click("dismissButton");
-      client_->StepFor(1s);
-    }
-    client_->StepFor(2s);
-    DeclineOffer();
-  }
-  void Close(const char* dialog) {
-    client_->Back();
-    client_->StepFor(1s);
-    ASSERT_FALSE(client_->IsShown(dialog));
-  }
-};
-
 TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   const auto save = [&] { return Profile()->live_events.Find("campaign_smoke")->campaign.value(); };
   Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
   client_->Click("Sails of Smoke");
-  Await([&] { return client_->IsShown("CampaignScreen"); });
-  client_->StepFor(1s);
+  AwaitDialog("CampaignScreen");
   const int claimed = save().milestone_prizes_claimed;
   client_->Click("Take it");
-  SeeRewards();
+  SeeAwards();
   EXPECT_EQ(save().milestone_prizes_claimed, claimed + 1);
 
   const int energy = save().current_energy, wins = save().num_wins;
@@ -167,11 +129,9 @@ TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
   Take(Shortcut::EndEvents);
   client_->Click("Sails of Smoke");
-  Await([&] { return client_->IsShown("CampaignReport"); });
-  client_->StepFor(1s);
+  AwaitDialog("CampaignReport");
   EXPECT_TRUE(client_->IsShown("CampaignReport/clan/rank"));
-  client_->Click("Onwards");
-  SeeRewards();
+  SeeAwards();
   EXPECT_TRUE(save().prize_collected);
   EXPECT_FALSE(client_->IsShown("CampaignReport"));
 }
@@ -189,7 +149,7 @@ TEST_F(LiveEventsWalkTest, AStageOfASeasonPaysOnce) {
   // The button of a stage lies below the trophies that it asks for.
   const auto press_stage = [&] { client_->ClickAt(client_->PlaceOf("200") - Vec2{0, 39}); };
   press_stage();
-  SeeRewards();
+  SeeAwards();
   EXPECT_TRUE(Shows("Claimed"));
   press_stage();
   client_->StepFor(3s);
@@ -203,11 +163,11 @@ TEST_F(LiveEventsWalkTest, TheBattlePassPaysOneRewardOrAllAndSellsItsTrack) {
   client_->Click("battlepass");
   client_->StepFor(2s);
   client_->ClickAt(client_->PlaceOf("x100"));
-  SeeRewards();
+  SeeAwards();
   EXPECT_TRUE(Shows("Claimed"));
   EXPECT_TRUE(Shows("Claim"));
   client_->Click("claimAllButton");
-  SeeRewards();
+  SeeAwards();
   EXPECT_FALSE(Shows("Claim"));
 
   client_->Click("activateButton");

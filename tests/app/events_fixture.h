@@ -1,0 +1,53 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+
+// Live events, from the tabs of the menu to the last award, while the world goes on.
+class LiveEventsWalkTest : public GameTest {
+ protected:
+  void Enter(const char* player, const char* page, Vec2 window = {540, 960}) {
+    LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}, .player = player});
+    client_->SetWindowSize(window);
+    client_->StepFor(3s);
+    DeclineOffer();
+    client_->Click(page);
+    client_->StepFor(2s);
+  }
+  void Await(const std::function<bool()>& condition) { client_->StepUntil(condition, 30s); }
+  void AwaitDialog(const char* dialog) {
+    Await([&] { return client_->IsShown(dialog); });
+    client_->StepFor(1s);
+  }
+  void Close(const char* dialog) {
+    client_->Back();
+    Await([&] { return !client_->IsShown(dialog); });
+    client_->StepFor(1s);
+  }
+  // All that was won, one thing after the other, and the reports about it.
+  void SeeAwards() {
+    static constexpr std::array dialogs = {"CampaignReport", "SeasonRewards", "Gacha"};
+    const auto is_shown = [&] {
+      return std::ranges::any_of(dialogs, [&](const char* dialog) { return client_->IsShown(dialog); });
+    };
+    Await(is_shown);
+    for (int quiet_seconds = 0; quiet_seconds < 3; client_->StepFor(1s)) {
+      quiet_seconds = is_shown() ? 0 : quiet_seconds + 1;
+      if (is_shown()) client_->Back();
+    }
+    DeclineOffer();
+  }
+  void Take(Shortcut shortcut) {
+    client_->Get<LocalCluster>().GetServer().GetBackend().Take(shortcut);
+    client_->SetFocused(false);
+    client_->SetFocused(true);
+    client_->StepFor(4s);
+    DeclineOffer();
+  }
+};
+
+}  // namespace OrvikGames::Tamsic
