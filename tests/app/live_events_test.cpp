@@ -19,7 +19,7 @@ AwardItemsEvent Result() {
   return award;
 }
 
-class LiveEventsTest : public GameTest {
+class LiveEventsTest : public LiveEventsWalkTest {
  protected:
   void Enter(const std::string& player) {
     LaunchIntoMenu({.player = player});
@@ -79,6 +79,22 @@ TEST_F(LiveEventsTest, OnlyACampaignThatHasAPlaceIsReported) {
     Award(award);
     EXPECT_FALSE(client_->IsShown("CampaignReport") || client_->IsShown("SeasonRewards"));
   }
+}
+
+TEST_F(LiveEventsTest, WhatALostConnectionHeldBackAtTheLaunchComesWithTheNextTry) {
+  LaunchAndHold({.player = LocalPlayers::past_tutorial});
+  client_->Tolerate("RequestException");
+  Subscription fault = SwitchOn({.kind = Fault::Refused, .path = "/leaderboards"});
+  Reach("To battle");
+  Await([&] { return Shows("No connection"); });
+  fault = {};
+  EXPECT_TRUE(Shows("The heralds are on their way…"));
+  client_->Click("Continue");
+  Await([&] { return !client_->IsShown("ErrorDisplay/error"); });
+  client_->StepFor(1s);
+  EXPECT_FALSE(Shows("The heralds are on their way…"));
+  client_->Click("tabs/LiveEventScreen");
+  Await([&] { return Shows("Sails of Smoke"); });
 }
 
 TEST_F(LiveEventsTest, TrophiesAreHandedToWhoeverPlaysThem) {

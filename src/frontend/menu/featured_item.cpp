@@ -1,6 +1,7 @@
 #include "featured_item.h"
 
 #include <algorithm>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -50,8 +51,23 @@ struct FeaturedItem::Offer {
   std::string item_id;
 };
 
+void FeaturedItem::Begin() {
+  const auto later_tabs = [this](bool) { return tabs_->ActiveTab() | Skip(1); };
+  const auto give_up = [this] {
+    is_done_ = true;
+    watch_.Dispose();
+  };
+  // The menu opens its first screen by itself.
+  choice_ = (menu_->IsAtRest() | Filter(std::identity()) | First() | FlatMap(later_tabs) | First()).Subscribe(give_up);
+}
+
+void FeaturedItem::Stop() {
+  watch_.Dispose();
+  choice_.Dispose();
+}
+
 void FeaturedItem::Follow() {
-  if (has_been_shown_ || !watch_.IsDisposed()) return;
+  if (is_done_ || !watch_.IsDisposed()) return;
   const auto choose = [](bool is_at_rest, const StoreFocusConfiguration& config,
                          const Shared<const PlayerProfile>& newest, const Shared<const PlayerProfile>& shown,
                          const Items& items, const Categories& categories, const std::vector<TabDefinition>& tabs) {
@@ -72,7 +88,7 @@ void FeaturedItem::Follow() {
 }
 
 void FeaturedItem::Show(const Offer& offer) {
-  has_been_shown_ = true;
+  is_done_ = true;
   ScrollTargetDefinition place;
   place.thing = offer.item_id;
   tabs_->ActivateTabAndSetContentScrollPosition(offer.shop.get(), &place, 0, std::nullopt, /*immediate=*/false);

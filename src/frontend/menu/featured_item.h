@@ -14,11 +14,13 @@ struct MainScreenDefinition;
 struct StoreItemModel;
 
 // Leads the player to what the store wants to be seen, once in each visit to the menu, when nothing else is going on.
+// Who has chosen a screen by himself is left there.
 class FeaturedItem final : public HasNeeds {
  public:
+  void Begin();
   // Begins to wait for the moment, unless it does already.
   void Follow();
-  void Stop() { watch_.Dispose(); }
+  void Stop();
 
  private:
   struct Offer;
@@ -31,8 +33,8 @@ class FeaturedItem final : public HasNeeds {
   Need<IStoreService> store_{this};
   Need<ITabProvider> tabs_{this};
 
-  bool has_been_shown_ = false;
-  Subscription watch_;
+  bool is_done_ = false;
+  Subscription watch_, choice_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -68,6 +68,7 @@ void FrontendEventPump::OnInitialise() {
 void FrontendEventPump::Activation() {
   FollowWhatToOffer();
   FollowMessages();
+  featured_item_.Begin();
   routines_.Start(HandleEvents());
 }
 

@@ -108,7 +108,7 @@ struct Features final : IAccountService,
   std::string GetCurrentUILocation() const override { return {}; }
 
   Observable<std::vector<TabDefinition>> TabDefinitions() const override { return tabs; }
-  Observable<int> ActiveTab() const override { return {}; }
+  Observable<int> ActiveTab() const override { return active_tab; }
   void ActivateTab(const MainScreenDefinition* definition, int, bool) override { Note("go " + definition->scene_name); }
   void ActivateTabAndSetContentScrollPosition(const MainScreenDefinition* definition,
                                               const ScrollTargetDefinition* place, int, std::optional<float>,
@@ -125,6 +125,7 @@ struct Features final : IAccountService,
   BehaviourSubject<std::vector<InAppMessage>> messages{{}};
   BehaviourSubject<std::vector<TabDefinition>> tabs{{}};
   BehaviourSubject<bool> is_at_rest{true};
+  BehaviourSubject<int> active_tab{2};
 };
 
 struct BattleScreen final : BattleScreenViewModel {
@@ -213,6 +214,18 @@ class EventPumpTest : public StageTest {
     dialogs_.requests.erase(dialogs_.requests.begin());
     dialog->Close(DialogResult::Ok, false);
     Client().Step(15);
+  }
+  // In the store, from this rank on.
+  Shared<StoreItemModel> FeatureItem(int rank) {
+    const auto item = std::make_shared<StoreItemModel>();
+    item->id = "OFFER";
+    item->rank_unlock = rank;
+    item->is_focused = true;
+    features_.items.OnNext({item});
+    features_.categories.OnNext(
+        {std::make_shared<StoreCategoryModel>(StoreCategoryModel{.tab_id = "coins"}),
+         std::make_shared<StoreCategoryModel>(StoreCategoryModel{.visible_items = {item}, .tab_id = "offers"})});
+    return item;
   }
   void AddTab(const char* screen, bool is_open = true) {
     auto tabs = features_.tabs.Value();
@@ -359,14 +372,7 @@ TEST_F(EventPumpTest, OffersOneThingForEachProfileAndNothingOnTopOfADialog) {
 
 TEST_F(EventPumpTest, LeadsToAFeaturedItemOnceWhenTheMenuIsAtRest) {
   Configure(R"({"frontend":{"isFocusStoreEnabled":true}})");
-  const auto item = std::make_shared<StoreItemModel>();
-  item->id = "OFFER";
-  item->rank_unlock = 6;
-  item->is_focused = true;
-  features_.items.OnNext({item});
-  features_.categories.OnNext(
-      {std::make_shared<StoreCategoryModel>(StoreCategoryModel{.tab_id = "coins"}),
-       std::make_shared<StoreCategoryModel>(StoreCategoryModel{.visible_items = {item}, .tab_id = "offers"})});
+  const Shared<StoreItemModel> item = FeatureItem(6);
   AddTab("battle");
   Arrive("");
   Arrive("");
@@ -380,6 +386,15 @@ TEST_F(EventPumpTest, LeadsToAFeaturedItemOnceWhenTheMenuIsAtRest) {
   EXPECT_EQ(diary_.Take(), "go MainShopControl to OFFER");
   Arrive("");
   features_.items.OnNext({item});
+  EXPECT_EQ(diary_.Take(), "");
+}
+
+TEST_F(EventPumpTest, LeavesThePlayerOnTheScreenThatHeHasChosen) {
+  Configure(R"({"frontend":{"isFocusStoreEnabled":true}})");
+  FeatureItem(5);
+  AddTab("shop");
+  features_.active_tab.OnNext(3);
+  Arrive("");
   EXPECT_EQ(diary_.Take(), "");
 }
 

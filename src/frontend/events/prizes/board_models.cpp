@@ -95,11 +95,14 @@ Shared<LeaderboardEntryModel> LeaderboardModel::MakeEntry(const LeaderboardEntry
   return model;
 }
 
-PrizesModel::PrizesModel(const LiveEvent& live_event, Shared<const Campaign> campaign)
+PrizesModel::PrizesModel(const LiveEvent& live_event, const ExplorationStage* stage)
     : BoardModel(live_event, "REWARDS_TITLE", "SEASON_LEADERBOARD_REWARDS_TITLE"),
-      campaign_(std::move(campaign)),
+      campaign_(stage ? stage->campaign : live_event.campaign),
       season_(live_event.season) {
   has_clan_tab = live_event.campaign && live_event.campaign->has_clan_leaderboard;
+  if (!stage) return;
+  start_time = stage->active_start_time;
+  end_time = stage->active_end_time;
 }
 
 std::vector<Prize> PrizesModel::Prizes() const {

@@ -9,6 +9,7 @@
 namespace OrvikGames::Tamsic {
 
 struct Campaign;
+struct ExplorationStage;
 struct LeaderboardBracketData;
 struct LeaderboardEntry;
 struct LiveEvent;
@@ -77,8 +78,8 @@ struct LeaderboardModel final : BoardModel {
 };
 
 struct PrizesModel final : BoardModel {
-  // The campaign is that of the event, or of one of its stages.
-  PrizesModel(const LiveEvent& live_event, Shared<const Campaign> campaign);
+  // Those of one of the event's stages, if there is one.
+  explicit PrizesModel(const LiveEvent& live_event, const ExplorationStage* stage = nullptr);
 
   // Those of the present tab.
   std::vector<Prize> Prizes() const;

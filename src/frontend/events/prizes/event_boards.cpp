@@ -42,8 +42,7 @@ void EventBoards::ShowLeaderboard(const Shared<const LiveEvent>& live_event,
 }
 
 void EventBoards::ShowPrizes(const Shared<const LiveEvent>& live_event, std::optional<int> stage_index) {
-  const ExplorationStage* const stage = live_event->StageAt(stage_index);
-  const auto model = std::make_shared<PrizesModel>(*live_event, stage ? stage->campaign : live_event->campaign);
+  const auto model = std::make_shared<PrizesModel>(*live_event, live_event->StageAt(stage_index));
   const auto show = [=, this](const Standings& standings) { return WithPrizes(model, standings); };
   const auto models = StandingsFor(*model, live_event->IdAt(stage_index), "rewards") | SwitchMap(show);
   if (dialogs_->ShowDialog(DialogOf(ContentSceneNames::campaign_prize_screen, models))) state_->UpdateLeaderboards();

@@ -1,9 +1,10 @@
 #include "frontend/events/prizes/event_rewards.h"
 
+#include <algorithm>
+
 #include "engine/log/log.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/types/constants.h"
-#include "foundation/types/element_at.h"
 #include "foundation/types/localisation_keys.h"
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/events/prizes/milestone_prize_model.h"
@@ -49,11 +50,15 @@ struct CardFace {
   bool operator==(const CardFace&) const = default;
 };
 
-// Tells again only if this card has changed, since the collection does with each profile.
+// Tells again only if this card has changed, since the collection does with each profile. There it stays in its place,
+// so that a screen full of rewards need not search for each anew.
 Observable<CardFace> FaceOf(const ICollectionService& collection, const std::string& card_id) {
-  const auto find = [card_id](const CharacterModels& cards) {
-    const Shared<CharacterModel> card = WithId(cards, card_id);
-    return card ? CardFace{card->character->name, card->rarity, card->quantity <= 0} : CardFace();
+  const auto find = [card_id, place = std::size_t()](const CharacterModels& cards) mutable {
+    const auto is_it = [&](const Shared<CharacterModel>& card) { return card->id == card_id; };
+    if (place >= cards.size() || !is_it(cards[place])) place = std::ranges::find_if(cards, is_it) - cards.begin();
+    if (place == cards.size()) return CardFace();
+    const CharacterModel& card = *cards[place];
+    return CardFace{card.character->name, card.rarity, card.quantity <= 0};
   };
   return collection.Items() | Map(find) | Distinct();
 }

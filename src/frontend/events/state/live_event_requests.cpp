@@ -58,11 +58,10 @@ Observable<Unit> LiveEventRequests::Send(const Observable<Unit>& request) {
 }
 
 Observable<Unit> LiveEventRequests::Settled(const Observable<Unit>& request) {
-  const auto refresh = [this](Unit) {
-    state_->UpdateLiveEvents();
-    return repository_->RefreshPlayerProfile();
-  };
-  return request | FlatMap(refresh) | UseLoadingCounter(*loading_);
+  // What was refused may have been out of date.
+  const auto renew = [this](const auto&) { state_->UpdateLiveEvents(); };
+  const auto refresh = [this](Unit) { return repository_->RefreshPlayerProfile(); };
+  return request | Do(renew) | DoOnError(renew) | FlatMap(refresh) | UseLoadingCounter(*loading_);
 }
 
 }  // namespace OrvikGames::Tamsic

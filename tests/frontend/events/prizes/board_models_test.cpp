@@ -124,7 +124,7 @@ TEST(BoardModelsTest, WhoCountsForNoClanIsToldWhy) {
   for (const auto& [clan_on_board, clan, joined, is_late, should_join] : cases) {
     LiveEventLeaderboard clans;
     if (*clan_on_board) clans.player_clan = ClanWidget{.clan_id = clan_on_board};
-    PrizesModel model(Started(), nullptr);
+    PrizesModel model(Started());
     model.SetStandings(
         {.clans = std::make_shared<LiveEventLeaderboard>(clans), .clan_id = clan, .clan_join_time = joined});
     EXPECT_EQ(model.show_joined_clan_late_prompt, is_late) << clan_on_board << ' ' << clan;
@@ -139,7 +139,7 @@ TEST(BoardModelsTest, ASeasonSaysWhoItsBoardIsFor) {
   EXPECT_EQ(model.description, "SEASON_LEADERBOARD_DESC");
   EXPECT_EQ(model.empty_leaderboard_text, "SEASON_LEADERBOARD_EMPTY");
   EXPECT_EQ(model.empty_leaderboard_value, 7);
-  EXPECT_EQ(PrizesModel(season, nullptr).title, "SEASON_LEADERBOARD_REWARDS_TITLE");
+  EXPECT_EQ(PrizesModel(season).title, "SEASON_LEADERBOARD_REWARDS_TITLE");
 }
 
 }  // namespace

@@ -24,6 +24,7 @@
 #include "ui/controls/install.h"
 #include "ui/dialogs/i_dialog_service.h"
 #include "ui/dialogs/install.h"
+#include "ui/layouts/install.h"
 #include "ui/lists/install.h"
 #include "ui/tooltips/install.h"
 
@@ -65,7 +66,8 @@ class EventBoardsTest : public StageTest {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
       InstallDialogs(game);
-      for (const auto install : {InstallAssets, InstallControls, InstallLists, InstallRewards, InstallSocial}) {
+      for (const auto install :
+           {InstallAssets, InstallControls, InstallLayouts, InstallLists, InstallRewards, InstallSocial}) {
         game.ComponentsOf(install);
       }
       InstallTooltips(game);
@@ -185,7 +187,9 @@ TEST_F(EventBoardsTest, EachBoardHasPrizesOfItsOwn) {
   event_->exploration.emplace().stages = {{}, {}};
   event_->exploration->stages[1].id = "gap";
   event_->exploration->stages[1].campaign = std::make_shared<Campaign>(campaign);
+  event_->exploration->stages[1].active_end_time = event_->active_end_time + 48h;
   EXPECT_THAT(open(1), IsSupersetOf(Strings{"x90", "x80", "x70", "You are here"}));
+  EXPECT_THAT(Client().Texts(), Contains(testing::StartsWith("2d 0h"))) << "So long it runs.";
   EXPECT_FALSE(Client().IsShown("clanLeaderboardTab"));
   Client().Click("Close");
   Client().StepFor(1s);

@@ -65,6 +65,7 @@ TEST_F(LiveEventRequestsTest, WhoeverJoinsACampaignIsTimed) {
 
   const Recording refused(requests_.JoinCampaign("b", {}));
   Last().Refuse("rank_too_low");
+  EXPECT_EQ(TakeRequests().back(), events_call) << "It may have been out of date.";
   EXPECT_THAT(metrics_.TakeCalls(), ElementsAre("start", "cancel"));
   EXPECT_THAT(errors.reports, SizeIs(1));
   EXPECT_FALSE(refused.HasEnded());
