@@ -46,17 +46,20 @@ TEST_F(EventInformationTest, OnlyRulesThatDifferAreListed) {
   const struct {
     DecksConfig decks;
     Names shown;
+    std::string limits = {};
   } cases[] = {
-      {{DeckConfig{.slots_limit = 6}}, {}},
+      {{DeckConfig{.slots_limit = 6}}, {"deckLimitsPanel"}, "Bodyguards: 5 at most."},
+      {{DeckConfig{.points_limit = 150}}, {"deckLimitsPanel"}, "Deck points: 150."},
       {{DeckConfig{.card_death = true}}, {"persistentDeath"}},
       {{DeckConfig{.points_limit = 150, .slots_limit = 6}, {}, CardLevelOverrides{4, 3, 2, 1}},
-       {"levelOverridePanel", "deckLimitsPanel"}},
+       {"levelOverridePanel", "deckLimitsPanel"},
+       "Bodyguards: 5 at most. Deck points: 150."},
   };
-  for (const auto& [decks, shown] : cases) {
+  for (const auto& [decks, shown, limits] : cases) {
     client_->Get<EventRules>().ShowEventModifiersScreen(CampaignWith(decks), {});
     EXPECT_EQ(ShownIn("EventModifierScreen", panels), shown);
+    if (!limits.empty()) EXPECT_EQ(client_->TextOf("deckLimitsLabel"), limits);
     if (shown.size() == 2) {
-      EXPECT_EQ(client_->TextOf("deckLimitsLabel"), "Bodyguards: 5 at most. Deck points: 150.");
       EXPECT_EQ(client_->TextOf("common/level") + client_->TextOf("legendary/level"), "Level 5Level 2");
     }
     Close("EventModifierScreen");

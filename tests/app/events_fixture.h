@@ -3,6 +3,10 @@
 #include <algorithm>
 #include <array>
 
+#include "api/i_live_events_api.h"
+#include "api/i_tamsic_api.h"
+#include "game/state/i_game_state_service.h"
+
 #include "game_fixture.h"
 
 namespace OrvikGames::Tamsic {
@@ -40,6 +44,21 @@ class LiveEventsWalkTest : public GameTest {
       if (is_shown()) client_->Back();
     }
     DeclineOffer();
+  }
+  // On the screen, against somebody who gives up at once.
+  void WinCampaignBattle(const char* event_id) {
+    const Recording matches(client_->Get<ITamsicApi>().LiveEvents().StartMatch(event_id, {}));
+    client_->StepUntil([&] { return matches.HasEnded(); }, 30s);
+    const FindMatchResponse& match = matches.values.at(0);
+    Backend& server = client_->Get<LocalCluster>().GetServer().GetBackend();
+    server.NoteMove(match.join_token, {.kind = BattleMove::Kind::Concede, .team = 1});
+    client_->Get<IGameStateService>().StartBattle(
+        std::make_shared<BattleStartOptions>(event_id, match, GameMode::Campaign, false, false));
+    // Both warlords have a word to say.
+    while (!client_->IsShown("onwardsButton")) {
+      if (client_->IsShown("WarlordIntro/continueButton")) client_->Click("WarlordIntro/continueButton");
+      client_->StepFor(1s);
+    }
   }
   void Take(Shortcut shortcut) {
     client_->Get<LocalCluster>().GetServer().GetBackend().Take(shortcut);

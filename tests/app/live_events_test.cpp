@@ -138,9 +138,14 @@ TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   ReachBattle();
   client_->Get<IBattleService>().Disconnect();
   Reach("Sails of Smoke");
-  Win(client_->Get<ITamsicApi>().LiveEvents().StartMatch("campaign_smoke", {}));
-  Await([&] { return save().current_energy < energy; });
+  WinCampaignBattle("campaign_smoke");
+  EXPECT_EQ(client_->TextOf("vpCount"), "+15");
+  client_->Click("onwardsButton");
+  Reach("Sails of Smoke");
+  EXPECT_EQ(save().current_energy, energy - 1);
   EXPECT_EQ(save().num_wins, wins + 1);
+  client_->Click("Sails of Smoke");
+  Await([&] { return client_->IsShown("CampaignScreen") && Shows("Take it"); });
 
   Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
   Take(Shortcut::EndEvents);

@@ -52,10 +52,11 @@ void CampaignSummaryModel::TellPrizes(const EventCampaign& event, const Campaign
   shown_milestone = milestones.last_claimable ? milestones.last_claimable : milestones.Next();
 }
 
-// A stage that still has a prize for the leaderboard has to be pressed once more.
+// A stage that still has a prize for the leaderboard has to be pressed once more. One without prizes for victories is
+// fought to the end.
 void CampaignSummaryModel::TellStage(const EventCampaign& event, const CampaignSituation& situation) {
   const CampaignMilestones milestones = CampaignMilestones::Of(*event.campaign, situation.save.get());
-  stage_completed = milestones.HasClaimedAll() && !has_rewards_to_claim;
+  stage_completed = milestones.count > 0 && milestones.HasClaimedAll() && !has_rewards_to_claim;
   stage_expired = state == LiveEvent::State::Finished || IsMissed();
   if (const std::optional<EventCampaign> before = StageBefore(event)) {
     lock_wins = situation.save_before ? situation.save_before->num_wins : 0;

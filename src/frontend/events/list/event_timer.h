@@ -15,10 +15,9 @@ class EventTimer final : public Component {
 
   // After the end, the time that is left for claiming counts, if there is something to claim.
   void Show(const EventTerm& term, LiveEvent::State state, bool has_rewards_to_claim);
-
- private:
   void Show(std::string_view key, std::optional<Instant> moment);
 
+ private:
   Ref<LocalisedText> label_text_;
   Ref<LocalisedTimestamp> timer_;
 };

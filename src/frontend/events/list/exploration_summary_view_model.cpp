@@ -15,8 +15,16 @@ void ExplorationSummaryViewModel::Describe(Fields<ExplorationSummaryViewModel>& 
 void ExplorationSummaryViewModel::OnModelChanged() {
   const ExplorationSummaryModel& exploration = *Model();
   title_->SetUnlocalisedText(exploration.title);
-  countdown_->Show(exploration.term, exploration.state, /*has_rewards_to_claim=*/false);
+  ShowTime();
   stages_.Show(*stage_pool_, *stage_container_, exploration.stage_summaries);
+}
+
+// Once it is over, each stage says how long its prizes can be claimed.
+void ExplorationSummaryViewModel::ShowTime() const {
+  const auto& [start, end, expiry] = Model()->term;
+  const bool is_coming = Model()->state == LiveEvent::State::ComingSoon;
+  countdown_->Object().SetActive(is_coming || Model()->state == LiveEvent::State::InProgress);
+  countdown_->Show(is_coming ? "STARTS_IN_COUNTDOWN" : "ENDS_IN_COUNTDOWN", is_coming ? start : end);
 }
 
 }  // namespace OrvikGames::Tamsic

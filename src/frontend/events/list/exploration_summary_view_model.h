@@ -22,6 +22,7 @@ class ExplorationSummaryViewModel final : public ViewModelOf<ExplorationSummaryM
 
  private:
   void OnModelChanged() override;
+  void ShowTime() const;
 
   Need<CampaignSummaryViewModel::Pool, "ExplorationStageSummary"> stage_pool_{this};
 

@@ -66,8 +66,10 @@ void EventModifierScreenViewModel::ShowLevels() const {
 // The slots of a deck include that of the warlord.
 void EventModifierScreenViewModel::ShowLimits() const {
   const std::optional<int>&points = Model()->deck_points_override, &slots = Model()->deck_slots_override;
-  deck_limits_panel_->SetActive(points && slots);
-  if (points && slots) deck_limits_label_->SetLocalisedParams({{"Points", *points}, {"Slots", *slots - 1}});
+  deck_limits_panel_->SetActive(points || slots);
+  const char* const either = slots ? "EVENT_RULES_SLOTS" : "EVENT_RULES_POINTS";
+  deck_limits_label_->SetLocalisedText(points && slots ? "EVENT_RULES_DECK" : either,
+                                       {{"Points", points.value_or(0)}, {"Slots", slots.value_or(1) - 1}});
 }
 
 }  // namespace OrvikGames::Tamsic
