@@ -179,21 +179,37 @@ TEST_F(LiveEventsWalkTest, AStageOfASeasonPaysOnce) {
 }
 
 TEST_F(LiveEventsWalkTest, TheBattlePassPaysOneRewardOrAllAndSellsItsTrack) {
-  Enter(LocalPlayers::clanless, "tabs/MainBattleControl");
-  Take(Shortcut::GivePassPoints);
+  Enter(LocalPlayers::past_tutorial, "tabs/MainBattleControl");
+  client_->Click("battlepass");
+  SeeRewards();  // of the last one, which has ended
   client_->Click("battlepass");
   client_->StepFor(2s);
   client_->ClickAt(client_->PlaceOf("x100"));
   SeeAwards();
   EXPECT_TRUE(Shows("Claimed"));
+
+  client_->Click("activateButton");
+  client_->StepFor(2s);
+  client_->Click("BattlepassUpsellPopup/purchaseButton");
+  Await([&] { return client_->IsShown("battlepassActive"); });
+  client_->StepFor(1s);
+  EXPECT_FALSE(client_->IsShown("BattlepassUpsellPopup"));
   EXPECT_TRUE(Shows("Claim"));
   client_->Click("claimAllButton");
   SeeAwards();
   EXPECT_FALSE(Shows("Claim"));
+}
 
+TEST_F(LiveEventsWalkTest, TheBattlePassTakesItsOfferAlong) {
+  Enter(LocalPlayers::clanless, "tabs/MainBattleControl");
+  client_->Click("battlepass");
+  client_->StepFor(1s);
   client_->Click("activateButton");
-  client_->StepFor(2s);
+  client_->StepFor(1s);
   EXPECT_TRUE(client_->IsShown("BattlepassUpsellPopup"));
+  Take(Shortcut::EndEvents);
+  EXPECT_FALSE(client_->IsShown("BattlepassUpsellPopup"));
+  EXPECT_FALSE(client_->IsShown("BattlepassScreen"));
 }
 
 }  // namespace

@@ -7,15 +7,18 @@
 namespace OrvikGames::Tamsic {
 
 void ScaleToFit::Describe(Fields<ScaleToFit>& fields) {
-  fields("maxScale", &ScaleToFit::max_scale_);
+  fields("maxScale", &ScaleToFit::max_scale_)("leastHeight", &ScaleToFit::least_height_);
 }
 
 void ScaleToFit::Fit() {
   const Vec2 size = Object().GetRect().size;
   if (!Object().Parent() || size.x <= 0 || size.y <= 0) return;
   const Vec2 room = Object().Parent()->GetRect().size;
-  const float scale = std::min({room.x / size.x, room.y / size.y, max_scale_});
-  if (scale > 0) Object().Set(&Placement::scale, Vec3{scale, scale, 1});
+  const bool fills_height = least_height_ > 0;
+  const float scale = std::min({room.x / size.x, room.y / (fills_height ? least_height_ : size.y), max_scale_});
+  if (scale <= 0) return;
+  Object().Set(&Placement::scale, Vec3{scale, scale, 1});
+  if (fills_height) Object().SetSize({size.x, room.y / scale});
 }
 
 }  // namespace OrvikGames::Tamsic

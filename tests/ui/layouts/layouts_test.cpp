@@ -86,6 +86,19 @@ TEST_F(LayoutsTest, AScreenGrowsWithItsRoomUpToAPoint) {
   }
 }
 
+TEST_F(LayoutsTest, WhatScrollsFillsTheHeightOnceItIsLargeEnough) {
+  Show(
+      R"(<object name="group" size="400 300"><object name="a" size="200 9"><ScaleToFit maxScale="2.5" leastHeight="100"/></object></object>)");
+  const std::pair<Vec2, Vec2> cases[] = {
+      {{300, 900}, {1.5f, 600}}, {{300, 120}, {1.2f, 100}}, {{900, 900}, {2.5f, 360}}};
+  for (const auto& [room, expected] : cases) {
+    Object("group").SetSize(room);
+    Client().Step();
+    EXPECT_FLOAT_EQ(Object("a").GetPlacement().scale.x, expected.x) << room.x << ' ' << room.y;
+    EXPECT_FLOAT_EQ(Object("a").GetRect().size.y, expected.y) << room.x << ' ' << room.y;
+  }
+}
+
 TEST_F(LayoutsTest, ColumnsFollowTheHeightThatTheyAreGiven) {
   for (const char* const layout : {"NonUniformGridLayout", "GridLayoutGroup cellSize='100 40' "}) {
     Show(Format(R"(<object name="group" size="400 100">

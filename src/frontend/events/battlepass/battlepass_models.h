@@ -71,7 +71,7 @@ struct BattlepassTreasuryModel final : BattlepassRowModel {
 
 struct BattlepassScreenModel {
   std::string battlepass_title, asset_id;
-  Instant end_time;
+  Instant end_time;  // the least instant if there is no pass
   // What says the same as before is the same object.
   std::vector<Shared<BattlepassRowModel>> rows;
   int current_row = 0;  // of the level that the player is in, or of the treasury

@@ -73,7 +73,7 @@ void BattlepassProgressWidgetViewModel::ShowProgress() {
 void BattlepassProgressWidgetViewModel::ShowRewards() {
   const bool is_entry = Model()->is_entry, has_rewards = is_entry && Model()->num_rewards_claimable > 0;
   entry_button_->SetInteractable(is_entry);
-  battlepass_title_container_->SetActive(is_entry);
+  battlepass_title_container_->SetActive(is_entry && !Model()->title.empty());
   battlepass_title_->SetUnlocalisedText(Model()->title);
   claimable_main_panel_->SetActive(has_rewards);
   default_main_panel_->SetActive(!has_rewards);
@@ -89,7 +89,6 @@ void BattlepassProgressWidgetViewModel::ShowTimes() {
   starting_container_->SetActive(start > now);
   default_container_->SetActive(start <= now && now < end);
   ended_container_->SetActive(end <= now);
-  if (start == Instant::Least() || end == Instant::Least()) return;
   const Instant last_days = end - Model()->end_time_display;
   ends_in_container_->SetActive(!Model()->ftue_unlock_rank && last_days <= now && now < end);
   for (const Instant boundary : {start, last_days, end}) {

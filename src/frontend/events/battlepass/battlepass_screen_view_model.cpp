@@ -9,6 +9,7 @@
 #include "engine/scene/links.h"
 #include "foundation/texts/localised_text.h"
 #include "ui/controls/localised_timestamp.h"
+#include "ui/dialogs/dialog_content_root.h"
 #include "ui/lists/layout_group_pooler.h"
 
 namespace OrvikGames::Tamsic {
@@ -30,6 +31,8 @@ void BattlepassScreenViewModel::OnStart() {
 
 void BattlepassScreenViewModel::OnModelChanged() {
   const BattlepassScreenModel& model = *Model();
+  const bool has_pass = model.end_time != Instant::Least();
+  if (!has_pass) return DialogContentRoot::Close(Object(), DialogResult::Abort);
   title_->SetUnlocalisedText(model.battlepass_title);
   end_time_->SetTimestamp(model.end_time);
   banner_sprite_->SetAsset(model.asset_id, AssetType::CampaignBanner);

@@ -39,7 +39,7 @@ LevelDisplayInfo InfoOf(const BattlepassStep& step) {
 // Once nothing more is released, the last tier that was earned stays, as a full one.
 Position PositionInTreasury(const BattlepassProgress& progress, const BattlepassTreasury& treasury) {
   const int per_tier = treasury.points_per_tier;
-  const int beyond = progress.points - progress.Pass().tier_point_requirements.back();
+  const int beyond = std::max(progress.points - progress.Pass().tier_point_requirements.back(), 0);
   const int earned = std::clamp(beyond / per_tier, 0, treasury.num_tiers);
   const bool is_full = earned > 0 && progress.treasury.available == 0;
   const int level = is_full ? earned - 1 : std::min(earned, treasury.num_tiers - 1);

@@ -203,7 +203,7 @@ void BattlepassUpsell::Report(BattlepassUpsellReason reason, DialogResult result
   if (const char* const trigger = TriggerOf(reason)) report["trigger"] = trigger;
   if (reason == RewardReached) {
     const auto name = [&]() -> Json {
-      if (!shown || !shown->next_reward_model) return {};
+      if (!shown || shown->next_reward.type == RewardType::None) return {};
       return shown->next_reward.type == RewardType::Character ? shown->next_reward.id
                                                               : shown->next_reward_model->reward_title;
     };

@@ -7,7 +7,6 @@
 namespace OrvikGames::Tamsic {
 
 class Clock;
-class DevGui;
 class EventRewards;
 class GameStateRepository;
 class IConfigService;

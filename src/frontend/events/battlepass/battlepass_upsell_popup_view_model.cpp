@@ -2,6 +2,7 @@
 
 #include "assets/downloaded_assets.h"
 #include "engine/controls/button.h"
+#include "engine/loop/clock.h"
 #include "engine/scene/links.h"
 #include "foundation/texts/i_localisation_service.h"
 #include "foundation/texts/localised_text.h"
@@ -10,6 +11,7 @@
 #include "frontend/store/shop/purchase_store_item.h"
 #include "frontend/store/shop/store_item_model.h"
 #include "ui/controls/localised_timestamp.h"
+#include "ui/dialogs/dialog_content_root.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -24,6 +26,8 @@ void BattlepassUpsellPopupViewModel::Describe(Fields<BattlepassUpsellPopupViewMo
 
 void BattlepassUpsellPopupViewModel::OnModelChanged() {
   const BattlepassUpsellPopupModel& offer = *Model();
+  // The store sells the pass only while it runs.
+  if (offer.end_time <= clock_->Now()) return DialogContentRoot::Close(Object(), DialogResult::Abort);
   title_->SetUnlocalisedText(offer.title);
   season_ends_in_->SetTimestamp(offer.end_time);
   banner_->SetAsset(offer.asset_id, AssetType::BattlepassUpsellBanner);

@@ -7,6 +7,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class Clock;
 class DownloadedSprite;
 class ILocalisationService;
 class LocalisedText;
@@ -23,6 +24,7 @@ class BattlepassUpsellPopupViewModel final : public ViewModelOf<BattlepassUpsell
   void ShowPrice() const;
   LocalisedValue NextRewardTitle() const;
 
+  Need<const Clock> clock_{this};
   Need<ILocalisationService> live_texts_{this};
 
   Ref<LocalisedText> title_, perks_, purchase_description_, price_text_;

@@ -5,6 +5,7 @@
 namespace OrvikGames::Tamsic {
 
 // Makes a screen of fixed size as large as its parent has room for, by its scale: with the type, the pictures and all.
+// What scrolls has a least height instead, and then fills what there is.
 class ScaleToFit final : public Component {
  public:
   static void Describe(Fields<ScaleToFit>& fields);
@@ -16,7 +17,7 @@ class ScaleToFit final : public Component {
 
   void Fit();
 
-  float max_scale_ = 1;
+  float max_scale_ = 1, least_height_ = 0;
 };
 
 }  // namespace OrvikGames::Tamsic
