@@ -67,11 +67,15 @@ TEST_F(SeasonsWalkTest, ASeasonWithoutArenasHasAWayInAndOut) {
   Season bare = *season.season;
   bare.arenas.clear();
   season.season = std::make_shared<Season>(bare);
-  client_->Get<GameStateRepository>().SetLiveEvents(events, /*future=*/false);
-  client_->StepFor(1s);
+  const auto announce = [&] {
+    client_->Get<GameStateRepository>().SetLiveEvents(events, /*future=*/false);
+    client_->StepFor(1s);
+  };
+  announce();
   EXPECT_FALSE(client_->IsShown("rankedSeason/playedTitlePanel"));
-  // Whoever opens it has the events fetched anew, which does not concern what is open.
   OpenLadder("rankedSeason");
+  // Whoever opens it has the events fetched anew.
+  announce();
   EXPECT_TRUE(client_->IsShown("noArenasText"));
   EXPECT_FALSE(client_->IsShown("currentArenaInfoButton") || client_->IsUsable("claimAllButton"));
   client_->Click("SeasonScreen/closeButton");

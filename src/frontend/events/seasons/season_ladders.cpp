@@ -51,9 +51,9 @@ void SeasonLadders::ShowSeasonScreen(const Event& event, const Event& next_event
   dialogs_->ShowDialog(std::move(screen));
 }
 
-Observable<Shared<SeasonScreenModel>> SeasonLadders::CreateSeasonScreenModel(const Event& event,
+Observable<Shared<SeasonScreenModel>> SeasonLadders::CreateSeasonScreenModel(const Event& opened,
                                                                              const Event& next_event) {
-  const auto create = [=, this] {
+  const auto create = [=, this](const Event& event) {
     const auto ladder = std::make_shared<SeasonLadder>(MakeRows(event));
     const auto make = [=, this](const SaveData& known, const Board& board, const std::string& player_id) {
       const SaveData save = known ? known : std::make_shared<const LiveEventSeasonSaveData>();
@@ -67,7 +67,16 @@ Observable<Shared<SeasonScreenModel>> SeasonLadders::CreateSeasonScreenModel(con
     return CombineLatest(state_->GetSeasonSaveData(event->id), state_->GetLeaderboard(event->id), state_->GetPlayerID(),
                          make);
   };
-  return Defer(create);
+  return Newest(opened) | SwitchMap(create);
+}
+
+Observable<Shared<const LiveEvent>> SeasonLadders::Newest(const Event& event) const {
+  const auto find = [event](const LiveEventList& events) {
+    const auto is_same = [&](const Event& other) { return other->id == event->id && other->season; };
+    const auto newest = std::ranges::find_if(events, is_same);
+    return newest == events.end() ? event : *newest;
+  };
+  return state_->GetLiveEventResponse() | Map(find) | Distinct();
 }
 
 void SeasonLadders::SetCallbacks(const Event& event, const Event& next_event, const SaveData& save,

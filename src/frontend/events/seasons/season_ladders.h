@@ -24,7 +24,7 @@ struct SeasonScreenModel;
 // The screen of a season: the ladder of its arenas, and all that can be learnt and claimed there.
 class SeasonLadders final : public HasNeeds {
  public:
-  // The next event may be null.
+  // The next event may be null. What is open follows the changes of its event.
   void ShowSeasonScreen(const Shared<const LiveEvent>& event, const Shared<const LiveEvent>& next_event);
   Observable<Shared<SeasonScreenModel>> CreateSeasonScreenModel(const Shared<const LiveEvent>& event,
                                                                 const Shared<const LiveEvent>& next_event);
@@ -33,6 +33,8 @@ class SeasonLadders final : public HasNeeds {
   using Event = Shared<const LiveEvent>;
   using SaveData = Shared<const LiveEventSeasonSaveData>;
 
+  // As the backend tells of it now, or else as it was.
+  Observable<Event> Newest(const Event& event) const;
   std::vector<SeasonArenaRows> MakeRows(const Event& event);
   Shared<SeasonArenaModel> MakeArena(const Event& event, int index);
   Shared<SeasonArenaStageModel> MakeStage(const Event& event, const SeasonArenaModel& arena, int index);

@@ -94,6 +94,17 @@ TEST_F(SeasonLaddersTest, WhatHasNotChangedKeepsItsModel) {
   EXPECT_EQ(rewards(*before[5]), rewards(*after[5]));
 }
 
+TEST_F(SeasonLaddersTest, AnOpenLadderFollowsItsSeason) {
+  PlayWith(R"({"totalTrophyCount":100})");
+  const Recording screens(Screens());
+  const auto drawn = [&] { return Drawn(*screens.values.back()); };
+  EXPECT_EQ(drawn(), "P<...L...L.");
+  Hold(R"({"unlockValue":0,"stages":[{"unlockValue":90}]})");
+  EXPECT_EQ(drawn(), "O.<");
+  Announce("");
+  EXPECT_EQ(drawn(), "P<...L...L.") << "Whoever still looks at it sees it as it was.";
+}
+
 TEST_F(SeasonLaddersTest, OneStageOrAllOfThemAreClaimed) {
   PlayWith(R"({"totalTrophyCount":1300,"trophyTotalMax":1300})");
   const Shared<SeasonScreenModel> screen = PresentValue(Screens()).value();
