@@ -27,12 +27,12 @@ std::vector<BattlepassRows::Content> BattlepassRows::ContentsOf(const Battlepass
   int level = -1;
   for (const BattlepassStep& step : StepsOf(progress.Pass())) {
     if (std::exchange(level, step.level) != step.level) {
-      contents.push_back(Level{level, level == progress.open_levels ? progress.next_opening : std::nullopt});
+      contents.emplace_back(Level{level, level == progress.open_levels ? progress.next_opening : std::nullopt});
     }
-    contents.push_back(ContentOf(progress, step));
+    contents.emplace_back(ContentOf(progress, step));
   }
   const auto& treasury = progress.Pass().treasury;
-  if (treasury && treasury->num_tiers > 0) contents.push_back(progress.treasury);
+  if (treasury && treasury->num_tiers > 0) contents.emplace_back(progress.treasury);
   return contents;
 }
 

@@ -164,13 +164,11 @@ void BattlepassScreens::OnWidgetPressed(const BattlepassProgress& progress) {
   progress.event->active_end_time > clock_->Now() ? ShowBattlepassScreen() : CollectWhatIsLeft(progress);
 }
 
-// Then the next pass takes its place. It does so too if the backend has nothing left to give, be it that another device
-// was faster: that is known once the events have been fetched anew.
+// Then the next pass takes its place. It does so too if another device was faster, since a refusal has the events fetched
+// anew as well.
 void BattlepassScreens::CollectWhatIsLeft(const BattlepassProgress& progress) {
   if (!progress.saved) return state_->UpdateLiveEvents();
-  requests_->ClaimBattlepassPrizes(progress.event->id, everything)
-      .Subscribe([] {}, nullptr, [this] { state_->UpdateLiveEvents(); })
-      .AddTo(subscriptions_);
+  requests_->ClaimBattlepassPrizes(progress.event->id, everything);
 }
 
 // --- The offer

@@ -146,9 +146,7 @@ TEST_F(BattlepassScreensTest, APressOpensThePassOrCollectsWhatIsLeftOfIt) {
   EXPECT_THAT(TakeRequests(), ElementsAre("/live-events/v3/pass/claim-battlepass-rewards"));
   errors.is_silent = true;
   Last().Refuse("event_not_found");
-  EXPECT_THAT(RequestsIn(100ms), ElementsAre(profile_call));
-  Last().Answer(ProfileText());
-  EXPECT_THAT(RequestsIn(100ms), ElementsAre(events_call)) << "Another device was faster.";
+  EXPECT_THAT(RequestsIn(100ms), ElementsAre(events_call, profile_call)) << "Another device was faster.";
 }
 
 TEST_F(BattlepassScreensTest, AnEndedPassWithoutThePlayerJustMakesWay) {
