@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "api/records/live_events.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/helpers/stream_helpers.h"
@@ -65,7 +67,8 @@ class OpenEvent {
 
   void Open(const std::function<void(const OpenMenu& menu)>& open, const char* dialog) {
     open(menu_);
-    menu_.engine.Run(60);
+    // Until all pictures are there, which the server draws meanwhile.
+    for (int frame = 0; frame < 100; ++frame, std::this_thread::sleep_for(20ms)) menu_.engine.RunFrame();
     dialog_ = menu_.Get<Scenes>().Find("GameMain")->Top().Find(dialog);
     if (!dialog_) throw std::runtime_error("The dialog has not opened.");
   }

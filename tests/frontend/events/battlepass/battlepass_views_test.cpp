@@ -80,6 +80,8 @@ TEST_F(BattlepassViewsTest, TheWidgetFollowsThePassFromItsStartToItsEnd) {
   bar.SetModel(model);
   EXPECT_THAT(Shown(parts), ElementsAre("endedContainer")) << "There is no pass.";
   const Instant now = Get<Clock>().Now();
+  model->is_entry = true;
+  model->title = "Embers";
   model->start_time = now + 10s;
   model->end_time = now + 30s;
   model->end_time_display = 5s;
