@@ -29,6 +29,7 @@ TEST_F(EventListTest, AMissionPaysTierByTierAndThenExplainsItself) {
 
 TEST_F(EventListTest, AnExplorationLeadsOnFromStageToStage) {
   Enter(LocalPlayers::clanless);
+  EXPECT_TRUE(Shows("Ends in"));
   EXPECT_FALSE(client_->IsUsable("Wax Hollow"));
   client_->Click("Whistling Gap");
   AwaitDialog("CampaignScreen");

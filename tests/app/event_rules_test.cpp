@@ -58,7 +58,9 @@ TEST_F(EventInformationTest, OnlyRulesThatDifferAreListed) {
   for (const auto& [decks, shown, limits] : cases) {
     client_->Get<EventRules>().ShowEventModifiersScreen(CampaignWith(decks), {});
     EXPECT_EQ(ShownIn("EventModifierScreen", panels), shown);
-    if (!limits.empty()) EXPECT_EQ(client_->TextOf("deckLimitsLabel"), limits);
+    if (!limits.empty()) {
+      EXPECT_EQ(client_->TextOf("deckLimitsLabel"), limits);
+    }
     if (shown.size() == 2) {
       EXPECT_EQ(client_->TextOf("common/level") + client_->TextOf("legendary/level"), "Level 5Level 2");
     }

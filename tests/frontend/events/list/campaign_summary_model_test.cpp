@@ -108,6 +108,15 @@ TEST(CampaignSummaryTest, AStageIsCompletedOnceNothingIsLeftToClaim) {
   }
 }
 
+TEST(CampaignSummaryTest, AStageWithoutPrizesForVictoriesIsFoughtToItsEnd) {
+  const auto event = std::make_shared<LiveEvent>(*Road());
+  Campaign campaign;
+  campaign.milestone_prizes.emplace();
+  event->exploration->stages[0].campaign = std::make_shared<const Campaign>(campaign);
+  const CampaignSituation joined = {.state = InProgress, .save = SaveWith(2, 0)};
+  EXPECT_TRUE(CampaignSummaryModel(EventCampaign::In(event, 0).value(), joined).CanBePressed());
+}
+
 TEST(CampaignSummaryTest, WhoeverLeavesTheBoardHasNoPlaceAnyMore) {
   const CampaignSituation ranked = {.state = InProgress, .board = BoardWith("me"), .player_id = "me"};
   EXPECT_EQ(SummaryOf(0, ranked).standing.position, 6);
