@@ -182,7 +182,7 @@ TEST_F(LiveEventsWalkTest, AStageOfASeasonPaysOnce) {
 TEST_F(LiveEventsWalkTest, TheBattlePassPaysOneRewardOrAllAndSellsItsTrack) {
   Enter(LocalPlayers::past_tutorial, "tabs/MainBattleControl");
   client_->Click("battlepass");
-  SeeRewards();  // of the last one, which has ended
+  SeeAwards();  // of the last one, which has ended
   client_->Click("battlepass");
   client_->StepFor(2s);
   client_->ClickAt(client_->PlaceOf("x100"));
