@@ -27,10 +27,14 @@ class LiveEventsTest : public LiveEventsWalkTest {
     client_->StepFor(2s);
   }
 
-  // As the backend does when the player claims the prizes of a campaign that has ended.
-  void Award(AwardItemsEvent award) {
-    award.event_type = AwardItemsEvent::tag;
-    client_->Get<GameStateRepository>().AddSyntheticEvent(std::make_shared<AwardItemsEvent>(award));
+  // As if the next profile told of it. The menu has time to show that.
+  template <class Kind>
+  void Tell(Kind event) {
+    event.event_type = Kind::tag;
+    GameStateRepository& repository = client_->Get<GameStateRepository>();
+    repository.AddSyntheticEvent(std::make_shared<Kind>(event));
+    const Recording profile(repository.RefreshPlayerProfile());
+    Await([&] { return profile.is_completed; });
     client_->StepFor(3s);
   }
   void ExpectReport(bool has_clan_leaderboard, std::optional<int> clan_position, const std::string& shown_of_clan) {
@@ -38,7 +42,7 @@ class LiveEventsTest : public LiveEventsWalkTest {
     award.has_clan_leaderboard = has_clan_leaderboard;
     award.clan_tournament_position = award.clan_tournament_score = clan_position;
     if (clan_position) award.clan_tournament_prize_summary = award.tournament_prize_summary;
-    Award(award);
+    Tell(award);
     ASSERT_TRUE(client_->IsShown("CampaignReport"));
     EXPECT_EQ(client_->TextOf("campaignTitle"), "Sails of Smoke");
     EXPECT_EQ(client_->TextOf("own/rank"), "Place 1");
@@ -76,7 +80,7 @@ TEST_F(LiveEventsTest, OnlyACampaignThatHasAPlaceIsReported) {
   season.live_event_type = LiveEventType::Season;
   season.rewards.emplace();
   for (const AwardItemsEvent& award : {without_place, mission, season}) {
-    Award(award);
+    Tell(award);
     EXPECT_FALSE(client_->IsShown("CampaignReport") || client_->IsShown("SeasonRewards"));
   }
 }
@@ -109,10 +113,8 @@ TEST_F(LiveEventsTest, TrophiesAreHandedToWhoeverPlaysThem) {
   };
   const auto fight_for = [&](int trophies) {
     TrophiesAwardedEvent event;
-    event.event_type = TrophiesAwardedEvent::tag;
     event.trophy_delta = trophies;
-    client_->Get<GameStateRepository>().AddSyntheticEvent(std::make_shared<TrophiesAwardedEvent>(event));
-    client_->StepFor(1s);
+    Tell(event);
   };
   fight_for(5);
   events.SetTrophiesAwardedHandler(note("won "));
