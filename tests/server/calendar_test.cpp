@@ -1,3 +1,5 @@
+#include <set>
+
 #include "engine/storage/files.h"
 #include "engine/text/format.h"
 
@@ -82,6 +84,29 @@ TEST_F(CalendarTest, APassCanBeUnlockedInEachSeasonAndATimedOfferComesEachWeek) 
   EXPECT_EQ(time_for_queen(), 31 * 60 * 60);
   EXPECT_EQ(buy_pass(), "none");
   EXPECT_TRUE(ProfileOf(api).live_events["pass_tides"].battlepass->tracks_unlocked.Contains("premium"));
+}
+
+TEST_F(CalendarTest, SomethingOfEachKindRunsInAWorldOfAnyAge) {
+  for (int age = 0; age < 400; age += 13) {
+    std::set<LiveEventType> running;
+    for (const auto& [id, event] : EventsOf(As("solo"))) {
+      if (event.active_start_time_offset <= 0 && event.active_end_time_offset > 0) running.insert(event.GetEventType());
+    }
+    using enum LiveEventType;
+    EXPECT_THAT(running, ElementsAre(Campaign, Mission, Season, Exploration, Battlepass)) << "on day " << age;
+    time_->Advance(13 * day);
+  }
+}
+
+TEST_F(CalendarTest, WhoeverSetsHisClockBackDoesNotWaitForItToCatchUp) {
+  ITamsicApi& api = As("past");
+  const auto energy_of = [&] { return ProfileOf(As("past")).live_events["campaign_smoke"].campaign->current_energy; };
+  time_->Advance(day);
+  Finish(Await(api.LiveEvents().StartMatch("campaign_smoke", none)), /*is_won=*/false);
+  time_->SetNow(time_->Now() - day);
+  const int energy = energy_of();
+  time_->Advance(1h);
+  EXPECT_GT(energy_of(), energy);
 }
 
 TEST_F(CalendarTest, AStateDoesNotGrowWithTheYears) {

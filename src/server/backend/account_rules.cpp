@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/text/guid.h"
 #include "server/world/cards.h"
 #include "server/world/notices.h"
@@ -35,6 +37,8 @@ PlayerLoginResponse Login(Call& call, const PlayerLoginRequest& request) {
   Player& player =
       is_new ? AddPlayer(call.state, call.state.NewId()) : PlayerWithToken(call, request.authentication_token);
   ForgetOldEvents(call, player);
+  // Whoever has set his clock back does not wait until it has caught up.
+  for (auto& [id, run] : player.runs) run.energy_at = std::min(run.energy_at, call.now);
   auto& sessions = call.surroundings.sessions;
   std::erase_if(sessions, [&](const auto& entry) { return entry.second.expires_at <= call.now; });
   const std::string ticket = NewGuid();

@@ -1,8 +1,16 @@
 #include "ui/controls/localised_timestamp.h"
 
+#include <algorithm>
+
 #include "engine/loop/clock.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+// A pause may be as long as an hour, and meanwhile the player may set his clock, or the device sleep.
+constexpr Duration longest_pause = 10s;
+
+}  // namespace
 
 struct LocalisedTimestamp::Unit {
   std::string_view name;
@@ -43,7 +51,7 @@ std::optional<Duration> LocalisedTimestamp::Write() {
   }
   const LocTimestamp timestamp = LocTimestampForTimeSpan(span);
   Show(timestamp);
-  return timestamp.wait_seconds * 1s;
+  return std::min<Duration>(timestamp.wait_seconds * 1s, longest_pause);
 }
 
 auto LocalisedTimestamp::LocTimestampForTimeSpan(Duration span) const -> LocTimestamp {

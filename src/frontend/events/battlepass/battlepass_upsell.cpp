@@ -170,9 +170,16 @@ void BattlepassUpsell::ShowPopup(BattlepassUpsellReason reason) {
 
 Observable<Shared<BattlepassUpsellPopupModel>> BattlepassUpsell::CreateBattlepassUpsellModel(
     BattlepassUpsellReason reason) {
+  const auto last = std::make_shared<BattlepassUpsellPopupModel>();
   const auto follow = [=, this](const BattlepassProgress& progress) {
-    if (!progress.event) return Return(std::make_shared<BattlepassUpsellPopupModel>());
+    // When the pass goes, its offer can still be read, but not bought.
+    if (!progress.event) {
+      last->pack_id.clear();
+      last->pack_store_item = nullptr;
+      return Return(std::make_shared<BattlepassUpsellPopupModel>(*last));
+    }
     const auto model = std::make_shared<BattlepassUpsellPopupModel>(OfferIn(progress, reason));
+    *last = *model;
     Remember(reason, progress);
     const auto complete = [model](const Shared<const StoreItemModel>& item, const Shared<RewardModel>& reward) {
       model->pack_store_item = item;

@@ -12,7 +12,7 @@ LiveEvent::State EventTerm::StateAt(Instant now) const {
   return now < expiry_date ? Ended : Finished;
 }
 
-// Looks each second, so that it also notices when the player sets his clock.
+// Looks each second, since the player may set his clock, and the device may sleep.
 Observable<LiveEvent::State> EventTerm::FollowState(const Clock& clock) const {
   const auto look = [term = *this, &clock](Unit) { return term.StateAt(clock.Now()); };
   return Interval(1s) | StartWith(Unit()) | Map(look) | Distinct();

@@ -28,6 +28,12 @@ constexpr Duration margin = 1s;
 // For energy that should have come back already.
 constexpr Duration pause_before_next_try = 10s;
 
+// Once this moment has come, or so much time has passed: the device may have slept, or the player set his clock.
+Observable<Unit> When(Instant moment, const Clock& clock) {
+  const auto has_come = [moment, &clock](Unit) { return clock.Now() >= moment; };
+  return Merge(Timer(moment - clock.Now()), Interval(1s) | Filter(has_come)) | First();
+}
+
 Observable<bool> IsEnabled(IConfigService& config, std::string_view path) {
   return config.GetConfig<FeatureConfiguration>(path) | Map(&FeatureConfiguration::is_enabled) | Distinct();
 }
@@ -124,8 +130,8 @@ void LiveEventState::KeepFresh() {
 void LiveEventState::RenewAt(const Observable<Shared<const LiveEventsResponse>>& responses,
                              Instant LiveEventTimes::*moment) {
   const auto wait = [=, this](const Shared<const LiveEventsResponse>& response) {
-    const Instant now = clock_->Now(), next = NextOf(*response, moment, now);
-    return next == Instant::Greatest() ? Never<Unit>() : Timer(next - now + margin);
+    const Instant next = NextOf(*response, moment, clock_->Now());
+    return next == Instant::Greatest() ? Never<Unit>() : When(next + margin, *clock_);
   };
   (responses | SwitchMap(wait)).Subscribe([this] { UpdateLiveEvents(); }).AddTo(subscriptions_);
 }
@@ -212,7 +218,7 @@ void LiveEventState::AwaitEnergy() {
   const auto wait = [this](const Profile& profile) {
     const Instant now = clock_->Now(), next = NextEnergy(*profile);
     if (next == Instant::Greatest()) return Never<Unit>();
-    return Timer(next > now ? next - now + margin : pause_before_next_try);
+    return When(next > now ? next + margin : now + pause_before_next_try, *clock_);
   };
   (repository_->LatestPlayerProfile() | SwitchMap(wait))
       .Subscribe([this] { repository_->RefreshPlayerProfile(); })
@@ -280,13 +286,10 @@ Observable<int> LiveEventState::GetRank() const {
 }
 
 Observable<bool> LiveEventState::GetIsLoadingObservable() const {
-  const auto is_missing = [](const Shared<const LiveEventsLeaderboardResponse>& boards,
-                             const Shared<const CardData>& cards, const Shared<const StoreItemsResponse>& store) {
-    return !boards->leaderboards || cards->ranks.empty() || store->store_items.empty();
+  const auto is_missing = [](InitFlags arrived) {
+    return !HasAll(arrived, InitFlags::Leaderboards | InitFlags::CardDatabase | InitFlags::Store);
   };
-  return CombineLatest(repository_->LiveEventLeaderboards(), repository_->CardData(), repository_->StoreItems(),
-                       is_missing) |
-         Distinct();
+  return repository_->InitState() | Map(is_missing) | Distinct();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -199,12 +199,11 @@ TEST_F(LiveEventStateTest, ThePlayerIsKnownByHisProfileAndHisBoards) {
 
 TEST_F(LiveEventStateTest, NoEventIsShownBeforeTheBoardsTheCardsAndTheStoreHaveCome) {
   const Recording loading(State().GetIsLoadingObservable());
-  repository.SetLiveEventLeaderboards(
-      FromJsonText<Shared<const LiveEventsLeaderboardResponse>>(R"({"leaderboards":{}})"));
+  repository.SetLiveEventLeaderboards(FromJsonText<Shared<const LiveEventsLeaderboardResponse>>("{}"));
   repository.SetCardData(FromJsonText<Shared<const CardData>>(R"({"ranks":[{}]})"));
   EXPECT_THAT(loading.values, ElementsAre(true));
-  repository.SetStoreItems(FromJsonText<Shared<const StoreItemsResponse>>(R"({"storeItems":{"a":{"id":"a"}}})"));
-  EXPECT_THAT(loading.values, ElementsAre(true, false));
+  repository.SetStoreItems(std::make_shared<const StoreItemsResponse>());
+  EXPECT_THAT(loading.values, ElementsAre(true, false)) << "A store that sells nothing has come, too.";
 }
 
 }  // namespace

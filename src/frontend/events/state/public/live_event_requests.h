@@ -17,8 +17,8 @@ class LiveEventState;
 class PlayerRequests;
 
 // What the player does in the live events, one thing at a time. Each is sent at once, whether or not anybody
-// subscribes, with the busy indicator. It yields when a new profile tells of it, and has the events fetched anew. If it
-// fails, the player is told why, and the stream just ends.
+// subscribes, with the busy indicator. It yields when a new profile tells of it. If it fails, the player is told why,
+// and the stream just ends. In any case the events are fetched anew.
 class LiveEventRequests final : public HasNeeds {
  public:
   Observable<Unit> ClaimPrize(const std::string& event_id,
