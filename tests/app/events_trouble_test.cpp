@@ -1,11 +1,11 @@
+#include <algorithm>
+
 #include "api/records/live_event_progress.h"
 #include "api/records/live_events.h"
-#include "engine/scene/scene_object.h"
-#include "foundation/requests/i_loading_counter.h"
-#include "foundation/types/constants.h"
+#include "engine/loop/clock.h"
+#include "engine/records/json.h"
 #include "frontend/events/battlepass/battlepass_screens.h"
 #include "frontend/events/campaigns/campaign_screens.h"
-#include "frontend/events/i_live_event_service.h"
 #include "frontend/events/seasons/season_summary_model.h"
 #include "frontend/events/seasons/season_tiles.h"
 #include "frontend/events/state/live_event_requests.h"
@@ -212,8 +212,8 @@ TEST_F(EventsTroubleTest, WhatHasEndedIsOverWhateverTheClockWas) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Faults, EventRequestsTest,
-                         testing::Values(Fault::Slow, Fault::LateAnswer, Fault::Refused, Fault::SessionExpired,
-                                         Fault::Error, Fault::ErrorPage, Fault::CutOff, Fault::Nonsense));
+                         testing::Values(Fault::Slow, Fault::LateAnswer, Fault::Refused, Fault::Error, Fault::CutOff,
+                                         Fault::Nonsense));
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic

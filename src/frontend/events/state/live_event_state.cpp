@@ -7,13 +7,13 @@
 #include "api/records/card_data.h"
 #include "api/records/leaderboards.h"
 #include "api/records/player_profile.h"
-#include "api/records/store.h"
 #include "engine/device/lifecycle.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/requests/request_operators.h"
+#include "foundation/types/init_flags.h"
 #include "game/state/game_state_repository.h"
 
 #include "same_moments.h"
@@ -220,8 +220,12 @@ void LiveEventState::AwaitEnergy() {
     if (next == Instant::Greatest()) return Never<Unit>();
     return When(next > now ? next + margin : now + pause_before_next_try, *clock_);
   };
-  (repository_->LatestPlayerProfile() | SwitchMap(wait))
-      .Subscribe([this] { repository_->RefreshPlayerProfile(); })
+  // The player has asked for nothing, so he hears of no failure either.
+  const auto fetch = [this](Unit) {
+    return Defer([this] { return repository_->FetchPlayerProfile(); }) | RetryQuietly();
+  };
+  (repository_->LatestPlayerProfile() | SwitchMap(wait) | SwitchMap(fetch))
+      .Subscribe([this](const Shared<PlayerProfile>& profile) { repository_->QueuePlayerProfile(profile); })
       .AddTo(subscriptions_);
 }
 
