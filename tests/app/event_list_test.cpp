@@ -1,50 +1,14 @@
 #include "api/records/live_event_progress.h"
 
-#include "game_fixture.h"
+#include "events_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 // The page of events, as a player goes through it. Its window is wide, so that all parts can be seen side by side.
-class EventListTest : public GameTest {
+class EventListTest : public LiveEventsWalkTest {
  protected:
-  void Enter(const char* player) {
-    LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}, .player = player});
-    client_->SetWindowSize({1440, 810});
-    client_->StepFor(3s);
-    DeclineOffer();
-    client_->Click("tabs/LiveEventScreen");
-    client_->StepFor(3s);
-  }
-
-  void Leave(const char* dialog) {
-    client_->Back();
-    client_->StepUntil([&] { return !client_->IsShown(dialog); }, 30s);
-    client_->StepFor(1s);
-  }
-  void Await(const std::function<bool()>& condition) { client_->StepUntil(condition, 30s); }
-  void AwaitCampaign() {
-    Await([&] { return client_->IsShown("CampaignScreen"); });
-    client_->StepFor(1s);
-  }
-  // Until the page can be pressed again.
-  void SeeAllRewards(const char* tile) {
-    client_->StepFor(3s);
-    for (int presses = 0; presses < 30 && !IsOnTop(tile); ++presses) {
-      for (const char* const button : {"Skip", "Onwards"}) {
-        if (client_->IsShown(button)) client_->Click(button);
-        client_->StepFor(2s);
-      }
-    }
-  }
-  bool IsOnTop(const char* tile) const { return client_->IsShown(tile) && !client_->IsShown("Onwards"); }
-
-  void Take(Shortcut shortcut) {
-    client_->Get<LocalCluster>().GetServer().GetBackend().Take(shortcut);
-    client_->SetFocused(false);
-    client_->SetFocused(true);
-    client_->StepFor(3s);
-  }
+  void Enter(const char* player) { LiveEventsWalkTest::Enter(player, "tabs/LiveEventScreen", {1440, 810}); }
   const LiveEventCampaignSaveData* Progress(const char* id) const {
     const LiveEventSaveData* const save = Profile()->live_events.Find(id);
     return save && save->campaign ? &*save->campaign : nullptr;
@@ -54,14 +18,13 @@ class EventListTest : public GameTest {
 TEST_F(EventListTest, AMissionPaysTierByTierAndThenExplainsItself) {
   Enter(LocalPlayers::past_tutorial);
   client_->Click("Darken the Sky");
-  SeeAllRewards("Darken the Sky");
+  SeeAwards();
   const LiveEventMissionSaveData& mission = *Profile()->live_events.Find("mission_volleys")->mission;
   EXPECT_EQ(mission.last_tier_claimed, mission.current_tier);
   client_->Click("Darken the Sky");
-  Await([&] { return client_->IsShown("MissionScreen"); });
-  client_->StepFor(1s);
+  AwaitDialog("MissionScreen");
   EXPECT_TRUE(Shows("Defeat bodyguards and win battles."));
-  Leave("MissionScreen");
+  Close("MissionScreen");
 }
 
 TEST_F(EventListTest, AnExplorationLeadsOnFromStageToStage) {
@@ -69,21 +32,21 @@ TEST_F(EventListTest, AnExplorationLeadsOnFromStageToStage) {
   EXPECT_TRUE(Shows("Ends in"));
   EXPECT_FALSE(client_->IsUsable("Wax Hollow"));
   client_->Click("Whistling Gap");
-  AwaitCampaign();
-  Leave("CampaignScreen");
+  AwaitDialog("CampaignScreen");
+  Close("CampaignScreen");
   ASSERT_TRUE(Progress("road_salt_1"));
 
   for (int wins = 0; wins < 3; ++wins) Take(Shortcut::GiveVictories);
   EXPECT_TRUE(client_->IsUsable("Wax Hollow"));
   client_->Click("Wax Hollow");
-  AwaitCampaign();
-  Leave("CampaignScreen");
+  AwaitDialog("CampaignScreen");
+  Close("CampaignScreen");
   EXPECT_TRUE(Progress("road_salt_2"));
 
   Take(Shortcut::EndEvents);
   EXPECT_FALSE(client_->IsUsable("Pilgrim's End"));
   client_->Click("Whistling Gap");
-  SeeAllRewards("Whistling Gap");
+  SeeAwards();
   EXPECT_TRUE(Progress("road_salt_1")->prize_collected);
   EXPECT_TRUE(Progress("road_salt_2")->prize_collected);
 }
@@ -101,7 +64,7 @@ TEST_F(EventListTest, WhoeverCannotJoinReadsWhyAndMayTryAgain) {
   client_->Back();
   client_->StepFor(2s);
   client_->Click("Sails of Smoke");
-  AwaitCampaign();
+  AwaitDialog("CampaignScreen");
   EXPECT_TRUE(Progress("campaign_smoke"));
 }
 

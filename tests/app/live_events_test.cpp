@@ -3,9 +3,8 @@
 #include "api/records/player_events.h"
 #include "engine/scene/scene_object.h"
 #include "frontend/events/i_live_event_service.h"
-#include "game/state/i_game_state_service.h"
 
-#include "game_fixture.h"
+#include "events_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -20,14 +19,13 @@ AwardItemsEvent Result() {
   return award;
 }
 
-class LiveEventsTest : public GameTest {
+class LiveEventsTest : public LiveEventsWalkTest {
  protected:
   void Enter(const std::string& player) {
     LaunchIntoMenu({.player = player});
     client_->SetWindowSize({540, 960});
     client_->StepFor(2s);
   }
-  void Await(const std::function<bool()>& condition) { client_->StepUntil(condition, 30s); }
 
   // As if the next profile told of it. The menu has time to show that.
   template <class Kind>
@@ -125,62 +123,15 @@ TEST_F(LiveEventsTest, TrophiesAreHandedToWhoeverPlaysThem) {
   EXPECT_EQ(played, "won 30 lost -7");
 }
 
-// From the first press to the last award, while the world goes on.
-class LiveEventsWalkTest : public LiveEventsTest {
- protected:
-  void Enter(const char* player, const char* page) {
-    LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}, .player = player});
-    client_->SetWindowSize({540, 960});
-    client_->StepFor(3s);
-    DeclineOffer();
-    client_->Click(page);
-    client_->StepFor(2s);
-  }
-  void Take(Shortcut shortcut) {
-    client_->Get<LocalCluster>().GetServer().GetBackend().Take(shortcut);
-    client_->SetFocused(false);
-    client_->SetFocused(true);
-    client_->StepFor(4s);
-    DeclineOffer();
-  }
-  // All that an award holds.
-  void SeeRewards() {
-    Await([&] { return client_->IsShown("Gacha"); });
-    client_->StepFor(1s);
-    for (int presses = 0; client_->IsShown("Gacha") && presses < 60; ++presses) {
-      client_->Click("dismissButton");
-      client_->StepFor(1s);
-    }
-    client_->StepFor(2s);
-    DeclineOffer();
-  }
-  // On the screen, against somebody who gives up at once.
-  void WinCampaignBattle(const char* event_id) {
-    const Recording matches(client_->Get<ITamsicApi>().LiveEvents().StartMatch(event_id, {}));
-    client_->StepUntil([&] { return matches.HasEnded(); }, 30s);
-    const FindMatchResponse& match = matches.values.at(0);
-    Backend& server = client_->Get<LocalCluster>().GetServer().GetBackend();
-    server.NoteMove(match.join_token, {.kind = BattleMove::Kind::Concede, .team = 1});
-    client_->Get<IGameStateService>().StartBattle(
-        std::make_shared<BattleStartOptions>(event_id, match, GameMode::Campaign, false, false));
-    // Both warlords have a word to say.
-    while (!client_->IsShown("onwardsButton")) {
-      if (client_->IsShown("WarlordIntro/continueButton")) client_->Click("WarlordIntro/continueButton");
-      client_->StepFor(1s);
-    }
-  }
-};
-
 TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   const auto save = [&] { return Profile()->live_events.Find("campaign_smoke")->campaign.value(); };
   Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
   client_->Click("Sails of Smoke");
-  Await([&] { return client_->IsShown("CampaignScreen"); });
-  client_->StepFor(1s);
+  AwaitDialog("CampaignScreen");
   EXPECT_EQ(client_->TextOf("leaderboardButton/placeText"), "Top 23 %");
   const int claimed = save().milestone_prizes_claimed;
   client_->Click("Take it");
-  SeeRewards();
+  SeeAwards();
   EXPECT_EQ(save().milestone_prizes_claimed, claimed + 1);
 
   const int energy = save().current_energy, wins = save().num_wins;
@@ -202,11 +153,9 @@ TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
   Take(Shortcut::EndEvents);
   client_->Click("Sails of Smoke");
-  Await([&] { return client_->IsShown("CampaignReport"); });
-  client_->StepFor(1s);
+  AwaitDialog("CampaignReport");
   EXPECT_TRUE(client_->IsShown("CampaignReport/clan/rank"));
-  client_->Click("Onwards");
-  SeeRewards();
+  SeeAwards();
   EXPECT_TRUE(save().prize_collected);
   EXPECT_FALSE(client_->IsShown("CampaignReport"));
 }
@@ -224,7 +173,7 @@ TEST_F(LiveEventsWalkTest, AStageOfASeasonPaysOnce) {
   // The button of a stage lies below the trophies that it asks for.
   const auto press_stage = [&] { client_->ClickAt(client_->PlaceOf("200") - Vec2{0, 39}); };
   press_stage();
-  SeeRewards();
+  SeeAwards();
   EXPECT_TRUE(Shows("Claimed"));
   press_stage();
   client_->StepFor(3s);
@@ -235,11 +184,11 @@ TEST_F(LiveEventsWalkTest, AStageOfASeasonPaysOnce) {
 TEST_F(LiveEventsWalkTest, TheBattlePassPaysOneRewardOrAllAndSellsItsTrack) {
   Enter(LocalPlayers::past_tutorial, "tabs/MainBattleControl");
   client_->Click("battlepass");
-  SeeRewards();  // of the last one, which has ended
+  SeeAwards();  // of the last one, which has ended
   client_->Click("battlepass");
   client_->StepFor(2s);
   client_->ClickAt(client_->PlaceOf("x100"));
-  SeeRewards();
+  SeeAwards();
   EXPECT_TRUE(Shows("Claimed"));
 
   client_->Click("activateButton");
@@ -250,7 +199,7 @@ TEST_F(LiveEventsWalkTest, TheBattlePassPaysOneRewardOrAllAndSellsItsTrack) {
   EXPECT_FALSE(client_->IsShown("BattlepassUpsellPopup"));
   EXPECT_TRUE(Shows("Claim"));
   client_->Click("claimAllButton");
-  SeeRewards();
+  SeeAwards();
   EXPECT_FALSE(Shows("Claim"));
 }
 

@@ -1,48 +1,27 @@
 #include "api/records/live_events.h"
 #include "server/world/events.h"
 
-#include "game_fixture.h"
+#include "events_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 // The two seasons, from their tiles on the page of battles.
-class SeasonsWalkTest : public GameTest {
+class SeasonsWalkTest : public LiveEventsWalkTest {
  protected:
   void Enter() {
-    LaunchIntoMenu({.player = LocalPlayers::past_tutorial});
-    client_->SetWindowSize({540, 960});
-    client_->StepFor(2s);
-    while (!client_->IsShown("screens/MainBattleControl")) Close();
-    client_->Click("tabs/MainBattleControl");
-    client_->StepFor(1s);
-  }
-  void Await(const std::function<bool()>& condition) { client_->StepUntil(condition, 30s); }
-  void Close() {
-    client_->Back();
-    client_->StepFor(1s);
-  }
-  void SeeAwards() {
-    const auto is_shown = [&] { return client_->IsShown("Gacha") || client_->IsShown("SeasonRewards"); };
-    Await(is_shown);
-    for (; is_shown(); client_->StepFor(1s)) Close();
-  }
-  void ScrollDown() {
+    LiveEventsWalkTest::Enter(LocalPlayers::past_tutorial, "tabs/MainBattleControl");
     client_->TurnWheel("screens/MainBattleControl", -30);
     client_->StepFor(2s);
   }
   void OpenLadder(const std::string& tile) {
     client_->Click(tile + "/arenaButton");
-    Await([&] { return client_->IsShown("SeasonScreen"); });
-    client_->StepFor(1s);
+    AwaitDialog("SeasonScreen");
   }
-  bool IsOver(const std::string& tile) const { return client_->IsShown(tile + "/endedLayout"); }
-  Backend& Server() const { return client_->Get<LocalCluster>().GetServer().GetBackend(); }
 };
 
 TEST_F(SeasonsWalkTest, ASeasonIsPaidAndMakesWayForTheNextWhichIsClimbed) {
   Enter();
-  ScrollDown();
   ASSERT_TRUE(client_->IsShown("rankedSeason/endedLayout"));
   client_->Click("rankedSeason/warButton");
   SeeAwards();
@@ -54,18 +33,17 @@ TEST_F(SeasonsWalkTest, ASeasonIsPaidAndMakesWayForTheNextWhichIsClimbed) {
   client_->Click("claimAllButton");
   SeeAwards();
   Await([&] { return !client_->IsUsable("claimAllButton"); });
-  Close();
+  Close("SeasonScreen");
   EXPECT_FALSE(client_->IsShown("rankedSeason/rewardCTALayout"));
 
   const std::string trophies = client_->TextOf("rankedSeason/trophyCountText");
-  Server().Take(Shortcut::GiveTrophies);
-  Await([&] { return client_->TextOf("rankedSeason/trophyCountText") != trophies; });
+  Take(Shortcut::GiveTrophies);
+  EXPECT_NE(client_->TextOf("rankedSeason/trophyCountText"), trophies);
   EXPECT_TRUE(client_->IsShown("rankedSeason/rewardCTALayout"));
 }
 
 TEST_F(SeasonsWalkTest, WhoeverIsRefusedJoinsWithTheNextPressAndGoesToWar) {
   Enter();
-  ScrollDown();
   const Subscription fault = SwitchOn({.kind = Fault::CutOff, .path = "/enter", .times = 1});
   client_->Click("tamsicSeason/warButton");
   Await([&] { return client_->IsShown("Continue"); });
@@ -82,7 +60,6 @@ TEST_F(SeasonsWalkTest, WhoeverIsRefusedJoinsWithTheNextPressAndGoesToWar) {
 
 TEST_F(SeasonsWalkTest, ASeasonWithoutArenasHasAWayInAndOut) {
   Enter();
-  ScrollDown();
   LiveEventsResponse events = *PresentValue(client_->Get<GameStateRepository>().LiveEvents()).value();
   events.live_events.Erase("season_frost");
   LiveEvent& season = events.live_events[World::ranked_season];

@@ -1,5 +1,7 @@
 #include "api/records/live_events.h"
 
+#include "foundation/types/element_at.h"
+
 namespace OrvikGames::Tamsic {
 
 using std::chrono::seconds;
@@ -18,6 +20,15 @@ void Exploration::CalculateTimes(Instant now) {
 void LiveEvent::CalculateTimes(Instant now) {
   LiveEventTimes::CalculateTimes(now);
   if (exploration) exploration->CalculateTimes(now);
+}
+
+const ExplorationStage* LiveEvent::StageAt(std::optional<int> index) const {
+  return exploration && index ? At(exploration->stages, *index) : nullptr;
+}
+
+const std::string& LiveEvent::IdAt(std::optional<int> stage_index) const {
+  const ExplorationStage* const stage = StageAt(stage_index);
+  return stage && !stage->id.empty() ? stage->id : id;
 }
 
 void Describe(EnumNames<LiveEventType>& names) {

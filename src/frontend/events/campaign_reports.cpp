@@ -14,6 +14,21 @@
 #include "campaign_report_model.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+// Without its rewards.
+CampaignReportModel ReportOf(const AwardItemsEvent& award, const PlayerProfile& profile) {
+  return {.campaign_title = award.tournament_name,
+          .asset_id = award.campaign_asset_id,
+          .personal_rank = award.tournament_position,
+          .personal_score = award.tournament_score,
+          .event_has_clan_rewards = award.has_clan_leaderboard,
+          .is_in_clan = profile.clan && !profile.clan->clan.clan_id.empty(),
+          .clan_rank = award.clan_tournament_position,
+          .clan_score = award.clan_tournament_score};
+}
+
+}  // namespace
 
 Routine CampaignReports::Show(Shared<const AwardItemsEvent> award) const {
   logger_->Info("LiveEventService.ProcessAwardEvent - Tournament award events received.");
@@ -29,17 +44,10 @@ Observable<Shared<CampaignReportModel>> CampaignReports::CreateModel(const Share
     return CombineLatest(rewards_->CreateRewardModels(summary.value_or(std::vector<Reward>())));
   };
   const auto report = [award](const Rewards& own, const Rewards& of_clan, const Shared<const PlayerProfile>& profile) {
-    return std::make_shared<CampaignReportModel>(
-        CampaignReportModel{.campaign_title = award->tournament_name,
-                            .asset_id = award->campaign_asset_id,
-                            .personal_rank = award->tournament_position,
-                            .personal_score = award->tournament_score,
-                            .personal_rewards = own,
-                            .event_has_clan_rewards = award->has_clan_leaderboard,
-                            .is_in_clan = profile->clan && !profile->clan->clan.clan_id.empty(),
-                            .clan_rank = award->clan_tournament_position,
-                            .clan_score = award->clan_tournament_score,
-                            .clan_rewards = of_clan});
+    const auto model = std::make_shared<CampaignReportModel>(ReportOf(*award, *profile));
+    model->personal_rewards = own;
+    model->clan_rewards = of_clan;
+    return model;
   };
   return CombineLatest(model_of(award->tournament_prize_summary), model_of(award->clan_tournament_prize_summary),
                        repository_->LatestPlayerProfile() | First(), report);

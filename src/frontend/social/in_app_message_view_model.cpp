@@ -55,9 +55,8 @@ void InAppMessageViewModel::OnModelChanged() {
   scroll_view_->SetActive(!model.body.empty());
   model.title.empty() ? title_text_->SetLocalisedText("INAPP_MESSAGE_TITLE")
                       : title_text_->SetUnlocalisedText(model.title);
-  model.button_text.empty() ? button_text_->SetLocalisedText("ONWARDS")
-                            : button_text_->SetLocalisedText(model.button_text, {}, model.button_text);
-  if (!model.subtitle_text.empty()) subtitle_text_->SetLocalisedText(model.subtitle_text, {}, model.subtitle_text);
+  model.button_text.empty() ? button_text_->SetLocalisedText("ONWARDS") : button_text_->SetKeyOrText(model.button_text);
+  if (!model.subtitle_text.empty()) subtitle_text_->SetKeyOrText(model.subtitle_text);
   subtitle_text_->Object().SetActive(!model.subtitle_text.empty());
   if (IsActiveAndEnabled()) LoadPicture();
 }

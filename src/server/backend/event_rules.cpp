@@ -117,6 +117,19 @@ std::string TitleOf(const LiveEvent& event, std::string_view contest_id) {
   return "";
 }
 
+// For the clan for which the player has fought, if it is still there.
+void ClaimForClan(const Call& call, const Contest& contest, Loot& loot, AwardItemsEvent& report) {
+  const std::vector<Standing> clans = ClanStandings(call, contest);
+  const Standing* const clan = With(clans, &Standing::id, ClanFor(call, contest, call.Me()));
+  if (!clan) return;
+  const Campaign& campaign = contest.campaign;
+  const Reward prize = PrizeFor(clan->position, campaign.clan_leaderboard_prizes, campaign.clan_default_prize);
+  loot.Add(prize);
+  report.clan_tournament_position = clan->position;
+  report.clan_tournament_score = clan->score;
+  report.clan_tournament_prize_summary = {prize};
+}
+
 void ClaimCampaign(Call& call, const Contest& contest, Loot& loot) {
   Player& me = call.Me();
   CampaignRun* const run = me.runs.Find(contest.id);
@@ -137,17 +150,7 @@ void ClaimCampaign(Call& call, const Contest& contest, Loot& loot) {
   report.tournament_prize_summary = {prize};
   report.clan_tournament_prize_summary.emplace();
   report.has_clan_leaderboard = campaign.has_clan_leaderboard;
-  if (!campaign.has_clan_leaderboard) return;
-
-  // That for which the player has fought, if it is still there.
-  const std::vector<Standing> clans = ClanStandings(call, contest);
-  const Standing* const clan = With(clans, &Standing::id, ClanFor(call, contest, me));
-  if (!clan) return;
-  const Reward clan_prize = PrizeFor(clan->position, campaign.clan_leaderboard_prizes, campaign.clan_default_prize);
-  loot.Add(clan_prize);
-  report.clan_tournament_position = clan->position;
-  report.clan_tournament_score = clan->score;
-  report.clan_tournament_prize_summary = {clan_prize};
+  if (campaign.has_clan_leaderboard) ClaimForClan(call, contest, loot, report);
 }
 
 void ClaimMissionTier(const Mission& mission, LiveEventMissionSaveData& save, Loot& loot) {

@@ -53,8 +53,8 @@ void ErrorViewModel::UpdateUI(const ErrorDisplay& display) {
   const std::string title = row.title.empty() ? "ERROR_TITLE_DEFAULT" : row.title;
   const std::string description =
       error_code_mapping_ ? error_code_mapping_->DescriptionOf(display) : display.description;
-  title_label_->SetLocalisedText(title, {}, title);
-  error_desc_label_->SetLocalisedText(description, {}, description);
+  title_label_->SetKeyOrText(title);
+  error_desc_label_->SetKeyOrText(description);
   FitText();
 
   const std::string instance = display.instance.value_or("");

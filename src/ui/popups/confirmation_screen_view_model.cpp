@@ -21,9 +21,9 @@ void ConfirmationScreenViewModel::OnStart() {
 }
 
 void ConfirmationScreenViewModel::OnModelChanged() {
-  title_text_->SetLocalisedText(Model()->title, {}, Model()->title);
-  description_text_->SetLocalisedText(Model()->description, {}, Model()->description);
-  button_text_->SetLocalisedText(Model()->button_text, {}, Model()->button_text);
+  title_text_->SetKeyOrText(Model()->title);
+  description_text_->SetKeyOrText(Model()->description);
+  button_text_->SetKeyOrText(Model()->button_text);
 }
 
 }  // namespace OrvikGames::Tamsic

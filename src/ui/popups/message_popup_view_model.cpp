@@ -10,8 +10,8 @@ void MessagePopupViewModel::Describe(Fields<MessagePopupViewModel>& fields) {
 }
 
 void MessagePopupViewModel::SetMessage(const std::string& title, const std::string& message) const {
-  title_text_->SetLocalisedText(title, {}, title);
-  message_text_->SetLocalisedText(message, {}, message);
+  title_text_->SetKeyOrText(title);
+  message_text_->SetKeyOrText(message);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -32,6 +32,10 @@ struct LiveEventLeaderboard {
   std::vector<LeaderboardEntry> entries;  // around the player
   std::optional<ClanWidget> player_clan;
 
+  // Null for whoever has none.
+  const LeaderboardEntry* EntryOfPlayer(const std::string& player_id) const;
+  const LeaderboardEntry* EntryOfClan(const std::string& clan_id) const;
+
   static void Describe(Fields<LiveEventLeaderboard>& fields);
 };
 

@@ -227,6 +227,12 @@ struct LiveEvent : LiveEventTimes {
   LiveEventType GetEventType() const { return FirstKindOf(*this); }
   // Its own, and those of its stages.
   void CalculateTimes(Instant now);
+
+  // Null unless this is an exploration with such a stage.
+  const ExplorationStage* StageAt(std::optional<int> index) const;
+  // Under which the player's progress, his deck and the leaderboards are kept: that of the stage, if it has one.
+  // Requests name the event and the stage.
+  const std::string& IdAt(std::optional<int> stage_index) const;
 };
 
 struct VictoryPoint {

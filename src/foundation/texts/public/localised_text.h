@@ -28,6 +28,8 @@ class LocalisedText final : public Component {
   void SetLocalisedText(std::string_view string_id, const LocalisedValues& values = {},
                         const std::optional<std::string>& fallback_string = {}, bool localise_fallback_string = false,
                         bool is_localisation_service = false);
+  // For what is either a key, or the text itself.
+  void SetKeyOrText(const std::string& text) { SetLocalisedText(text, {}, text); }
   // New values for the present key. Those that are not named stay.
   void SetLocalisedParams(const LocalisedValues& values);
   // It stays as it is when the language changes.

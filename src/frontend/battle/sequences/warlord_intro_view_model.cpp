@@ -35,8 +35,8 @@ void WarlordIntroViewModel::OnModelChanged() {
   }
   intro_text_->SetUnlocalisedText(model.intro_text);
   warlord_name_text_->SetUnlocalisedText(model.name);
-  warlord_strength_text_->SetLocalisedText(model.strength_text, {}, model.strength_text);
-  warlord_weakness_text_->SetLocalisedText(model.weakness_text, {}, model.weakness_text);
+  warlord_strength_text_->SetKeyOrText(model.strength_text);
+  warlord_weakness_text_->SetKeyOrText(model.weakness_text);
   warlord_strength_panel_->SetActive(model.intro);
   warlord_weakness_panel_->SetActive(model.intro);
   card_image_->SetAsset(model.asset_id, AssetType::CharacterImage);

@@ -5,9 +5,11 @@
 
 #include "api/i_tamsic_api.h"
 #include "api/records/player_profile.h"
+#include "api/send_report.h"
 #include "engine/reactive/reactive.h"
 #include "engine/text/letter_case.h"
 #include "foundation/logging/i_game_logger.h"
+#include "foundation/types/element_at.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/cards/collection/card_texts.h"
 #include "game/state/game_state_repository.h"
@@ -121,9 +123,7 @@ Observable<int> CollectionService::TabCTAValue() const {
 Observable<Shared<CharacterModel>> CollectionService::GetCharacterModelObservable(
     const std::string& character_id) const {
   const auto find = [character_id](const CharacterModels& cards, Emit<Shared<CharacterModel>> emit) {
-    const auto card = std::ranges::find(
-        cards, character_id, [](const auto& card) -> auto& { return card->id; });
-    if (card != cards.end()) emit(*card);
+    if (const Shared<CharacterModel> card = WithId(cards, character_id)) emit(card);
   };
   return HandleEach<Shared<CharacterModel>>(Items(), find) | Distinct();
 }
@@ -217,10 +217,9 @@ void CollectionService::ShowCardFilterOptionsScreen(const Shared<FilterSubject>&
   dialog->Result().Subscribe(report).AddTo(subscriptions_);
 }
 
-// A report that is lost is not for the player.
 void CollectionService::ReportFilter(const FilterDefinition& filter, const std::string& location) {
   const Json::Object report = ReportOf(filter, MaxStatsOf(listed_.Value()->cards), location);
-  (api_->Track("cards_filtered", report) | Catch([](const std::exception_ptr&) {})).Subscribe().AddTo(subscriptions_);
+  SendReport(*api_, "cards_filtered", report).AddTo(subscriptions_);
 }
 
 }  // namespace OrvikGames::Tamsic

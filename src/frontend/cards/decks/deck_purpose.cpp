@@ -2,24 +2,16 @@
 
 #include "engine/text/format.h"
 #include "foundation/types/constants.h"
-#include "foundation/types/element_at.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 const ExplorationStage* StageOf(const DeckPurpose& purpose) {
-  const LiveEvent* const event = purpose.live_event.get();
-  if (!event || event->GetEventType() != LiveEventType::Exploration || !purpose.stage_index) return nullptr;
-  return At(event->exploration->stages, *purpose.stage_index);
+  return purpose.live_event ? purpose.live_event->StageAt(purpose.stage_index) : nullptr;
 }
 
 LiveEventType EventTypeOf(const DeckPurpose& purpose) {
   return purpose.live_event ? purpose.live_event->GetEventType() : LiveEventType::Unknown;
-}
-
-std::string EventOrStageId(const DeckPurpose& purpose) {
-  const ExplorationStage* const stage = StageOf(purpose);
-  return stage && !stage->id.empty() ? stage->id : purpose.live_event->id;
 }
 
 const DecksConfig* Get(const std::optional<DecksConfig>& decks) {
@@ -62,13 +54,13 @@ std::string DeckIdOf(const DeckPurpose& purpose) {
     case GameMode::TrainingCage:
       return Format("{0}_BATTLE_{1}", purpose.training_battle->cage_id, purpose.training_battle->battle_index);
     default:
-      return EventOrStageId(purpose);
+      return purpose.live_event->IdAt(purpose.stage_index);
   }
 }
 
 std::string LiveEventIdOf(const DeckPurpose& purpose) {
   if (!purpose.live_event || EventTypeOf(purpose) == LiveEventType::Mission) return {};
-  return EventOrStageId(purpose);
+  return purpose.live_event->IdAt(purpose.stage_index);
 }
 
 bool IsPvp(const DeckPurpose& purpose) {

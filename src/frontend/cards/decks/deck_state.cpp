@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/reactive/reactive.h"
+#include "foundation/types/element_at.h"
 #include "frontend/events/i_live_event_service.h"
 #include "game/state/game_state_repository.h"
 
@@ -77,9 +78,8 @@ CharacterModels DeckCards::Bodyguards(const std::vector<std::string>& ids) const
 }
 
 Shared<CharacterModel> DeckCards::Find(const std::string& id, bool is_warlord) const {
-  const auto card = std::ranges::find(
-      cards_, id, [](const Shared<CharacterModel>& card) -> auto& { return card->id; });
-  return AsItFights(card == cards_.end() ? std::make_shared<CharacterModel>(Blank(id, is_warlord)) : *card);
+  const Shared<CharacterModel> card = WithId(cards_, id);
+  return AsItFights(card ? card : std::make_shared<CharacterModel>(Blank(id, is_warlord)));
 }
 
 Shared<CharacterModel> DeckCards::AsItFights(const Shared<CharacterModel>& card) const {

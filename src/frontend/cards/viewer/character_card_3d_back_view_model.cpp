@@ -29,7 +29,7 @@ void CharacterCard3dBackViewModel::OnModelChanged() {
   const std::string faction(NameOf(model.faction));
   if (faction_mapping_) {
     const std::string name = faction_mapping_->GetTextForFactionId(faction);
-    faction_text_->SetLocalisedText(name, {}, name);
+    faction_text_->SetKeyOrText(name);
   }
   if (id_to_icon_mapping_) rarity_icon_image_->SetSprite(id_to_icon_mapping_->GetIconForObjectiveId(faction));
   if (rarity_level_background_colour_mapping_) {

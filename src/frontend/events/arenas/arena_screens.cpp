@@ -4,13 +4,13 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/types/element_at.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/events/arenas/season_trophy_count_model.h"
 #include "frontend/events/prizes/event_rewards.h"
 #include "frontend/rewards/reward_model.h"
 #include "ui/dialogs/dialog_content_root.h"
 #include "ui/dialogs/shown_dialog.h"
 
 #include "arena_models.h"
+#include "season_trophy_count_model.h"
 #include "season_trophy_reset_model.h"
 
 namespace OrvikGames::Tamsic {

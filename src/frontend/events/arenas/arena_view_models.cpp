@@ -4,6 +4,7 @@
 #include "engine/scene/links.h"
 #include "foundation/texts/localised_text.h"
 #include "frontend/events/arenas/season_looks.h"
+#include "frontend/events/prizes/leaderboard_place.h"
 #include "ui/controls/mapped_sprite_image.h"
 
 #include "reward_tiles.h"
@@ -19,8 +20,8 @@ void ArenaInformationScreenViewModel::Describe(Fields<ArenaInformationScreenView
 
 void ArenaInformationScreenViewModel::OnModelChanged() {
   const ArenaInformationScreenModel& arena = *Model();
-  ShowOwnText(*title_, arena.title);
-  ShowOwnText(*description_, arena.description);
+  title_->SetKeyOrText(arena.title);
+  description_->SetKeyOrText(arena.description);
   arena_index_text_->SetLocalisedText("ARENA_NUMBER", {{"Number", arena.arena_index + 1}});
   arena_image_->SetAsset(arena.asset_id, AssetType::SeasonBackground);
   trophy_icon_->SetSprite(TrophyOf(arena.is_tamsic));
@@ -38,11 +39,7 @@ void SeasonRewardsViewModel::Describe(Fields<SeasonRewardsViewModel>& fields) {
 void SeasonRewardsViewModel::OnModelChanged() {
   const auto& [trophy_count, leaderboard_position, asset_id, rewards] = *Model();
   trophy_count_text_->SetAmount(trophy_count);
-  if (leaderboard_position) {
-    leaderboard_position_text_->SetAmount(*leaderboard_position + 1);
-  } else {
-    leaderboard_position_text_->SetUnlocalisedText("-");
-  }
+  ShowPlace(*leaderboard_position_text_, leaderboard_position);
   arena_image_->SetAsset(asset_id, AssetType::SeasonBackground);
   rewards_->Show(rewards);
 }

@@ -39,7 +39,7 @@ void FactionTrophyCountViewModel::OnModelChanged() {
   const auto& [faction, trophy_count, active] = *Model();
   const std::string id = NameOf(faction);
   faction_icon_->SetSprite(id);
-  if (faction_name_mapping_) ShowOwnText(*faction_name_, faction_name_mapping_->GetTextForFactionId(id));
+  if (faction_name_mapping_) faction_name_->SetKeyOrText(faction_name_mapping_->GetTextForFactionId(id));
   trophy_count_text_->SetAmount(trophy_count);
   faction_active_layout_->SetActive(active);
 }

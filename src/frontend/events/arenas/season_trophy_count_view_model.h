@@ -5,7 +5,8 @@
 #include "foundation/pools/memory_pool.h"
 #include "foundation/pools/pooled_rows.h"
 #include "foundation/views/view_model.h"
-#include "frontend/events/arenas/season_trophy_count_model.h"
+
+#include "season_trophy_count_model.h"
 
 namespace OrvikGames::Tamsic {
 

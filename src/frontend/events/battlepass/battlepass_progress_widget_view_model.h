@@ -4,7 +4,8 @@
 
 #include "engine/geometry/colour.h"
 #include "foundation/views/view_model.h"
-#include "frontend/events/battlepass/battlepass_models.h"
+
+#include "battlepass_models.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -5,8 +5,7 @@
 #include <variant>
 #include <vector>
 
-#include "frontend/events/battlepass/battlepass_models.h"
-
+#include "battlepass_models.h"
 #include "battlepass_progress.h"
 
 namespace OrvikGames::Tamsic {

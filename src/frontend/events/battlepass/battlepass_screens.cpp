@@ -3,19 +3,19 @@
 #include <algorithm>
 #include <utility>
 
-#include "api/i_tamsic_api.h"
+#include "api/send_report.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/events/battlepass/battlepass_models.h"
 #include "frontend/events/state/live_event_requests.h"
 #include "frontend/events/state/live_event_state.h"
 #include "game/settings/persistent_game_config.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 #include "battlepass_configuration.h"
+#include "battlepass_models.h"
 #include "battlepass_progress.h"
 #include "battlepass_rows.h"
 #include "battlepass_screen_view_model.h"
@@ -117,13 +117,9 @@ void BattlepassScreens::ShowInfo(const std::string& description) {
                         .fade_background = true});
 }
 
-// Nobody waits for the answer.
 void BattlepassScreens::ReportView() {
   const Shared<const LiveEvent> event = PresentValue(state_->CurrentBattlepass()).value_or(nullptr);
-  (api_->Track("view_battlepass", {{"battlepass_season_id", event ? event->id : ""}}) |
-   Catch([](const std::exception_ptr&) {}))
-      .Subscribe()
-      .AddTo(subscriptions_);
+  SendReport(*api_, "view_battlepass", {{"battlepass_season_id", event ? event->id : ""}}).AddTo(subscriptions_);
 }
 
 // --- The widget
@@ -168,8 +164,8 @@ void BattlepassScreens::OnWidgetPressed(const BattlepassProgress& progress) {
   progress.event->active_end_time > clock_->Now() ? ShowBattlepassScreen() : CollectWhatIsLeft(progress);
 }
 
-// Then the next pass takes its place. It does so too if the backend has nothing left to give, be it that another device
-// was faster: that is known once the events have been fetched anew.
+// Then the next pass takes its place. It does so too if another device was faster, since a refusal has the events fetched
+// anew as well.
 void BattlepassScreens::CollectWhatIsLeft(const BattlepassProgress& progress) {
   if (!progress.saved) return state_->UpdateLiveEvents();
   requests_->ClaimBattlepassPrizes(progress.event->id, everything);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "api/i_tamsic_api.h"
+#include "api/send_report.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
@@ -219,9 +219,7 @@ void BattlepassUpsell::Report(BattlepassUpsellReason reason, DialogResult result
   if (reason == RewardReached || reason == CompletedCurrentLevels) {
     report["reward_count"] = shown ? Json(shown->num_rewards) : Json();
   }
-  (api_->Track("battlepass_premium_popup", report) | Catch([](const std::exception_ptr&) {}))
-      .Subscribe()
-      .AddTo(subscriptions_);
+  SendReport(*api_, "battlepass_premium_popup", report).AddTo(subscriptions_);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -3,16 +3,12 @@
 #include <algorithm>
 
 #include "api/records/live_events.h"
+#include "foundation/types/element_at.h"
+#include "frontend/events/campaigns/event_campaign.h"
 #include "frontend/store/shop/store_item_model.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-const std::vector<std::string>& AllowedFactions(const Campaign& campaign) {
-  static const std::vector<std::string> all;
-  if (!campaign.decks) return campaign.card_filter0.faction_types;
-  return campaign.decks->player ? campaign.decks->player->faction : all;
-}
 
 // Names that nobody knows forbid nothing.
 bool IsAllowed(Faction faction, const std::vector<std::string>& names) {
@@ -37,7 +33,7 @@ const Character* LentWarlord(const Campaign& campaign, int difficulty, const Car
 }  // namespace
 
 bool HasWarlordFor(const Campaign& campaign, int difficulty, const CharacterModels& cards, const CardData& card_data) {
-  const std::vector<std::string>& factions = AllowedFactions(campaign);
+  const std::vector<std::string>& factions = PlayerFactionsIn(campaign);
   if (const Character* const lent = LentWarlord(campaign, difficulty, card_data)) {
     return IsAllowed(ParseOrDefault(lent->faction, Faction::Invalid), factions);
   }
@@ -49,10 +45,7 @@ bool HasWarlordFor(const Campaign& campaign, int difficulty, const CharacterMode
 CampaignOffers CampaignOffers::In(const StoreItemModels& store, const Amounts& items_bought, const Campaign& campaign,
                                   bool has_warlord) {
   const auto find = [&](const std::string& id) -> Shared<const StoreItemModel> {
-    if (id.empty() || items_bought.Contains(id)) return nullptr;
-    const auto item = std::ranges::find(
-        store, id, [](const auto& offered) -> auto& { return offered->id; });
-    return item == store.end() ? nullptr : *item;
+    return id.empty() || items_bought.Contains(id) ? nullptr : WithId(store, id);
   };
   const Shared<const StoreItemModel> starter = find(campaign.upsell_starter_pack);
   return {has_warlord ? nullptr : starter, starter ? starter : find(campaign.upsell_pack)};

@@ -55,7 +55,7 @@ void CampaignUpsellPopupViewModel::OnModelChanged() {
   require_text_->SetLocalisedParams({{"Faction", faction}});
   pack_image_->SetAsset(offer.pack_asset_id, AssetType::ShopPackImage);
   character_image_->SetCharacter(offer.character_id);
-  description_text_->SetLocalisedText(offer.description, {}, offer.description);
+  description_text_->SetKeyOrText(offer.description);
 }
 
 void SmallPackUpsellViewModel::Describe(Fields<SmallPackUpsellViewModel>& fields) {
@@ -70,8 +70,8 @@ void SmallPackUpsellViewModel::OnStart() {
 }
 
 void SmallPackUpsellViewModel::OnModelChanged() {
-  title_text_->SetLocalisedText(Model()->title, {}, Model()->title);
-  description_text_->SetLocalisedText(Model()->description, {}, Model()->description);
+  title_text_->SetKeyOrText(Model()->title);
+  description_text_->SetKeyOrText(Model()->description);
   character_image_->Object().SetActive(!Model()->character_id.empty());
   character_image_->SetAsset(Model()->character_id, AssetType::CharacterImage);
   pack_image_->SetAsset(Model()->pack_asset_id, AssetType::ShopPackImage);

@@ -10,13 +10,6 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-std::vector<std::string> FactionsFor(const Campaign& campaign, std::optional<DeckConfig> DecksConfig::*side,
-                                     const CardFilter& filter) {
-  if (!campaign.decks) return filter.faction_types;
-  const std::optional<DeckConfig>& rules = (*campaign.decks).*side;
-  return rules ? rules->faction : std::vector<std::string>();
-}
-
 // The first entry counts.
 std::optional<Price> PriceOf(const Amounts& amounts) {
   if (amounts.empty()) return std::nullopt;
@@ -47,10 +40,10 @@ CampaignScreenModel::CampaignScreenModel(const EventCampaign& event)
     : title(event.campaign->title),
       description(event.campaign->description),
       background_id(event.campaign->asset_id),
-      campaign_start_date(event.start_date),
-      campaign_end_date(event.end_date),
-      player_factions(FactionsFor(*event.campaign, &DecksConfig::player, event.campaign->card_filter0)),
-      enemy_factions(FactionsFor(*event.campaign, &DecksConfig::opponent, event.campaign->card_filter1)),
+      campaign_start_date(event.term.start_date),
+      campaign_end_date(event.term.end_date),
+      player_factions(PlayerFactionsIn(*event.campaign)),
+      enemy_factions(EnemyFactionsIn(*event.campaign)),
       hide_leaderboard(event.campaign->hide_leaderboard),
       has_clan_leaderboard(event.campaign->has_clan_leaderboard),
       starting_energy(event.campaign->starting_energy),
@@ -84,10 +77,10 @@ void CampaignScreenModel::ShowClanStanding(const CampaignNews& news, Instant eve
   const std::string& clan_id = news.clan_board->player_clan->clan_id;
   if (clan_id.empty()) return;
   can_contribute_clan_leaderboard = joined_in_time || clan_id == news.clan_id;
-  const auto entry = std::ranges::find(news.clan_board->entries, clan_id, &LeaderboardEntry::clan_id);
-  if (entry == news.clan_board->entries.end()) return;
-  clan_position = entry->position;
-  clan_score = entry->score;
+  if (const LeaderboardEntry* const entry = news.clan_board->EntryOfClan(clan_id)) {
+    clan_position = entry->position;
+    clan_score = entry->score;
+  }
 }
 
 void CampaignScreenModel::ShowMilestones(const Campaign& campaign, const LiveEventCampaignSaveData* save) {

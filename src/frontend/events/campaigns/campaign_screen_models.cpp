@@ -51,9 +51,7 @@ Observable<Shared<CampaignScreenModel>> CampaignScreenModels::Create(const Event
                                                                      const std::optional<ClientScoring>& scoring) {
   const auto find = [known = event.live_event](const LiveEventList& present, const LiveEventList& announced) {
     for (const LiveEventList& list : {present, announced}) {
-      const auto same = std::ranges::find(
-          list, known->id, [](const auto& listed) -> auto& { return listed->id; });
-      if (same != list.end()) return *same;
+      if (const Shared<const LiveEvent> same = WithId(list, known->id)) return same;
     }
     return known;
   };
@@ -137,17 +135,14 @@ Observable<std::vector<Shared<MilestonePrizeModel>>> CampaignScreenModels::Miles
 
 void CampaignScreenModels::SetCallbacks(const EventCampaign& event, const std::optional<ClientScoring>& scoring,
                                         CampaignScreenModel& model) {
-  const auto& [live_event, stage_index, campaign, id, start, end, expiry] = event;
-  model.on_reward_clicked = [=, this, event = live_event, stage = stage_index] { boards_->ShowPrizes(event, stage); };
+  model.on_reward_clicked = [=, this] { boards_->ShowPrizes(event.live_event, event.stage_index); };
   // Explorations have no board to be seen.
-  if (!stage_index) {
-    model.on_leaderboard_clicked = [=, this, event = live_event] { boards_->ShowLeaderboard(event, scoring); };
+  if (!event.stage_index) {
+    model.on_leaderboard_clicked = [=, this] { boards_->ShowLeaderboard(event.live_event, scoring); };
   }
-  model.on_entry_clicked = [this, event_id = live_event->id, stage = stage_index] {
-    requests_->JoinCampaign(event_id, stage);
-  };
-  model.on_event_modifiers_clicked = [this, event = live_event, stage = stage_index] {
-    rules_->ShowEventModifiersScreen(event, stage);
+  model.on_entry_clicked = [=, this] { requests_->JoinCampaign(event.live_event->id, event.stage_index); };
+  model.on_event_modifiers_clicked = [=, this] {
+    rules_->ShowEventModifiersScreen(event.live_event, event.stage_index);
   };
   model.on_victory_point_info_clicked = [=, this] { rules_->ShowVictoryPointInfoScreen(scoring); };
   model.on_reset_strikes_clicked = [=, this, price = model.reset_price] { AskToResetStrikes(event, price); };

@@ -85,14 +85,14 @@ void CampaignScreenViewModel::CloseIfEnded() {
 
 void CampaignScreenViewModel::ShowStory() {
   const CampaignScreenModel& campaign = *Model();
-  title_text_->SetLocalisedText(campaign.title, {}, campaign.title);
-  description_text_->SetLocalisedText(campaign.description, {}, campaign.description);
+  title_text_->SetKeyOrText(campaign.title);
+  description_text_->SetKeyOrText(campaign.description);
   background_image_->SetAsset(campaign.background_id, AssetType::CampaignBanner);
   event_modifiers_button_->Object().SetActive(campaign.event_modifiers_active);
 }
 
 void CampaignScreenViewModel::ShowTime(const CampaignControls& controls) {
-  const char* const until_end = controls.has_ended ? "CAMPAIGN_OVER" : "CAMPAIGN_END_COUNTDOWN";
+  const char* const until_end = controls.has_ended ? "CAMPAIGN_EXPIRED" : "CAMPAIGN_END_COUNTDOWN";
   campaign_timer_text_->SetLocalisedText(controls.has_started ? until_end : "CAMPAIGN_START_COUNTDOWN");
   campaign_timer_->SetTimestamp(controls.has_started ? Model()->campaign_end_date : Model()->campaign_start_date);
   campaign_timer_->Object().SetActive(!controls.has_ended);

@@ -1,7 +1,7 @@
 #include "frontend/events/campaigns/campaign_screens.h"
 
-#include "api/i_tamsic_api.h"
 #include "api/records/player_profile.h"
+#include "api/send_report.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
@@ -38,12 +38,11 @@ Observable<Shared<PVPCampaignMatchRetryModel>> CampaignScreens::CreatePVPCampaig
   return repository_->PlayerProfile() | Map(make);
 }
 
-// One that is lost is not for the player.
 void CampaignScreens::Report(const std::string& response, int player_rank) {
   if (!last_selected_campaign_.live_event) return;
   const Json::Object report = {
       {"campaign_id", last_selected_campaign_.live_event->id}, {"response", response}, {"player_rank", player_rank}};
-  (api_->Track("popup_pvp_no_match", report) | Catch([](const std::exception_ptr&) {})).Subscribe().AddTo(reports_);
+  SendReport(*api_, "popup_pvp_no_match", report).AddTo(reports_);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,16 +1,13 @@
 #include "frontend/events/campaigns/campaign_standing.h"
 
-#include <algorithm>
-
 #include "api/records/leaderboards.h"
 #include "foundation/types/element_at.h"
 
 namespace OrvikGames::Tamsic {
 
 CampaignStanding CampaignStanding::Of(const LiveEventLeaderboard* board, const std::string& player_id) {
-  if (!board) return {};
-  const auto entry = std::ranges::find(board->entries, player_id, &LeaderboardEntry::player_id);
-  if (entry == board->entries.end()) return {};
+  const LeaderboardEntry* const entry = board ? board->EntryOfPlayer(player_id) : nullptr;
+  if (!entry) return {};
   CampaignStanding standing = {.player_score = entry->score, .tier = entry->tier};
   const LeaderboardBracket* const bracket = At(board->brackets, entry->tier.value_or(-1));
   if (!bracket) return standing;

@@ -5,26 +5,13 @@
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "foundation/texts/localised_text.h"
+#include "frontend/events/prizes/leaderboard_place.h"
 #include "game/state/init_operators.h"
 #include "ui/tooltips/tooltip_helper.h"
 
 #include "campaign_controls.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
-
-constexpr char no_place[] = "-";
-
-// Counted from 1.
-void ShowPlace(LocalisedText& text, const std::optional<int>& position) {
-  if (position) {
-    text.SetAmount(*position + 1);
-  } else {
-    text.SetUnlocalisedText(no_place);
-  }
-}
-
-}  // namespace
 
 void CampaignStandingViewModel::Describe(Fields<CampaignStandingViewModel>& fields) {
   using Self = CampaignStandingViewModel;
@@ -69,11 +56,7 @@ void CampaignStandingViewModel::ShowDifficulty() {
 }
 
 void CampaignStandingViewModel::ShowPosition() {
-  if (const auto& percentage = Model()->position_percentage) {
-    localised_position_text_->SetLocalisedText("PERCENTAGE_RANKING", {{"Percentage", *percentage}});
-  } else {
-    ShowPlace(*localised_position_text_, Model()->position);
-  }
+  ShowPlace(*localised_position_text_, Model()->position, Model()->position_percentage);
   player_score_text_->SetAmount(Model()->player_score.value_or(0));
 }
 

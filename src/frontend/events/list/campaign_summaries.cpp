@@ -1,7 +1,7 @@
 #include "campaign_summaries.h"
 
-#include "api/i_tamsic_api.h"
 #include "api/records/live_event_progress.h"
+#include "api/send_report.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
@@ -32,13 +32,9 @@ Observable<Shared<CampaignSummaryModel>> CampaignSummaries::CreateCampaignSummar
     const Shared<const LiveEvent>& live_event, std::optional<int> stage_index) {
   const EventCampaign campaign = EventCampaign::In(live_event, stage_index).value();
   const std::optional<EventCampaign> before = StageBefore(campaign);
-  std::vector<Observable<Shared<RewardModel>>> prizes;
-  if (const auto& milestones = campaign.campaign->milestone_prizes) {
-    for (const MilestonePrize& prize : *milestones) prizes.push_back(rewards_->CreateRewardModel(prize));
-  }
-  const auto make = [=, this](const CampaignSave& save, const Leaderboard& board, const std::string& player_id,
-                              const CampaignConfiguration& config, const CampaignSave& save_before,
-                              LiveEvent::State state) {
+  const auto make = [=, this, prizes = MilestonePrizesOf(*campaign.campaign)](
+                        const CampaignSave& save, const Leaderboard& board, const std::string& player_id,
+                        const CampaignConfiguration& config, const CampaignSave& save_before, LiveEvent::State state) {
     const CampaignSituation situation = {
         state, clock_->Now(), save, save_before, board, player_id, config.use_starting_energy};
     const auto summary = std::make_shared<CampaignSummaryModel>(campaign, situation);
@@ -48,11 +44,18 @@ Observable<Shared<CampaignSummaryModel>> CampaignSummaries::CreateCampaignSummar
     summary->on_campaign_clicked = [=, this, summary = summary.get()] { OnClicked(campaign, *summary); };
     return summary;
   };
-  const EventTerm term = {campaign.start_date, campaign.end_date, campaign.expiry_date};
   return CombineLatest(state_->GetCampaignSaveData(campaign.id), state_->GetLeaderboard(campaign.id),
                        state_->GetPlayerID(), config_->GetConfig<CampaignConfiguration>("/liveEvents/campaigns"),
                        before ? state_->GetCampaignSaveData(before->id) : Return(CampaignSave()),
-                       term.FollowState(*clock_), make);
+                       campaign.term.FollowState(*clock_), make);
+}
+
+std::vector<Observable<Shared<RewardModel>>> CampaignSummaries::MilestonePrizesOf(const Campaign& campaign) const {
+  std::vector<Observable<Shared<RewardModel>>> prizes;
+  for (const MilestonePrize& prize : campaign.milestone_prizes.value_or(std::vector<MilestonePrize>())) {
+    prizes.push_back(rewards_->CreateRewardModel(prize));
+  }
+  return prizes;
 }
 
 void CampaignSummaries::Dispose() {
@@ -75,14 +78,14 @@ void CampaignSummaries::OnClicked(const EventCampaign& campaign, const CampaignS
 
 void CampaignSummaries::ReportView(const EventCampaign& campaign, const CampaignSummaryModel& summary) {
   const bool is_coming = summary.state == ComingSoon;
-  const Instant next = is_coming ? campaign.start_date : campaign.end_date;
+  const Instant next = is_coming ? campaign.term.start_date : campaign.term.end_date;
   const char* const status = summary.campaign_joined ? "continue" : is_coming ? "preview" : "join";
   const auto left = std::chrono::duration_cast<std::chrono::seconds>(next - clock_->Now());
   const Json::Object report = {{"campaign_id", campaign.live_event->id},
                                {"campaign_status", status},
                                {"time_remaining_seconds", left.count()},
                                {"player_rank", PresentValue(state_->GetRank()).value_or(0)}};
-  (api_->Track("view_campaign", report) | Catch([](const std::exception_ptr&) {})).Subscribe().AddTo(reports_);
+  SendReport(*api_, "view_campaign", report).AddTo(reports_);
 }
 
 // The screen is for those who take part, and what is shown of the player follows a little later than the answer.

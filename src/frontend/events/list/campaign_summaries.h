@@ -28,6 +28,7 @@ class CampaignSummaries final : public IDisposable, public HasNeeds {
   void Dispose() override;
 
  private:
+  std::vector<Observable<Shared<RewardModel>>> MilestonePrizesOf(const Campaign& campaign) const;
   void OnClicked(const EventCampaign& campaign, const CampaignSummaryModel& summary);
   void ReportView(const EventCampaign& campaign, const CampaignSummaryModel& summary);
   void Join(const EventCampaign& campaign);

@@ -1,7 +1,6 @@
 #include "campaign_summary_model.h"
 
 #include "api/records/live_event_progress.h"
-#include "foundation/types/element_at.h"
 #include "frontend/events/campaigns/campaign_milestones.h"
 #include "frontend/events/campaigns/event_campaign.h"
 
@@ -16,9 +15,8 @@ int WinsToComplete(const Campaign& campaign) {
 }  // namespace
 
 std::optional<EventCampaign> StageBefore(const EventCampaign& event) {
-  if (!event.stage_index) return std::nullopt;
-  const ExplorationStage* const stage = At(event.live_event->exploration->stages, *event.stage_index);
-  if (!stage->requires_previous_stage_completion) return std::nullopt;
+  const ExplorationStage* const stage = event.live_event->StageAt(event.stage_index);
+  if (!stage || !stage->requires_previous_stage_completion) return std::nullopt;
   return EventCampaign::In(event.live_event, *event.stage_index - 1);
 }
 
@@ -27,7 +25,7 @@ CampaignSummaryModel::CampaignSummaryModel(const EventCampaign& event, const Cam
       subtitle(event.campaign->subtitle),
       background_id(event.campaign->asset_id),
       event_banner_text(event.campaign->event_banner),
-      term{event.start_date, event.end_date, event.expiry_date},
+      term(event.term),
       state(situation.state),
       campaign_joined(situation.save != nullptr),
       standing(CampaignStanding::Of(situation.board.get(), situation.player_id)),

@@ -8,8 +8,7 @@
 #include "foundation/types/enums.h"
 #include "frontend/events/campaigns/campaign_energy.h"
 #include "frontend/events/campaigns/campaign_standing.h"
-
-#include "event_term.h"
+#include "frontend/events/state/event_term.h"
 
 namespace OrvikGames::Tamsic {
 

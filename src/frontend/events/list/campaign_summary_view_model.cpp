@@ -7,6 +7,7 @@
 #include "engine/text/format.h"
 #include "foundation/texts/localised_text.h"
 #include "frontend/events/campaigns/energy_pip_view_model.h"
+#include "frontend/events/prizes/leaderboard_place.h"
 #include "frontend/rewards/reward_view_model.h"
 #include "ui/controls/progress_bar.h"
 
@@ -63,8 +64,8 @@ void CampaignSummaryViewModel::OnModelChanged() {
 
 void CampaignSummaryViewModel::ShowKind() const {
   const CampaignSummaryModel& campaign = *Model();
-  title_text_->SetLocalisedText(campaign.title, {}, campaign.title);
-  subtitle_text_->SetLocalisedText(campaign.subtitle, {}, campaign.subtitle);
+  title_text_->SetKeyOrText(campaign.title);
+  subtitle_text_->SetKeyOrText(campaign.subtitle);
   background_image_->SetAsset(campaign.background_id, AssetType::CampaignBanner);
   pvp_layout_->SetActive(campaign.matchmaking_type == CampaignMatchmakingType::syncPvP);
   event_banner_->SetActive(!campaign.event_banner_text.empty());
@@ -81,14 +82,9 @@ void CampaignSummaryViewModel::ShowButton() const {
 
 void CampaignSummaryViewModel::ShowStanding() const {
   const CampaignSummaryModel& campaign = *Model();
-  const auto& [position, percentage, score, tier] = campaign.standing;
   new_campaign_banner_->SetActive(campaign.is_new && !campaign.HasSomethingToClaim());
   position_layout_->SetActive(campaign.is_ranked && campaign.standing.HasStanding());
-  if (percentage) {
-    localised_ranking_text_->SetLocalisedText("PERCENTAGE_RANKING", {{"Percentage", *percentage}});
-  } else if (position) {
-    localised_ranking_text_->SetAmount(*position + 1);
-  }
+  ShowPlace(*localised_ranking_text_, campaign.standing.position, campaign.standing.position_percentage);
 }
 
 void CampaignSummaryViewModel::ShowEnergy() const {

@@ -53,8 +53,7 @@ void EventList::Add(const Shared<const LiveEvent>& event, LiveEventScreenModel& 
 
 Observable<Shared<ExplorationSummaryModel>> EventList::CreateExplorationSummaryModel(
     const Shared<const LiveEvent>& event) {
-  ExplorationSummaryModel exploration = {.title = event->exploration->title,
-                                         .term = {event->active_start_time, event->active_end_time, event->end_time}};
+  ExplorationSummaryModel exploration = {.title = event->exploration->title, .term = EventTerm(*event)};
   for (int stage = 0; stage < std::ssize(event->exploration->stages); ++stage) {
     if (EventCampaign::In(event, stage)) exploration.stage_summaries.push_back(CampaignIn(event, stage));
   }

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "engine/lifetime/delegate.h"
+#include "frontend/events/state/event_term.h"
 
 #include "event_summaries.h"
-#include "event_term.h"
 
 namespace OrvikGames::Tamsic {
 

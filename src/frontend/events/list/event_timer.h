@@ -1,8 +1,7 @@
 #pragma once
 
 #include "engine/scene/component_type.h"
-
-#include "event_term.h"
+#include "frontend/events/state/event_term.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -5,8 +5,7 @@
 
 #include "engine/lifetime/delegate.h"
 #include "engine/reactive/observable.h"
-
-#include "event_term.h"
+#include "frontend/events/state/event_term.h"
 
 namespace OrvikGames::Tamsic {
 

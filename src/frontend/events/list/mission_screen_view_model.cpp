@@ -46,8 +46,8 @@ void MissionScreenViewModel::Describe(Fields<MissionScreenViewModel>& fields) {
 
 void MissionScreenViewModel::OnModelChanged() {
   const MissionScreenModel& mission = *Model();
-  title_text_->SetLocalisedText(mission.title, {}, mission.title);
-  description_text_->SetLocalisedText(mission.description, {}, mission.description);
+  title_text_->SetKeyOrText(mission.title);
+  description_text_->SetKeyOrText(mission.description);
   const bool goes_on = mission.current_score < mission.next_tier_score;
   score_text_->SetUnlocalisedText(goes_on ? Format("{0}/{1}", mission.current_score, mission.next_tier_score)
                                           : ToText(mission.current_score));

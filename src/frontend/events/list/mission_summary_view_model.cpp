@@ -30,8 +30,8 @@ void MissionSummaryViewModel::OnStart() {
 
 void MissionSummaryViewModel::OnModelChanged() {
   const MissionSummaryModel& mission = *Model();
-  title_text_->SetLocalisedText(mission.title, {}, mission.title);
-  description_text_->SetLocalisedText(mission.subtitle, {}, mission.subtitle);
+  title_text_->SetKeyOrText(mission.title);
+  description_text_->SetKeyOrText(mission.subtitle);
   ShowTier(mission.current_tier, mission.num_tiers);
   mission_timer_->Show(mission.term, mission.state, mission.has_rewards_to_claim);
   reward_particle_system_->SetActive(mission.has_rewards_to_claim && mission.state != Finished);

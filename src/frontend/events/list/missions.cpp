@@ -32,10 +32,6 @@ bool IsShownAsCard(RewardType type) {
   return type == RewardType::None || type == RewardType::Currency || type == RewardType::Character;
 }
 
-EventTerm TermOf(const LiveEvent& event) {
-  return {event.active_start_time, event.active_end_time, event.end_time};
-}
-
 // What can be claimed, or else the next one to reach.
 std::size_t ShownTier(const MissionSummaryModel& mission) {
   const int tier = mission.current_tier + (mission.has_rewards_to_claim ? 0 : 1);
@@ -63,7 +59,7 @@ MissionScreenModel ScreenOf(const LiveEvent& event, const MissionSave& save, Liv
 }  // namespace
 
 MissionProgress::MissionProgress(const LiveEvent& event, const LiveEventMissionSaveData* save, LiveEvent::State state)
-    : title(event.mission->title), term(TermOf(event)), state(state) {
+    : title(event.mission->title), term(event), state(state) {
   const std::vector<MissionRewardStage>& tiers = event.mission->rewards;
   num_tiers = static_cast<int>(tiers.size());
   if (save) {
@@ -98,7 +94,7 @@ Observable<Shared<MissionSummaryModel>> Missions::CreateMissionSummaryModel(cons
     model->on_mission_clicked = [=, this, mission = model.get()] { OnClicked(live_event, *mission); };
     return model;
   };
-  return CombineLatest(state_->GetMissionSaveData(live_event->id), TermOf(*live_event).FollowState(*clock_), make);
+  return CombineLatest(state_->GetMissionSaveData(live_event->id), EventTerm(*live_event).FollowState(*clock_), make);
 }
 
 void Missions::OnClicked(const Shared<const LiveEvent>& live_event, const MissionSummaryModel& mission) {
@@ -112,24 +108,29 @@ void Missions::OnClicked(const Shared<const LiveEvent>& live_event, const Missio
 }
 
 Observable<Shared<MissionScreenModel>> Missions::CreateMissionScreenModel(const Shared<const LiveEvent>& live_event) {
-  std::vector<MissionRewardModel> rows;
-  for (const MissionRewardStage& stage : live_event->mission->rewards) {
-    const int tier = static_cast<int>(rows.size());
-    rows.push_back({.tier = tier,
-                    .num_tiers = static_cast<int>(live_event->mission->rewards.size()),
-                    .score_required = stage.target,
-                    .reward_model = rewards_->CreateRewardModel(RewardOf(stage)),
-                    .alt_background_colour = tier % 2 == 1});
-  }
-  const auto make = [=](const MissionSave& save, LiveEvent::State state) {
+  const auto make = [live_event, tiers = TiersOf(*live_event->mission)](const MissionSave& save,
+                                                                        LiveEvent::State state) {
     const auto model = std::make_shared<MissionScreenModel>(ScreenOf(*live_event, save, state));
-    for (const MissionRewardModel& row : rows) {
-      model->mission_rewards.push_back(std::make_shared<MissionRewardModel>(row));
-      model->mission_rewards.back()->claimed = save && save->last_tier_claimed >= row.tier;
+    for (const MissionRewardModel& tier : tiers) {
+      model->mission_rewards.push_back(std::make_shared<MissionRewardModel>(tier));
+      model->mission_rewards.back()->claimed = save && save->last_tier_claimed >= tier.tier;
     }
     return model;
   };
-  return CombineLatest(state_->GetMissionSaveData(live_event->id), TermOf(*live_event).FollowState(*clock_), make);
+  return CombineLatest(state_->GetMissionSaveData(live_event->id), EventTerm(*live_event).FollowState(*clock_), make);
+}
+
+std::vector<MissionRewardModel> Missions::TiersOf(const Mission& mission) const {
+  std::vector<MissionRewardModel> tiers;
+  for (const MissionRewardStage& stage : mission.rewards) {
+    const int tier = static_cast<int>(tiers.size());
+    tiers.push_back({.tier = tier,
+                     .num_tiers = static_cast<int>(mission.rewards.size()),
+                     .score_required = stage.target,
+                     .reward_model = rewards_->CreateRewardModel(RewardOf(stage)),
+                     .alt_background_colour = tier % 2 == 1});
+  }
+  return tiers;
 }
 
 }  // namespace OrvikGames::Tamsic

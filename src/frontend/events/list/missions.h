@@ -20,6 +20,8 @@ class Missions final : public HasNeeds {
   Observable<Shared<MissionScreenModel>> CreateMissionScreenModel(const Shared<const LiveEvent>& live_event);
 
  private:
+  // None is claimed.
+  std::vector<MissionRewardModel> TiersOf(const Mission& mission) const;
   void OnClicked(const Shared<const LiveEvent>& live_event, const MissionSummaryModel& mission);
 
   Need<const Clock> clock_{this};

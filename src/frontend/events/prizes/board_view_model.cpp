@@ -47,7 +47,7 @@ void BoardViewModel::OnModelChanged() {
 void BoardViewModel::ShowTime() {
   const Instant now = clock_->Now();
   const bool has_begun = Model()->start_time < now, is_over = Model()->end_time <= now;
-  time_text_->SetLocalisedText(is_over ? "EVENT_IS_OVER" : has_begun ? "EVENT_ENDS_IN" : "EVENT_BEGINS_IN");
+  time_text_->SetLocalisedText(is_over ? "EVENT_IS_OVER" : has_begun ? "ENDS_IN_COUNTDOWN" : "STARTS_IN_COUNTDOWN");
   countdown_->Object().SetActive(!is_over);
   countdown_->SetDeadline(has_begun ? Model()->end_time : Model()->start_time);
 }

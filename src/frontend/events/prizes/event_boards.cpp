@@ -2,11 +2,10 @@
 
 #include <vector>
 
-#include "api/i_tamsic_api.h"
 #include "api/records/leaderboards.h"
+#include "api/send_report.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/helpers/stream_helpers.h"
-#include "foundation/types/element_at.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/events/prizes/event_rewards.h"
 #include "frontend/events/prizes/prize_item_model.h"
@@ -35,18 +34,17 @@ void EventBoards::ShowLeaderboard(const Shared<const LiveEvent>& live_event,
   if (!dialog) return;
   state_->UpdateLeaderboards();
   const auto report = [this, model, is_season = live_event->season != nullptr] {
-    Track("viewed_leaderboard", {{"leaderboard_type", is_season ? "ranked" : "campaign"},
-                                 {"clans_tab_viewed", model->has_viewed_clan_tab && !is_season ? "t" : "f"}});
+    const Json::Object details = {{"leaderboard_type", is_season ? "ranked" : "campaign"},
+                                  {"clans_tab_viewed", model->has_viewed_clan_tab && !is_season ? "t" : "f"}};
+    SendReport(*api_, "viewed_leaderboard", details).AddTo(subscriptions_);
   };
   dialog->Result().Subscribe(report).AddTo(subscriptions_);
 }
 
 void EventBoards::ShowPrizes(const Shared<const LiveEvent>& live_event, std::optional<int> stage_index) {
-  const ExplorationStage* const stage =
-      live_event->exploration ? At(live_event->exploration->stages, stage_index.value_or(-1)) : nullptr;
-  const auto model = std::make_shared<PrizesModel>(*live_event, stage);
+  const auto model = std::make_shared<PrizesModel>(*live_event, live_event->StageAt(stage_index));
   const auto show = [=, this](const Standings& standings) { return WithPrizes(model, standings); };
-  const auto models = StandingsFor(*model, stage ? stage->id : live_event->id, "rewards") | SwitchMap(show);
+  const auto models = StandingsFor(*model, live_event->IdAt(stage_index), "rewards") | SwitchMap(show);
   if (dialogs_->ShowDialog(DialogOf(ContentSceneNames::campaign_prize_screen, models))) state_->UpdateLeaderboards();
 }
 
@@ -91,13 +89,8 @@ void EventBoards::JoinClan(const std::string& location) {
     if (!tab.definition || tab.definition->scene_name != MenuSceneName::guild_screen) continue;
     dialogs_->HideAllDialogs(DialogResult::Abort);
     tab_provider_->ActivateTab(tab.definition.get(), 0, /*immediate=*/false);
-    Track("clan_leaderboard_join_clan", {{"location", location}});
+    SendReport(*api_, "clan_leaderboard_join_clan", {{"location", location}}).AddTo(subscriptions_);
   }
-}
-
-// A report that is lost is not for the player.
-void EventBoards::Track(const std::string& event_id, const Json::Object& payload) {
-  (api_->Track(event_id, payload) | Catch([](const std::exception_ptr&) {})).Subscribe().AddTo(subscriptions_);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,7 +1,5 @@
 #include "standings.h"
 
-#include <algorithm>
-
 #include "api/records/leaderboards.h"
 
 #include "board_models.h"
@@ -24,8 +22,7 @@ bool Standings::IsOwn(const LeaderboardEntry& entry, LeaderboardScreenTab tab) c
 const LeaderboardEntry* Standings::OwnEntry(LeaderboardScreenTab tab) const {
   const LiveEventLeaderboard* const board = Board(tab);
   if (!board) return nullptr;
-  const auto own = std::ranges::find_if(board->entries, [&](const auto& entry) { return IsOwn(entry, tab); });
-  return own == board->entries.end() ? nullptr : &*own;
+  return tab == LeaderboardScreenTab::Clan ? board->EntryOfClan(ClanOnBoard()) : board->EntryOfPlayer(player_id);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -6,7 +6,7 @@ namespace OrvikGames::Tamsic {
 
 const Campaign* CampaignOf(const LiveEvent& event, std::optional<int> stage_index) {
   if (!stage_index || !event.exploration) return event.campaign.get();
-  const ExplorationStage* const stage = At(event.exploration->stages, *stage_index);
+  const ExplorationStage* const stage = event.StageAt(stage_index);
   return stage ? stage->campaign.get() : nullptr;
 }
 

@@ -1,7 +1,6 @@
 #include "frontend/events/seasons/install.h"
 
 #include "engine/scene/installation.h"
-#include "frontend/events/seasons/season_tiles.h"
 
 #include "season_arena_stage_view_model.h"
 #include "season_arena_view_model.h"
@@ -9,6 +8,7 @@
 #include "season_path_view.h"
 #include "season_screen_view_model.h"
 #include "season_summary_view_model.h"
+#include "season_tiles.h"
 
 namespace OrvikGames::Tamsic {
 

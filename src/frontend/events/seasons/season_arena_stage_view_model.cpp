@@ -46,7 +46,7 @@ void SeasonArenaStageViewModel::OnModelChanged() {
 }
 
 void SeasonArenaStageViewModel::ShowStage() {
-  ShowOwnText(*stage_title_, Model()->stage->title);
+  stage_title_->SetKeyOrText(Model()->stage->title);
   unlock_value_->SetAmount(Model()->stage->unlock_value);
   unlock_trophy_image_->SetSprite(TrophyOf(Model()->is_tamsic));
   next_reward_->SetActive(Model()->has_next_stage);

@@ -5,6 +5,7 @@
 #include "engine/scene/links.h"
 #include "foundation/texts/localised_text.h"
 #include "frontend/events/arenas/season_looks.h"
+#include "frontend/events/prizes/leaderboard_place.h"
 #include "ui/controls/mapped_sprite_image.h"
 
 #include "season_path_view.h"
@@ -52,9 +53,9 @@ void SeasonArenaViewModel::ShowArena() {
   const SeasonArena& arena = *model.arena;
   ShowLore(false);
   arena_label_->SetLocalisedText("ARENA_NUMBER", {{"Number", model.arena_index + 1}});
-  ShowOwnText(*arena_title_, arena.title);
-  ShowOwnText(*arena_subtitle_, arena.subtitle);
-  ShowOwnText(*arena_description_, arena.description);
+  arena_title_->SetKeyOrText(arena.title);
+  arena_subtitle_->SetKeyOrText(arena.subtitle);
+  arena_description_->SetKeyOrText(arena.description);
   background_->SetAsset(arena.asset_id, SeasonBackgroundOf(model.is_tamsic));
   unlock_value_->SetAmount(arena.unlock_value);
   unlock_trophy_image_->SetSprite(TrophyOf(model.is_tamsic));
@@ -69,8 +70,7 @@ void SeasonArenaViewModel::ShowState() {
   completed_overlay_->SetActive(Model()->Completed() && !Model()->arena->show_leaderboard);
   current_arena_highlight_->SetActive(state.current_arena);
   arena_in_progress_glow_->SetActive(state.in_progress);
-  leaderboard_position_->SetUnlocalisedText(state.leaderboard_position ? Format("{0}", *state.leaderboard_position + 1)
-                                                                       : "-");
+  ShowPlace(*leaderboard_position_, state.leaderboard_position);
   for (const Ref<SeasonPathView>& path : paths_) path->Show(state.path);
 }
 

@@ -1,7 +1,5 @@
 #include "season_ladders.h"
 
-#include <algorithm>
-
 #include "api/records/leaderboards.h"
 #include "api/records/live_event_progress.h"
 #include "engine/reactive/reactive.h"
@@ -24,9 +22,8 @@ namespace {
 using Board = Shared<const LiveEventLeaderboard>;
 
 std::optional<int> PositionOf(const std::string& player_id, const Board& board) {
-  if (!board) return {};
-  const auto entry = std::ranges::find(board->entries, player_id, &LeaderboardEntry::player_id);
-  return entry == board->entries.end() ? std::nullopt : std::optional(entry->position);
+  const LeaderboardEntry* const entry = board ? board->EntryOfPlayer(player_id) : nullptr;
+  return entry ? std::optional(entry->position) : std::nullopt;
 }
 
 SeasonScreenModel DrawnFrom(const LiveEvent& event, const LiveEventSeasonSaveData& save, const SeasonLadder& ladder) {

@@ -50,7 +50,7 @@ void SeasonScreenViewModel::OnModelChanged() {
   current_arena_info_button_->Object().SetActive(has_arenas);
   no_arenas_text_->SetActive(!has_arenas);
   current_arena_label_->SetLocalisedText("ARENA_NUMBER", {{"Number", model.current_arena_index + 1}});
-  ShowOwnText(*current_arena_title_, model.current_arena_title);
+  current_arena_title_->SetKeyOrText(model.current_arena_title);
   trophy_icon_->SetSprite(TrophyOf(model.is_tamsic));
   trophy_count_text_->SetAmount(model.trophy_count);
   season_end_countdown_->SetDeadline(model.season_end_time);

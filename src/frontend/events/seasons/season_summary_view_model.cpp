@@ -42,7 +42,7 @@ void SeasonSummaryViewModel::OnModelChanged() {
   ShowLayouts(layout);
   if (layout == SeasonLayout::Started || layout == SeasonLayout::Played) ShowArena();
   ShowTrophies(layout);
-  const bool is_running = Model()->phase == SeasonPhase::Running;
+  const bool is_running = Model()->state == LiveEvent::State::InProgress;
   for (const Ref<Button>& button : season_buttons_) button->SetInteractable(is_running && Model()->season_played);
   war_button_view_model_->SetModel(Model()->war_button);
 }
@@ -69,8 +69,8 @@ void SeasonSummaryViewModel::ShowArena() {
   played_title_panel_->SetActive(has_arena);
   emblem_panel_->SetActive(model.is_tamsic && model.hide_arena && model.hide_trophies);
   arena_index_text_->SetLocalisedText("ARENA_NUMBER", {{"Number", model.current_arena_index + 1}});
-  ShowOwnText(*arena_title_text_, model.current_arena_title);
-  ShowOwnText(*arena_description_text_, model.current_arena_description);
+  arena_title_text_->SetKeyOrText(model.current_arena_title);
+  arena_description_text_->SetKeyOrText(model.current_arena_description);
 }
 
 void SeasonSummaryViewModel::ShowTrophies(SeasonLayout layout) {

@@ -1,4 +1,4 @@
-#include "frontend/events/seasons/season_tiles.h"
+#include "season_tiles.h"
 
 #include "api/records/card_data.h"
 #include "engine/loop/clock.h"
@@ -7,24 +7,26 @@
 #include "foundation/config/i_config_service.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
 #include "frontend/events/arenas/arena_screens.h"
-#include "frontend/events/seasons/season_summary_model.h"
+#include "frontend/events/state/event_term.h"
 #include "frontend/events/state/live_event_requests.h"
 #include "frontend/events/state/live_event_state.h"
 #include "game/state/game_state_repository.h"
 
 #include "season_ladders.h"
 #include "season_progress.h"
+#include "season_summary_model.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
+using enum LiveEvent::State;
+
 WarButtonModel WarButtonFor(const SeasonSummaryModel& model) {
   if (!model.seasons_unlocked) return {};
-  if (model.phase == SeasonPhase::Expired) return {WarButtonType::Orange, "DISMISS"};
-  if (model.phase == SeasonPhase::Ended) return {WarButtonType::Orange, "CAMPAIGN_CLAIM"};
+  if (model.state == Finished) return {WarButtonType::Orange, "DISMISS"};
+  if (model.state == Ended) return {WarButtonType::Orange, "CAMPAIGN_CLAIM"};
   if (model.season_played) return {WarButtonType::Red, "WAR"};
-  return model.phase == SeasonPhase::Running ? WarButtonModel{WarButtonType::Orange, "CAMPAIGN_JOIN"}
-                                             : WarButtonModel();
+  return model.state == InProgress ? WarButtonModel{WarButtonType::Orange, "CAMPAIGN_JOIN"} : WarButtonModel();
 }
 
 void ShowArena(const Season& season, int trophies, SeasonSummaryModel& model) {
@@ -78,12 +80,12 @@ Observable<Shared<SeasonSummaryModel>> SeasonTiles::Follow(std::string_view swit
 }
 
 Observable<Shared<SeasonSummaryModel>> SeasonTiles::CreateSeasonSummaryModel(const Event& event, const Event& next) {
-  const auto make = [=, this](const SaveData& save, const Ranks& ranks, SeasonPhase phase, bool is_loading) {
+  const auto make = [=, this](const SaveData& save, const Ranks& ranks, LiveEvent::State state, bool is_loading) {
     const auto model = std::make_shared<SeasonSummaryModel>();
     model->season_played = save != nullptr;
     model->unlock_rank = ranks.unlock;
     model->seasons_unlocked = ranks.player >= ranks.unlock;
-    model->phase = phase;
+    model->state = state;
     model->loading = is_loading;
     if (event) {
       ShowSeason(*event, save ? *save : LiveEventSeasonSaveData(), *model);
@@ -92,15 +94,9 @@ Observable<Shared<SeasonSummaryModel>> SeasonTiles::CreateSeasonSummaryModel(con
     model->war_button = std::make_shared<WarButtonModel>(WarButtonFor(*model));
     return model;
   };
-  return CombineLatest(state_->GetSeasonSaveData(event ? event->id : ""), RanksFor(event), PhaseOfNow(event),
+  return CombineLatest(state_->GetSeasonSaveData(event ? event->id : ""), RanksFor(event),
+                       event ? EventTerm(*event).FollowState(*clock_) : Return(ComingSoon),
                        state_->GetIsLoadingObservable(), make);
-}
-
-// Looks each second, so that it also notices when the player sets his clock.
-Observable<SeasonPhase> SeasonTiles::PhaseOfNow(const Event& event) const {
-  if (!event) return Return(SeasonPhase::Announced);
-  const auto look = [=, this](Unit) { return PhaseOf(*event, clock_->Now()); };
-  return Interval(1s) | StartWith(Unit()) | Map(look) | Distinct();
 }
 
 Observable<SeasonTiles::Ranks> SeasonTiles::RanksFor(const Event& event) const {
@@ -128,14 +124,14 @@ void SeasonTiles::SetCallbacks(const Event& event, const Event& next, const Save
 
 // By the clock, and not by what the tile has shown last.
 void SeasonTiles::GoToWar(const Event& event, bool is_played) {
-  switch (PhaseOf(*event, clock_->Now())) {
-    case SeasonPhase::Announced:
+  switch (EventTerm(*event).StateAt(clock_->Now())) {
+    case ComingSoon:
       return;
-    case SeasonPhase::Expired:
+    case Finished:
       return void(requests_->DismissLiveEvent(event->id));
-    case SeasonPhase::Ended:
+    case Ended:
       return void(requests_->ClaimPrize(event->id));
-    case SeasonPhase::Running:
+    case InProgress:
       if (is_played) return deck_edit_->ShowDeckSummary({.live_event = event});
       requests_->EnterLiveEvent(event->id, std::nullopt);
   }

@@ -10,6 +10,7 @@
 #include "engine/device/lifecycle.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/init_flags.h"
@@ -33,17 +34,8 @@ Observable<Unit> When(Instant moment, const Clock& clock) {
   return Merge(Timer(moment - clock.Now()), Interval(1s) | Filter(has_come)) | First();
 }
 
-// What the configuration can turn off.
-struct Switch {
-  using ComparedByValue = void;
-
-  bool is_enabled = false;
-
-  static void Describe(Fields<Switch>& fields) { fields("isEnabled", &Switch::is_enabled); }
-};
-
 Observable<bool> IsEnabled(IConfigService& config, std::string_view path) {
-  return config.GetConfig<Switch>(path) | Map(&Switch::is_enabled) | Distinct();
+  return config.GetConfig<FeatureConfiguration>(path) | Map(&FeatureConfiguration::is_enabled) | Distinct();
 }
 
 bool IsRankedSeason(const LiveEvent& event) {
@@ -184,8 +176,8 @@ void LiveEventState::FollowLists() {
 void LiveEventState::ChooseEvents() {
   Choose(listed_, "/liveEvents/seasons", &IsRankedSeason, current_season_);
   Choose(announced_, "/liveEvents/seasons", &IsRankedSeason, next_season_);
-  Choose(listed_, "/liveEvents/tamsicRanked", &IsTamsicSeason, current_tams_season_);
-  Choose(announced_, "/liveEvents/tamsicRanked", &IsTamsicSeason, next_tams_season_);
+  Choose(listed_, "/liveEvents/tamsicRanked", &IsTamsicSeason, current_tamsic_season_);
+  Choose(announced_, "/liveEvents/tamsicRanked", &IsTamsicSeason, next_tamsic_season_);
   Choose(listed_, "/liveEvents/battlepass", &IsBattlepass, current_battlepass_);
 }
 

@@ -88,11 +88,11 @@ void NotEnoughCurrencyViewModel::ShowText() {
   if (shortage.empty()) {
     const std::string& title = error_code_mapping_->GetErrorInfoForErrorCode(shown_->code).title;
     const std::string& description = error_code_mapping_->DescriptionOf(*shown_);
-    title_label_->SetLocalisedText(title, {}, title);
-    missing_label_->SetLocalisedText(description, {}, description);
+    title_label_->SetKeyOrText(title);
+    missing_label_->SetKeyOrText(description);
   } else {
     const int missing = params_->required - params_->balance;
-    title_label_->SetLocalisedText(shortage, {}, shortage);
+    title_label_->SetKeyOrText(shortage);
     missing_label_->SetLocalisedText("NOT_ENOUGH_MISSING", {{"Currency", params_->currency_type}, {"Number", missing}});
   }
   const std::string instance = shown_->instance.value_or("");

@@ -11,7 +11,7 @@ void StoreListHeadingViewModel::Describe(Fields<StoreListHeadingViewModel>& fiel
 }
 
 void StoreListHeadingViewModel::OnModelChanged() {
-  title_text_->SetLocalisedText(Model()->title, {}, Model()->title);
+  title_text_->SetKeyOrText(Model()->title);
 }
 
 void TimerHeadingViewModel::Describe(Fields<TimerHeadingViewModel>& fields) {

@@ -104,7 +104,7 @@ void StoreItemPictureViewModel::ShowRarity() const {
 void StoreItemPictureViewModel::ShowSurroundings() const {
   const std::string &badge = Model()->badge_text, &background = Model()->background_image_asset_id;
   badge_layout_->SetActive(!badge.empty());
-  badge_text_->SetLocalisedText(badge, {}, badge);
+  badge_text_->SetKeyOrText(badge);
   new_banner_->SetActive(Model()->is_new_card);
   background_->SetAsset(background, AssetType::CampaignBanner, /*hide_if_empty_or_null=*/true);
   background_overlay_->Object().SetActive(!background.empty());

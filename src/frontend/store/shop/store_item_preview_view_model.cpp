@@ -19,7 +19,7 @@ namespace {
 // The backend writes them in the player's language; what is a key of ours stands for its text.
 void ShowText(const Ref<LocalisedText>& label, const std::string& text) {
   label->Object().SetActive(!text.empty());
-  if (!text.empty()) label->SetLocalisedText(text, {}, text);
+  if (!text.empty()) label->SetKeyOrText(text);
 }
 
 }  // namespace

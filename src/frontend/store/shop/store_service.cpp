@@ -5,6 +5,7 @@
 #include "api/records/backend_settings.h"
 #include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/types/element_at.h"
 #include "frontend/store/shop/shop_models.h"
 #include "game/state/game_state_repository.h"
 
@@ -67,9 +68,7 @@ Observable<StoreCategoryModels> StoreService::StoreCategories() const {
 
 Observable<Shared<const StoreItemModel>> StoreService::GetModelOrDefault(const std::string& shop_item_id) const {
   return catalogue_ | Map([shop_item_id](const Shared<const StoreCatalogue>& catalogue) {
-           const auto item = std::ranges::find(
-               catalogue->items, shop_item_id, [](const auto& model) -> auto& { return model->id; });
-           return item == catalogue->items.end() ? nullptr : *item;
+           return WithId(catalogue->items, shop_item_id);
          });
 }
 

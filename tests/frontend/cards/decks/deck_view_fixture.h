@@ -8,6 +8,7 @@
 #include "frontend/cards/decks/install.h"
 #include "frontend/rewards/install.h"
 #include "frontend/tutorial/install.h"
+#include "support/fake_deck_edit.h"
 #include "support/recording.h"
 #include "ui/dialogs/dialog_content_root.h"
 #include "ui/layouts/install.h"
@@ -17,19 +18,11 @@ namespace OrvikGames::Tamsic {
 // The dialogs about decks, with models of the test's own.
 class DeckViewTest : public CollectionItemTest {
  protected:
-  struct Filters final : IDeckEditService {
-    void SetFilter(DeckFilter filter) override { chosen.push_back(filter); }
-    void ShowDeckSummary(const DeckPurpose&) override {}
-    void ShowEditDeckScreen(const DeckPurpose&) override {}
-
-    std::vector<DeckFilter> chosen;
-  };
-
   DeckViewTest() {
     install_ = [this, install = install_](Installation& game) {
       install(game);
       for (const auto more : {InstallDecks, InstallLayouts, InstallRewards, InstallTutorial}) game.ComponentsOf(more);
-      game.Single([this]() -> IDeckEditService* { return &filters_; });
+      game.Single([this]() -> IDeckEditService* { return &deck_edit_; });
       game.Single([this]() -> ILocalisationService* { return &live_texts_; });
       BindPool<DeckTabViewModel::Pool>(game, "cards/deckTab");
     };
@@ -68,7 +61,7 @@ class DeckViewTest : public CollectionItemTest {
     return ids;
   }
 
-  Filters filters_;
+  FakeDeckEdit deck_edit_;
 
  private:
   FakeLiveTexts live_texts_;

@@ -135,7 +135,7 @@ TEST_F(EditDeckViewTest, AsksForAlliesAsOftenAsThePlayerDoes) {
   Open("EditDeck", model_);
   Client().Click("With allies");
   Client().Click("With allies");
-  EXPECT_THAT(filters_.chosen, ElementsAre(DeckFilter::IncludeAllies, DeckFilter::IncludeAllies));
+  EXPECT_THAT(deck_edit_.filters, ElementsAre(DeckFilter::IncludeAllies, DeckFilter::IncludeAllies));
 }
 
 }  // namespace

@@ -42,7 +42,7 @@ TEST(EventCampaignTest, AStageHasItsOwnTimesAndId) {
   const auto gate = EventCampaign::In(event, 0);
   ASSERT_TRUE(gate);
   EXPECT_EQ(gate->id, "gate");
-  EXPECT_EQ(gate->start_date, noon);
+  EXPECT_EQ(gate->term.start_date, noon);
   EXPECT_EQ(EventCampaign::In(event, 1)->id, "road") << "one without an id";
   for (const std::optional<int> nothing : {std::optional(2), std::optional(3), std::optional(-1), std::optional<int>()})
     EXPECT_FALSE(EventCampaign::In(event, nothing));

@@ -1,6 +1,5 @@
 #include "frontend/events/campaigns/campaign_screens.h"
 
-#include "frontend/cards/decks/i_deck_edit_service.h"
 #include "frontend/events/campaigns/campaign_popup_models.h"
 #include "frontend/events/campaigns/campaign_screen_model.h"
 #include "frontend/events/campaigns/campaign_screen_models.h"
@@ -12,6 +11,7 @@
 #include "frontend/events/rules/event_rules.h"
 #include "frontend/events/state/event_state_fixture.h"
 #include "support/fake_collection.h"
+#include "support/fake_deck_edit.h"
 #include "support/fake_decks.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_store.h"
@@ -22,17 +22,6 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-struct DeckScreens final : IDeckEditService {
-  void SetFilter(DeckFilter) override {}
-  void ShowDeckSummary(const DeckPurpose& purpose) override { Note("deck", purpose); }
-  void ShowEditDeckScreen(const DeckPurpose& purpose) override { Note("editor", purpose); }
-  void Note(const char* screen, const DeckPurpose& purpose) {
-    opened.push_back(Format("{0} {1} {2}", screen, purpose.live_event->id, purpose.stage_index.value_or(-1)));
-  }
-
-  std::vector<std::string> opened;
-};
 
 struct OneDeck final : FakeDecks {
   Observable<Shared<DecksModel>> GetDeckObservable(const std::string& id) override {
@@ -65,11 +54,11 @@ class CampaignScreensTest : public EventStateTest {
   Observable<Shared<CampaignScreenModel>> Open() {
     return rooms_.Resolve<CampaignScreenModels>()->Create(*EventCampaign::In(event_, 1), {});
   }
-  std::vector<std::string> OpenedDecks() { return std::exchange(deck_screens_.opened, {}); }
+  std::vector<std::string> OpenedDecks() { return std::exchange(deck_edit_.opened, {}); }
 
   const Shared<LiveEvent> event_ = std::make_shared<LiveEvent>();
   FakeCollection collection_;
-  DeckScreens deck_screens_;
+  FakeDeckEdit deck_edit_;
   OneDeck decks_;
   FakeDialogs dialogs_;
   FakeStore store_;
@@ -79,7 +68,7 @@ class CampaignScreensTest : public EventStateTest {
   Bindings Rooms() {
     Bindings rooms;
     rooms.Instance(&collection_).As<ICollectionService>();
-    rooms.Instance(&deck_screens_).As<IDeckEditService>();
+    rooms.Instance(&deck_edit_).As<IDeckEditService>();
     rooms.Instance(&decks_).As<IDeckService>();
     rooms.Instance(&dialogs_).As<IDialogService>();
     rooms.Instance(&store_).As<IStoreService>();

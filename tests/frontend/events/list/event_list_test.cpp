@@ -3,27 +3,22 @@
 #include "api/records/card_data.h"
 #include "api/records/leaderboards.h"
 #include "api/records/store.h"
-#include "engine/device/lifecycle.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "frontend/events/list/campaign_summaries.h"
 #include "frontend/events/list/missions.h"
-#include "frontend/events/state/live_event_state.h"
-#include "support/game_state_test.h"
+#include "frontend/events/state/event_state_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 using testing::ElementsAre;
 
-class EventListTest : public GameStateTest {
+class EventListTest : public EventStateTest {
  protected:
   EventListTest() {
-    Bind<Lifecycle>(lifecycle_);
     Bind(campaigns_);
     Bind(missions_);
-    state_ = services.Create<LiveEventState>();
-    Bind(*state_);
-    list_ = services.Create<EventList>();
+    list_ = house_.Create<EventList>();
     CardData cards = {.consts = {.campaigns_unlock_rank = 4}};
     cards.ranks.emplace_back();
     repository.SetCardData(std::make_shared<const CardData>(std::move(cards)));
@@ -46,11 +41,9 @@ class EventListTest : public GameStateTest {
     return ids;
   }
 
-  Lifecycle lifecycle_;
   // Nobody follows what they would tell.
   CampaignSummaries campaigns_;
   Missions missions_;
-  Shared<LiveEventState> state_;
   Shared<EventList> list_;
 };
 

@@ -2,21 +2,15 @@
 
 #include "api/records/live_event_progress.h"
 #include "api/records/player_profile.h"
-#include "engine/device/lifecycle.h"
 #include "engine/draw/texture.h"
 #include "foundation/helpers/stream_helpers.h"
-#include "foundation/requests/loading_counter.h"
 #include "frontend/events/list/mission_tier_parts.h"
 #include "frontend/events/prizes/event_rewards.h"
-#include "frontend/events/state/live_event_requests.h"
-#include "frontend/events/state/live_event_state.h"
+#include "frontend/events/state/event_state_fixture.h"
 #include "frontend/rewards/reward_model.h"
-#include "game/state/player_requests.h"
 #include "support/fake_collection.h"
 #include "support/fake_dialogs.h"
-#include "support/fake_metrics.h"
 #include "support/fake_store.h"
-#include "support/game_state_test.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -31,24 +25,15 @@ MissionRewardStage TierOf(int target, RewardType type = RewardType::Currency) {
 }
 
 // A mission that began an hour ago, ends in an hour, and expires in two.
-class MissionsTest : public GameStateTest {
+class MissionsTest : public EventStateTest {
  protected:
   MissionsTest() {
     Bind<ICollectionService>(collection_);
     Bind<IDialogService>(dialogs_);
-    Bind<ILoadingCounter>(loading_);
-    Bind<IMetricsService>(metrics_);
     Bind<IStoreService>(store_);
-    Bind<Lifecycle>(lifecycle_);
-    state_ = services.Create<LiveEventState>();
-    Bind(*state_);
-    player_requests_ = services.Create<PlayerRequests>();
-    Bind(*player_requests_);
-    requests_ = services.Create<LiveEventRequests>();
-    Bind(*requests_);
-    rewards_ = services.Create<EventRewards>();
+    rewards_ = house_.Create<EventRewards>();
     Bind(*rewards_);
-    missions_ = services.Create<Missions>();
+    missions_ = house_.Create<Missions>();
     FollowProfiles();
     mission_.title = "Title";
     mission_.rewards = {TierOf(200), TierOf(400), TierOf(600), TierOf(1000, RewardType::Pack)};
@@ -74,13 +59,7 @@ class MissionsTest : public GameStateTest {
 
   FakeCollection collection_;
   FakeDialogs dialogs_;
-  FakeMetrics metrics_;
   FakeStore store_;
-  LoadingCounter loading_;
-  Lifecycle lifecycle_;
-  Shared<LiveEventState> state_;
-  Shared<PlayerRequests> player_requests_;
-  Shared<LiveEventRequests> requests_;
   Shared<EventRewards> rewards_;
   Shared<Missions> missions_;
   Mission mission_;

@@ -1,18 +1,12 @@
 #include "frontend/events/prizes/event_rewards.h"
 
 #include "api/records/card_data.h"
-#include "engine/device/lifecycle.h"
-#include "foundation/requests/loading_counter.h"
 #include "frontend/events/prizes/milestone_prize_model.h"
 #include "frontend/events/prizes/prize_item_model.h"
-#include "frontend/events/state/live_event_requests.h"
-#include "frontend/events/state/live_event_state.h"
+#include "frontend/events/state/event_state_fixture.h"
 #include "frontend/rewards/reward_model.h"
 #include "support/fake_collection.h"
-#include "support/fake_dialogs.h"
-#include "support/fake_metrics.h"
 #include "support/fake_store.h"
-#include "support/game_state_test.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -33,19 +27,12 @@ struct Cards final : FakeCollection {
   BehaviourSubject<CharacterModels> items{{}};
 };
 
-class EventRewardsTest : public GameStateTest {
+class EventRewardsTest : public EventStateTest {
  protected:
   EventRewardsTest() {
     Bind<ICollectionService>(cards_);
-    Bind<ILoadingCounter>(loading_);
-    Bind<IMetricsService>(metrics_);
     Bind<IStoreService>(store_);
-    Bind<Lifecycle>(lifecycle_);
-    state_ = services.Create<LiveEventState>();
-    Bind<LiveEventState>(*state_);
-    requests_ = services.Create<LiveEventRequests>();
-    Bind<LiveEventRequests>(*requests_);
-    rewards_ = services.Create<EventRewards>();
+    rewards_ = house_.Create<EventRewards>();
   }
 
   RewardModel Create(const Reward& reward, RewardLook look = {}) {
@@ -61,12 +48,7 @@ class EventRewardsTest : public GameStateTest {
   }
 
   Cards cards_;
-  FakeMetrics metrics_;
   FakeStore store_;
-  Lifecycle lifecycle_;
-  LoadingCounter loading_;
-  Shared<LiveEventState> state_;
-  Shared<LiveEventRequests> requests_;
   Shared<EventRewards> rewards_;
 };
 

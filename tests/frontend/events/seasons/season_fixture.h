@@ -6,7 +6,6 @@
 #include "api/records/leaderboards.h"
 #include "api/records/store.h"
 #include "foundation/helpers/stream_helpers.h"
-#include "frontend/cards/decks/i_deck_edit_service.h"
 #include "frontend/events/arenas/arena_screens.h"
 #include "frontend/events/prizes/event_boards.h"
 #include "frontend/events/prizes/event_rewards.h"
@@ -17,6 +16,7 @@
 #include "frontend/events/seasons/season_tiles.h"
 #include "frontend/events/state/event_state_fixture.h"
 #include "support/fake_collection.h"
+#include "support/fake_deck_edit.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_store.h"
 
@@ -75,13 +75,7 @@ class SeasonTest : public EventStateTest {
         FromJsonText<Shared<const LiveEventsLeaderboardResponse>>(R"({"leaderboards":{)" + boards + "}}"));
   }
 
-  struct : IDeckEditService {
-    void SetFilter(DeckFilter) override {}
-    void ShowDeckSummary(const DeckPurpose& purpose) override { events.push_back(purpose.live_event->id); }
-    void ShowEditDeckScreen(const DeckPurpose&) override {}
-
-    std::vector<std::string> events;
-  } deck_edit_;
+  FakeDeckEdit deck_edit_;
   FakeCollection collection_;
   FakeDialogs dialogs_;
   FakeStore store_;

@@ -32,7 +32,7 @@ TEST_F(SeasonTilesTest, ATileTellsWhereTheSeasonStandsAndWhatCanBeDone) {
       {0s, "null", 5, BuildUp, {None}, {}, {}},
       {0s, joined, 5, BuildUp, {Red, "WAR"}, {}, {}},
       {1h, "null", 5, Started, {Orange, "CAMPAIGN_JOIN"}, {"/live-events/v3/s/enter"}, {}},
-      {0s, joined, 5, Played, {Red, "WAR"}, {}, {"s"}},
+      {0s, joined, 5, Played, {Red, "WAR"}, {}, {"deck s"}},
       {1h, joined, 5, Ended, {Orange, "CAMPAIGN_CLAIM"}, {"/live-events/v3/s/claim"}, {}},
       {1h, joined, 5, Expired, {Orange, "DISMISS"}, {"/live-events/v3/s/dismiss"}, {}},
   };
@@ -46,7 +46,7 @@ TEST_F(SeasonTilesTest, ATileTellsWhereTheSeasonStandsAndWhatCanBeDone) {
     TakeRequests();
     tile->on_season_war_clicked();
     EXPECT_EQ(TakeRequests(), requests);
-    EXPECT_EQ(std::exchange(deck_edit_.events, {}), decks);
+    EXPECT_EQ(std::exchange(deck_edit_.opened, {}), decks);
     if (!requests.empty()) Refuse();
   }
 }
@@ -56,20 +56,20 @@ TEST_F(SeasonTilesTest, BothTilesNoticeByThemselvesWhenASeasonBeginsAndEnds) {
               "t":{"id":"t","activeStartTimeOffset":90,"activeEndTimeOffset":150,"endTimeOffset":300,
                    "season":{"isTamsic":true}})");
   const Recording ranked(tiles_.CreateRankedSummaryModel()), tamsic(tiles_.CreateTamsicSummaryModel());
-  const auto phases = [&] { return std::pair(ranked.values.back()->phase, tamsic.values.back()->phase); };
-  using enum SeasonPhase;
-  EXPECT_EQ(phases(), std::pair(Announced, Announced));
+  const auto states = [&] { return std::pair(ranked.values.back()->state, tamsic.values.back()->state); };
+  using enum LiveEvent::State;
+  EXPECT_EQ(states(), std::pair(ComingSoon, ComingSoon));
   RequestsIn(62s);
-  EXPECT_EQ(phases(), std::pair(Running, Announced));
+  EXPECT_EQ(states(), std::pair(InProgress, ComingSoon));
   RequestsIn(30s);
-  EXPECT_EQ(phases(), std::pair(Running, Running));
+  EXPECT_EQ(states(), std::pair(InProgress, InProgress));
   RequestsIn(60s);
-  EXPECT_EQ(phases(), std::pair(Ended, Ended));
+  EXPECT_EQ(states(), std::pair(Ended, Ended));
   RequestsIn(30s);
-  EXPECT_EQ(phases(), std::pair(Expired, Ended));
+  EXPECT_EQ(states(), std::pair(Finished, Ended));
   time_->SetNow(loop_.Clock().Now() - 1h);
   RequestsIn(2s);
-  EXPECT_EQ(phases(), std::pair(Announced, Announced)) << "The player has set his clock.";
+  EXPECT_EQ(states(), std::pair(ComingSoon, ComingSoon)) << "The player has set his clock.";
 }
 
 TEST_F(SeasonTilesTest, ATileShowsTheArenaThatTheTrophiesReach) {

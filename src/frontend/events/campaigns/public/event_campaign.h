@@ -2,10 +2,11 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "api/records/live_events.h"
 #include "engine/lifetime/subscription.h"
-#include "engine/time/time.h"
+#include "frontend/events/state/event_term.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -17,10 +18,12 @@ struct EventCampaign {
   Shared<const LiveEvent> live_event;
   std::optional<int> stage_index;
   Shared<const Campaign> campaign;  // never null
-  // Under which the player's progress, his deck and the leaderboards are kept. Requests name the event and the stage.
-  std::string id;
-  // It is played from the start to the end, and then its prizes are claimed until it expires.
-  Instant start_date, end_date, expiry_date;
+  std::string id;                   // see LiveEvent::IdAt
+  EventTerm term;
 };
+
+// The factions that may fight there on either side. None if all may.
+const std::vector<std::string>& PlayerFactionsIn(const Campaign& campaign);
+const std::vector<std::string>& EnemyFactionsIn(const Campaign& campaign);
 
 }  // namespace OrvikGames::Tamsic

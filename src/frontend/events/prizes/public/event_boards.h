@@ -6,7 +6,6 @@
 #include "api/records/live_events.h"
 #include "engine/container/need.h"
 #include "engine/reactive/observable.h"
-#include "engine/records/json.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -36,7 +35,6 @@ class EventBoards final : public HasNeeds {
   Observable<Standings> StandingsFor(BoardModel& model, const std::string& board_id, const std::string& location);
   Observable<Shared<PrizesModel>> WithPrizes(const Shared<PrizesModel>& model, const Standings& standings) const;
   void JoinClan(const std::string& location);
-  void Track(const std::string& event_id, const Json::Object& payload);
 
   Need<ITamsicApi> api_{this};
   Need<IDialogService> dialogs_{this};

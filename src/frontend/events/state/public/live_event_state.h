@@ -44,8 +44,8 @@ class LiveEventState final : public IDisposable, public HasNeeds {
   // Null while there is none.
   Observable<Shared<const LiveEvent>> CurrentSeason() const { return current_season_; }
   Observable<Shared<const LiveEvent>> NextSeason() const { return next_season_; }
-  Observable<Shared<const LiveEvent>> CurrentTamsicSeason() const { return current_tams_season_; }
-  Observable<Shared<const LiveEvent>> NextTamsicSeason() const { return next_tams_season_; }
+  Observable<Shared<const LiveEvent>> CurrentTamsicSeason() const { return current_tamsic_season_; }
+  Observable<Shared<const LiveEvent>> NextTamsicSeason() const { return next_tamsic_season_; }
   Observable<Shared<const LiveEvent>> CurrentBattlepass() const { return current_battlepass_; }
 
   // What the player has done there. Null before he has joined. A stage of an exploration has an id of its own.
@@ -102,7 +102,7 @@ class LiveEventState final : public IDisposable, public HasNeeds {
   bool future_events_enabled_ = false;
   Property<LiveEventList> listed_, announced_;
   Property<VictoryPoints> victory_points_;
-  EventHolder current_season_, next_season_, current_tams_season_, next_tams_season_, current_battlepass_;
+  EventHolder current_season_, next_season_, current_tamsic_season_, next_tamsic_season_, current_battlepass_;
   Property<int> cta_count_;
   std::vector<std::string> cta_events_ids_;
   Subscriptions subscriptions_;  // last member: ends first

@@ -2,18 +2,12 @@
 
 #include <string>
 
+#include "api/records/live_events.h"
 #include "engine/lifetime/delegate.h"
 #include "engine/time/time.h"
 #include "frontend/menu/war_button.h"
 
 namespace OrvikGames::Tamsic {
-
-struct LiveEventTimes;
-
-// Ended while its prizes can be claimed, expired after that.
-enum class SeasonPhase { Announced, Running, Ended, Expired };
-
-SeasonPhase PhaseOf(const LiveEventTimes& times, Instant now);
 
 // What the tile of a season tells.
 enum class SeasonLayout { Loading, Locked, ComingSoon, BuildUp, Started, Played, Ended, Expired };
@@ -23,7 +17,7 @@ struct SeasonSummaryModel {
   SeasonLayout Layout() const;
 
   bool has_season = false, season_played = false, seasons_unlocked = false, loading = false;
-  SeasonPhase phase = SeasonPhase::Announced;
+  LiveEvent::State state = LiveEvent::State::ComingSoon;
   int unlock_rank = 0;  // from 0
   bool is_tamsic = false, hide_trophies = false, hide_arena = false;
   int current_arena_index = -1;                                // in a season without arenas

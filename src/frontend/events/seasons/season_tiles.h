@@ -17,7 +17,6 @@ class IDeckEditService;
 class LiveEventRequests;
 class LiveEventState;
 class SeasonLadders;
-enum class SeasonPhase;
 struct SeasonSummaryModel;
 
 // The way into the two seasons: a tile for each, which leads to its battles and to its ladder.
@@ -36,7 +35,6 @@ class SeasonTiles final : public HasNeeds {
                                                 const Observable<Event>& next);
   // Either may be null.
   Observable<Shared<SeasonSummaryModel>> CreateSeasonSummaryModel(const Event& event, const Event& next);
-  Observable<SeasonPhase> PhaseOfNow(const Event& event) const;
   Observable<Ranks> RanksFor(const Event& event) const;
   void SetCallbacks(const Event& event, const Event& next, const SaveData& save, SeasonSummaryModel& model);
   void GoToWar(const Event& event, bool is_played);

@@ -1,13 +1,12 @@
-#include "event_term.h"
+#include "frontend/events/state/event_term.h"
 
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 
 namespace OrvikGames::Tamsic {
 
-using enum LiveEvent::State;
-
 LiveEvent::State EventTerm::StateAt(Instant now) const {
+  using enum LiveEvent::State;
   if (now < start_date) return ComingSoon;
   if (now < end_date) return InProgress;
   return now < expiry_date ? Ended : Finished;
