@@ -123,11 +123,6 @@ TEST_F(RunningGameTest, ThePlayerCallsASearchOffThenGoesToTheBattleAndBack) {
 
 TEST_F(RunningGameTest, OfRequestsDuringAChangeTheNewestCountsAndNoChangeLeavesAnythingBehind) {
   LaunchIntoMenu();
-  // Pools that fill while the first menu is laid out end up with another reserve than later ones.
-  GameState().StartBattle(SilentBattle());
-  Reach("Back to the menu");
-  GameState().StartFrontend();
-  Reach("To battle");
   client_->Step(200);  // until all pools are full
   const int objects = Referable::LiveCount(), routines = RoutineRunner::RunningCount();
   TakeSteps();

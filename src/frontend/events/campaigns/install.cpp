@@ -22,8 +22,7 @@ void InstallCampaigns(Installation& game) {
                   CampaignProgressViewModel, CampaignFactionViewModel, CampaignStrikeViewModel>();
   game.Components<CampaignUpsellPopupViewModel, PVPCampaignMatchRetryViewModel, ResetStrikesViewModel,
                   SmallPackUpsellViewModel>();
-  BindPool<EnergyPipViewModel::Pool>(game, "events/campaigns/energyPip",
-                                     {.initial_size = 24, .expand_method = PoolExpandMethod::Double});
+  BindPool<EnergyPipViewModel::Pool>(game, "events/campaigns/energyPip", {.initial_size = 60});
   BindPool<CampaignFactionViewModel::Pool>(game, "events/campaigns/faction", {.initial_size = 4});
   BindPool<CampaignStrikeViewModel::Pool>(game, "events/campaigns/strike", {.initial_size = 3});
 }

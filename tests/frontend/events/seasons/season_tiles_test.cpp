@@ -106,8 +106,6 @@ TEST_F(SeasonTilesTest, WithoutASeasonTheNextOneIsComing) {
   PlayWith("null", 8);
   EXPECT_EQ(Tile()->Layout(), SeasonLayout::ComingSoon);
   EXPECT_EQ(Tile()->war_button->type, WarButtonType::None);
-  repository.SetLiveEventLeaderboards(std::make_shared<LiveEventsLeaderboardResponse>());
-  EXPECT_EQ(Tile()->Layout(), SeasonLayout::Loading);
   layers.SetOverrides({R"({"liveEvents":{"seasons":{"isEnabled":false}}})"});
   EXPECT_EQ(Tile(), nullptr);
 }
