@@ -5,6 +5,7 @@
 
 #include "api/i_live_events_api.h"
 #include "api/i_tamsic_api.h"
+#include "frontend/events/state/live_event_state.h"
 #include "game/state/i_game_state_service.h"
 
 #include "game_fixture.h"
@@ -50,8 +51,7 @@ class LiveEventsWalkTest : public GameTest {
     const Recording matches(client_->Get<ITamsicApi>().LiveEvents().StartMatch(event_id, {}));
     client_->StepUntil([&] { return matches.HasEnded(); }, 30s);
     const FindMatchResponse& match = matches.values.at(0);
-    Backend& server = client_->Get<LocalCluster>().GetServer().GetBackend();
-    server.NoteMove(match.join_token, {.kind = BattleMove::Kind::Concede, .team = 1});
+    Server().NoteMove(match.join_token, {.kind = BattleMove::Kind::Concede, .team = 1});
     client_->Get<IGameStateService>().StartBattle(
         std::make_shared<BattleStartOptions>(event_id, match, GameMode::Campaign, false, false));
     // Both warlords have a word to say.
@@ -61,9 +61,12 @@ class LiveEventsWalkTest : public GameTest {
     }
   }
   void Take(Shortcut shortcut) {
-    client_->Get<LocalCluster>().GetServer().GetBackend().Take(shortcut);
+    Server().Take(shortcut);
     client_->SetFocused(false);
     client_->SetFocused(true);
+    const Recording events(client_->Get<LiveEventState>().RefreshLiveEvents());
+    const Recording profile(client_->Get<GameStateRepository>().RefreshPlayerProfile());
+    Await([&] { return events.HasEnded() && !profile.values.empty(); });
     client_->StepFor(4s);
     DeclineOffer();
   }

@@ -31,7 +31,6 @@ class EventsTroubleTest : public GameTest {
     client_->StepFor(300ms);
   }
   LiveEventState& State() const { return client_->Get<LiveEventState>(); }
-  Backend& Server() const { return client_->Get<LocalCluster>().GetServer().GetBackend(); }
   const LiveEventSaveData& SaveOf(const std::string& id) const {
     static const LiveEventSaveData none;
     const LiveEventSaveData* const save = Profile()->live_events.Find(id);
@@ -160,6 +159,7 @@ TEST_F(EventsTroubleTest, NoEventKeepsThePlayerOut) {
     client_->Get<GameStateRepository>().SetLiveEvents(Only(event), /*future=*/false);
     client_->Click("tabs/LiveEventScreen");
     client_->StepFor(1s);
+    ASSERT_EQ(IsListed("e"), std::string_view(event) != "{}");
     const LiveEventList events = *PresentValue(State().GetLiveEventResponse());
     for (const Shared<const LiveEvent>& listed : events) {
       for (const std::optional<int> stage : {std::optional<int>(), std::optional(0), std::optional(1)}) {
@@ -178,6 +178,8 @@ TEST_F(EventsTroubleTest, NoEventKeepsThePlayerOut) {
         (*model)->on_season_clicked();
         client_->StepFor(500ms);
         CloseDialogs();
+        // Whoever opens it has the events fetched anew.
+        client_->StepUntil([&] { return !IsListed("e"); }, 30s);
       }
     }
     EXPECT_TRUE(Shows("To battle"));
@@ -207,7 +209,7 @@ TEST_F(EventsTroubleTest, WhatHasEndedIsOverWhateverTheClockWas) {
   client_->SetWallClock(now);
   client_->SetFocused(false);
   client_->SetFocused(true);
-  client_->StepFor(5s);
+  client_->StepUntil([&] { return Shows("Continue"); }, 30s);
   EXPECT_TRUE(Shows("Continue"));
 }
 

@@ -67,14 +67,13 @@ class GameTest : public testing::Test {
     const Recording matches(search);
     client_->StepUntil([&] { return matches.HasEnded(); }, 30s);
     const std::string& token = matches.values.at(0).join_token;
-    Backend& server = client_->Get<LocalCluster>().GetServer().GetBackend();
-    const BattleRecord match = server.FindMatch(token).value();
+    const BattleRecord match = Server().FindMatch(token).value();
     BattleEndState end;
     for (const BattleSide& side : match.setup.sides) {
       std::vector<CardEnd>& cards = end.teams.emplace_back().cards;
       for (const CardOverride& card : side.deck) cards.push_back({card.id, &side != &match.setup.sides.front()});
     }
-    server.Settle(token, end);
+    Server().Settle(token, end);
   }
 
   // The battle pass offers itself whenever there is something new in it.
@@ -128,6 +127,7 @@ class GameTest : public testing::Test {
     client_->Step(2);
   }
 
+  Backend& Server() const { return client_->Get<LocalCluster>().GetServer().GetBackend(); }
   Subscription SwitchOn(Fault fault) const { return client_->Get<LocalCluster>().GetServer().SwitchOn(fault); }
 
   // For what the launch has not asked for yet.

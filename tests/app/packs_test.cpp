@@ -48,7 +48,6 @@ class PacksWalkTest : public GameTest {
   void Wait(Duration span) { client_->Step(static_cast<int>(span / 500ms), 500ms); }
   void Await(const std::function<bool()>& condition) { client_->StepUntil(condition, 30s); }
 
-  Backend& Server() const { return client_->Get<LocalCluster>().GetServer().GetBackend(); }
   // What the screens show.
   Shared<const PlayerProfile> Profile() const {
     return *PresentValue(client_->Get<GameStateRepository>().PlayerProfile());

@@ -75,6 +75,8 @@ TEST_F(SeasonsWalkTest, ASeasonWithoutArenasHasAWayInAndOut) {
   EXPECT_FALSE(client_->IsShown("rankedSeason/playedTitlePanel"));
   OpenLadder("rankedSeason");
   // Whoever opens it has the events fetched anew.
+  const auto present = client_->Get<GameStateRepository>().LiveEvents();
+  Await([&] { return (*PresentValue(present))->live_events.Find("season_frost") != nullptr; });
   announce();
   EXPECT_TRUE(client_->IsShown("noArenasText"));
   EXPECT_FALSE(client_->IsShown("currentArenaInfoButton") || client_->IsUsable("claimAllButton"));

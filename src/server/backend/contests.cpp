@@ -81,18 +81,12 @@ LiveEventCampaignSaveData SaveDataOf(const Call& call, const Contest& contest, C
   return run.save;
 }
 
-// Whether its last milestone has been reached.
-bool IsCompleted(const Player& player, const Contest& contest) {
-  const CampaignRun* const run = player.runs.Find(contest.id);
-  const auto& milestones = contest.campaign.milestone_prizes;
-  return !milestones || milestones->empty() || (run && run->save.num_wins >= milestones->back().wins_required);
-}
-
+// Once the last milestone of the stage before has been reached.
 bool IsOpen(const Player& player, const Contest& contest) {
-  if (!contest.needs_stage_before) return true;
-  const std::vector<Contest> stages = ContestsOf(contest.event);
-  const auto stage = std::ranges::find_if(stages, [&](const Contest& other) { return &other.times == &contest.times; });
-  return IsCompleted(player, *std::prev(stage));
+  if (!contest.stage_before) return true;
+  const CampaignRun* const run = player.runs.Find(contest.stage_before->id);
+  const auto& milestones = contest.stage_before->campaign->milestone_prizes;
+  return !milestones || milestones->empty() || (run && run->save.num_wins >= milestones->back().wins_required);
 }
 
 // With a campaign's first victory, its opponents begin to grow. Against other players, there are no levels to climb.
@@ -160,9 +154,11 @@ std::vector<Contest> ContestsOf(const LiveEvent& event) {
   std::vector<Contest> contests;
   if (event.campaign) contests.push_back({event.id, event, *event.campaign, event});
   if (!event.exploration) return contests;
+  const ExplorationStage* before = nullptr;
   for (const ExplorationStage& stage : event.exploration->stages) {
-    const bool needs_stage_before = stage.requires_previous_stage_completion && !contests.empty();
-    contests.push_back({stage.id, stage, *stage.campaign, event, needs_stage_before});
+    contests.push_back(
+        {stage.id, stage, *stage.campaign, event, stage.requires_previous_stage_completion ? before : nullptr});
+    before = &stage;
   }
   return contests;
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "api/records/live_event_progress.h"
-#include "battle/connection/state/battle_end_state.h"
 
 #include "call.h"
 #include "decks.h"
@@ -33,7 +32,7 @@ struct Contest {
   const LiveEventTimes& times;
   const Campaign& campaign;
   const LiveEvent& event;
-  bool needs_stage_before = false;  // to be completed
+  const ExplorationStage* stage_before = nullptr;  // to be completed, if there is one
 };
 
 // None for the other kinds of event.

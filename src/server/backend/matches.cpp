@@ -191,8 +191,7 @@ FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms) {
 
   const Generation generation = call.surroundings.options.battle_generation;
   const BattlePort port = {generation, call.surroundings.battle_port(generation)};
-  const Match& match = call.state.matches[me.id] = {
-      NewGuid(), port, terms.stake, {std::move(setup), terms.team}, terms.stake.mode == GameMode::Campaign};
+  const Match& match = call.state.matches[me.id] = {NewGuid(), port, terms.stake, {std::move(setup), terms.team}};
   return {.server = "127.0.0.1",
           .version = "2.0",
           .join_token = match.token,
@@ -202,8 +201,8 @@ FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms) {
 }
 
 // Not when it is searched for: the answer may be lost, and the next search finds another.
-void Begin(const Call& call, Match& match) {
-  if (!std::exchange(match.has_costs, false)) return;
+void Begin(const Call& call, const Match& match) {
+  if (!match.battle.moves.empty() || match.payload) return;
   const std::optional<Contest> contest = ContestWith(call, match.stake.id);
   if (!contest) return;
   CampaignRun& run = call.Me().runs[contest->id];

@@ -29,7 +29,7 @@ struct MatchTerms {
 FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms);
 
 // With its first move. Takes what it costs, once.
-void Begin(const Call& call, Match& match);
+void Begin(const Call& call, const Match& match);
 // Gives the player what the battle has brought.
 BattleEndPayload Settle(Call& call, const Match& match, const BattleEndState& end);
 

@@ -7,7 +7,7 @@
 // The battle pass: how its points are earned, and which of its tiers are open.
 namespace OrvikGames::Tamsic::Server {
 
-// Null if the clock has gone back behind the founding.
+// Null if it had to end early, or if the clock has gone back behind the founding.
 const LiveEvent* RunningPass(const Call& call);
 // What the player has of it; at first, its points to begin with.
 LiveEventBattlepassSaveData& PassSaveOf(const Call& call, const LiveEvent& pass);

@@ -102,7 +102,7 @@ LiveEventSeasonSaveData BeginSeason(const Call& call, const LiveEvent& event) {
   const bool is_weighted = season.trophy_migration_method == TrophyMigrationMethod::Weighted;
   if (total == 0) return {};
   // Who has less than the least begins with that, whatever the method.
-  const bool has_earned_it = score > 0 && score >= LeastToBeginWith(season) && !before.empty();
+  const bool has_earned_it = score >= LeastToBeginWith(season) && !before.empty();
   return {total, total,
           is_weighted && has_earned_it ? Weighted(season, before, total, score) : Flat(season, before, total)};
 }

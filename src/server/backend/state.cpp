@@ -104,7 +104,7 @@ void Stake::Describe(Fields<Stake>& fields) {
 
 void Match::Describe(Fields<Match>& fields) {
   fields("token", &Match::token)("port", &Match::port)("stake", &Match::stake)("battle", &Match::battle);
-  fields("hasCosts", &Match::has_costs)("payload", &Match::payload);
+  fields("payload", &Match::payload);
 }
 
 void State::Describe(Fields<State>& fields) {

@@ -168,7 +168,6 @@ struct Match {
   BattlePort port;
   Stake stake;
   BattleRecord battle;
-  bool has_costs = false;                   // to be paid when it begins
   std::optional<BattleEndPayload> payload;  // once it has been settled
 
   static void Describe(Fields<Match>& fields);

@@ -80,7 +80,7 @@ LiveEvent CampaignEvent(const LiveEventTimes& times, std::string id, Campaign ca
 // Plans all events, with their texts in one language.
 class Herald {
  public:
-  explicit Herald(std::string_view language) : say_(language), is_german_(language == "de") {}
+  explicit Herald(std::string_view language) : say_(language) {}
 
   std::vector<LiveEvent> FirstTurns() const;
   VictoryPoints Scorings() const {
@@ -98,10 +98,9 @@ class Herald {
   Campaign Swarm() const;
   std::vector<LiveEvent> Campaigns() const;
 
-  struct Favour {
-    const char *keyword, *name;
-  };
-  LiveEvent MissionEvent(const LiveEventTimes& times, std::string id, std::string title, const Favour& favour) const;
+  // Favours the cards with a keyword, which is told in both languages.
+  LiveEvent MissionEvent(const LiveEventTimes& times, std::string id, std::string title, const char* keyword,
+                         const char* german) const;
   std::vector<LiveEvent> Missions() const;
 
   struct Stop {
@@ -121,7 +120,6 @@ class Herald {
   LiveEvent PassEvent(int number, std::string id, std::string title, Faction faction, bool is_uncapped = false) const;
 
   const Speech say_;
-  const bool is_german_;
 };
 
 Campaign Herald::Against(Faction enemy, std::string title, std::string description) const {
@@ -234,15 +232,15 @@ std::vector<LiveEvent> Herald::Campaigns() const {
                                      "Die Wache hat das Tor ein wenig zu früh geschlossen.")))};
 }
 
-LiveEvent Herald::MissionEvent(const LiveEventTimes& times, std::string id, std::string title,
-                               const Favour& favour) const {
+LiveEvent Herald::MissionEvent(const LiveEventTimes& times, std::string id, std::string title, const char* keyword,
+                               const char* german) const {
   Mission mission = {.title = std::move(title),
                      .subtitle = say_("A mission for any battle", "Eine Mission für jeden Kampf"),
                      .description = Format(say_("Every {0} in your deck raises the score by a fifth.",
                                                 "Jeder {0} in deinem Deck bringt ein Fünftel mehr Punkte."),
-                                           favour.name),
+                                           say_(keyword, german)),
                      .goal = say_("Defeat bodyguards and win battles.", "Besiege Leibwachen und gewinne Kämpfe."),
-                     .score_modifier_keywords = {favour.keyword},
+                     .score_modifier_keywords = {keyword},
                      .score_modifier_boost = 0.2f};
   for (const Reward& reward :
        {Coins(150), Wildcards(15, Rarity::Common), Gems(20), One(RewardType::Pack, royal_pack)}) {
@@ -255,15 +253,10 @@ LiveEvent Herald::MissionEvent(const LiveEventTimes& times, std::string id, std:
 }
 
 std::vector<LiveEvent> Herald::Missions() const {
-  const auto favour = [&](const char* keyword, const char* german) {
-    return Favour{keyword, is_german_ ? german : keyword};
-  };
-  return {MissionEvent(running, "mission_volleys", say_("Darken the Sky", "Pfeilregen"),
-                       favour("marksman", "Scharfschütze")),
-          MissionEvent(coming, "mission_omens", say_("Season of Omens", "Zeit der Omen"), favour("mystic", "Mystiker")),
-          MissionEvent(ended, "mission_blades", say_("Trial of Blades", "Probe der Klingen"),
-                       favour("duellist", "Duellant")),
-          MissionEvent(expired, "mission_scars", say_("Old Scars", "Alte Narben"), favour("veteran", "Veteran"))};
+  return {MissionEvent(running, "mission_volleys", say_("Darken the Sky", "Pfeilregen"), "marksman", "Scharfschütze"),
+          MissionEvent(coming, "mission_omens", say_("Season of Omens", "Zeit der Omen"), "mystic", "Mystiker"),
+          MissionEvent(ended, "mission_blades", say_("Trial of Blades", "Probe der Klingen"), "duellist", "Duellant"),
+          MissionEvent(expired, "mission_scars", say_("Old Scars", "Alte Narben"), "veteran", "Veteran")};
 }
 
 LiveEvent Herald::ExplorationEvent(const LiveEventTimes& times, const std::string& id, std::string title,
@@ -302,7 +295,7 @@ LiveEvent Herald::SaltRoad() const {
 SeasonArena Herald::Arena(const FactionLore& lore, int number) const {
   SeasonArena arena = {.title = Format(say_("Arena of {0}", "Arena der {1}"), lore.home, NameOf(lore.faction)),
                        .subtitle = Format(say_("Home of the {0}", "Auf dem Boden der {0}"), NameOf(lore.faction)),
-                       .description = std::string(is_german_ ? InGerman(lore.faction).motto : lore.motto),
+                       .description = say_(lore.motto, InGerman(lore.faction).motto),
                        .asset_id = IdFor("ARENA_", lore.faction),
                        .unlock_value = 300 * (number - 1),
                        .show_leaderboard = number > 1,

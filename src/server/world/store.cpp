@@ -181,16 +181,15 @@ std::vector<StoreItem> Shopkeeper::CampaignPacks() const {
 }
 
 StoreItem Shopkeeper::BroodChamber() const {
-  const std::vector<std::string> hive = CardsOf(Faction::Hivrel);
-  const auto warlord = std::ranges::find_if(hive, [](const std::string& id) { return Card(id).warlord; });
+  const DeckOverride deck = LentDeck(Faction::Hivrel, 2, 0);
   StoreItem brood = Bundle(Item(hive_starter, say_("Brood Chamber", "Brutkammer"),
                                 say_("A warlord of the Hivrel, and enough of a swarm to begin with.",
                                      "Eine Kriegsherrin der Hivrel, und Schwarm genug für den Anfang."),
                                 {{gems, 80}}),
                            StoreItem::LayoutType::Pack,
-                           {{RewardType::Character, *warlord, 1},
-                            {RewardType::Character, hive[0], 5},
-                            {RewardType::Character, hive[1], 5},
+                           {{RewardType::Character, deck.warlord->id, 1},
+                            {RewardType::Character, deck.bodyguard_deck[0].id, 5},
+                            {RewardType::Character, deck.bodyguard_deck[1].id, 5},
                             Coins(500)});
   brood.short_description = say_("With a warlord", "Mit Kriegsherrin");
   return brood;

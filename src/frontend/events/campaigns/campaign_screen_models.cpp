@@ -49,17 +49,10 @@ bool HaveSameMilestones(const Save& left, const Save& right) {
 
 Observable<Shared<CampaignScreenModel>> CampaignScreenModels::Create(const EventCampaign& event,
                                                                      const std::optional<ClientScoring>& scoring) {
-  const auto find = [known = event.live_event](const LiveEventList& present, const LiveEventList& announced) {
-    for (const LiveEventList& list : {present, announced}) {
-      if (const Shared<const LiveEvent> same = WithId(list, known->id)) return same;
-    }
-    return known;
-  };
   const auto create = [=, this](const Shared<const LiveEvent>& live_event) {
     return CreateFor(EventCampaign::In(live_event, event.stage_index).value_or(event), scoring);
   };
-  return CombineLatest(state_->GetLiveEventResponse(), state_->GetFutureLiveEventResponse(), find) | Distinct() |
-         SwitchMap(create);
+  return state_->NewestOf(event.live_event) | SwitchMap(create);
 }
 
 Observable<Shared<CampaignScreenModel>> CampaignScreenModels::CreateFor(const EventCampaign& event,

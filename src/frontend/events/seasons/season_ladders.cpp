@@ -67,16 +67,7 @@ Observable<Shared<SeasonScreenModel>> SeasonLadders::CreateSeasonScreenModel(con
     return CombineLatest(state_->GetSeasonSaveData(event->id), state_->GetLeaderboard(event->id), state_->GetPlayerID(),
                          make);
   };
-  return Newest(opened) | SwitchMap(create);
-}
-
-Observable<Shared<const LiveEvent>> SeasonLadders::Newest(const Event& event) const {
-  const auto find = [event](const LiveEventList& events) {
-    const auto is_same = [&](const Event& other) { return other->id == event->id && other->season; };
-    const auto newest = std::ranges::find_if(events, is_same);
-    return newest == events.end() ? event : *newest;
-  };
-  return state_->GetLiveEventResponse() | Map(find) | Distinct();
+  return state_->NewestOf(opened) | SwitchMap(create);
 }
 
 void SeasonLadders::SetCallbacks(const Event& event, const Event& next_event, const SaveData& save,

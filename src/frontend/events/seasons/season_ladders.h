@@ -33,8 +33,6 @@ class SeasonLadders final : public HasNeeds {
   using Event = Shared<const LiveEvent>;
   using SaveData = Shared<const LiveEventSeasonSaveData>;
 
-  // As the backend tells of it now, or else as it was.
-  Observable<Event> Newest(const Event& event) const;
   std::vector<SeasonArenaRows> MakeRows(const Event& event);
   Shared<SeasonArenaModel> MakeArena(const Event& event, int index);
   Shared<SeasonArenaStageModel> MakeStage(const Event& event, const SeasonArenaModel& arena, int index);

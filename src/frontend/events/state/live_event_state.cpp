@@ -13,6 +13,7 @@
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/requests/request_operators.h"
+#include "foundation/types/element_at.h"
 #include "foundation/types/init_flags.h"
 #include "game/state/game_state_repository.h"
 
@@ -173,6 +174,17 @@ void LiveEventState::FollowLists() {
   follow(repository_->FutureLiveEvents(), announced_);
 }
 
+Observable<Shared<const LiveEvent>> LiveEventState::NewestOf(const Shared<const LiveEvent>& event) const {
+  const auto find = [event](const LiveEventList& listed, const LiveEventList& announced) {
+    for (const LiveEventList* const events : {&listed, &announced}) {
+      const Shared<const LiveEvent> newest = WithId(*events, event->id);
+      if (newest && newest->GetEventType() == event->GetEventType()) return newest;
+    }
+    return event;
+  };
+  return CombineLatest(listed_, announced_, find) | Distinct();
+}
+
 void LiveEventState::ChooseEvents() {
   Choose(listed_, "/liveEvents/seasons", &IsRankedSeason, current_season_);
   Choose(announced_, "/liveEvents/seasons", &IsRankedSeason, next_season_);
@@ -220,11 +232,15 @@ void LiveEventState::AwaitEnergy() {
     if (next == Instant::Greatest()) return Never<Unit>();
     return When(next > now ? next + margin : now + pause_before_next_try, *clock_);
   };
-  // The player has asked for nothing, so he hears of no failure either.
-  const auto fetch = [this](Unit) {
-    return Defer([this] { return repository_->FetchPlayerProfile(); }) | RetryQuietly();
+  // The player has asked for nothing, so he hears of no failure either. A profile that comes meanwhile is newer than
+  // the answer would be.
+  const auto fetch = [=, this](const Profile& profile) {
+    const auto ask = [this](Unit) {
+      return Defer([this] { return repository_->FetchPlayerProfile(); }) | RetryQuietly();
+    };
+    return wait(profile) | FlatMap(ask);
   };
-  (repository_->LatestPlayerProfile() | SwitchMap(wait) | SwitchMap(fetch))
+  (repository_->LatestPlayerProfile() | SwitchMap(fetch))
       .Subscribe([this](const Shared<PlayerProfile>& profile) { repository_->QueuePlayerProfile(profile); })
       .AddTo(subscriptions_);
 }

@@ -93,7 +93,6 @@ class EventBoardsTest : public StageTest {
     event_->id = "war";
     event_->active_end_time = Get<const Clock>().Now() + 1h;
   }
-  void TearDown() override { StageTest::TearDown(); }
 
   // It needs the client's main loop.
   GameState& State() { return state_ ? *state_ : state_.emplace(); }

@@ -176,6 +176,18 @@ TEST_F(LiveEventStateTest, EnergyThatHasComeBackBringsANewProfileButNotWithoutEn
   EXPECT_THAT(RequestsIn(5min), IsEmpty());
 }
 
+TEST_F(LiveEventStateTest, AnswersAboutEnergyNeverReplaceANewerProfile) {
+  State();
+  Play(R"("liveEvents":{"a":{"campaign":{"rechargeTimeOffsets":[3]}}})");
+  TakeRequests();
+  EXPECT_THAT(RequestsIn(5s), ElementsAre(profile_call));
+  FakeHttp::Exchange& late = Last();
+  Play(R"("wallet":{"CN":7})");
+  late.Answer(ProfileText(R"("wallet":{"CN":2})"));
+  Pass();
+  EXPECT_EQ((*PresentValue(repository.LatestPlayerProfile()))->GetCurrency("CN"), 7);
+}
+
 TEST_F(LiveEventStateTest, ThePlayerIsKnownByHisProfileAndHisBoards) {
   LiveEventState& state = State();
   const Recording clan(state.GetClanID());

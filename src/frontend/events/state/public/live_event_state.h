@@ -38,6 +38,8 @@ class LiveEventState final : public IDisposable, public HasNeeds {
   // Those that the player sees now, and those to come.
   Observable<LiveEventList> GetLiveEventResponse() const { return listed_; }
   Observable<LiveEventList> GetFutureLiveEventResponse() const { return announced_; }
+  // As the backend tells of it now, or else as it was.
+  Observable<Shared<const LiveEvent>> NewestOf(const Shared<const LiveEvent>& event) const;
   // How battles are scored.
   Observable<VictoryPoints> GetVictoryPoints() const { return victory_points_; }
 
