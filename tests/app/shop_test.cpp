@@ -28,6 +28,8 @@ class ShopTest : public GameTest {
   }
 
   void Press(std::string_view control) {
+    // A dialog that opens or closes takes all presses.
+    client_->StepUntil([&] { return !client_->IsShown("dialogHost/inputBlocker"); }, 30s);
     client_->Click(control);
     client_->StepFor(1s);
   }
