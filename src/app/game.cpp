@@ -15,11 +15,17 @@
 #include "frontend/battle/install.h"
 #include "frontend/cards/install.h"
 #include "frontend/clans/install.h"
+#include "frontend/community/install.h"
 #include "frontend/events/install.h"
+#include "frontend/home/install.h"
 #include "frontend/menu/install.h"
+#include "frontend/objectives/install.h"
+#include "frontend/reminders/install.h"
 #include "frontend/rewards/install.h"
+#include "frontend/settings/install.h"
 #include "frontend/social/install.h"
 #include "frontend/store/install.h"
+#include "frontend/training/install.h"
 #include "frontend/tutorial/install.h"
 #include "game/install.h"
 #include "startup/install.h"
@@ -65,11 +71,17 @@ void InstallEverything(Installation& game) {
   InstallBattleScreen(game);
   InstallCards(game);
   InstallClans(game);
+  InstallCommunity(game);
   InstallEvents(game);
+  InstallHome(game);
   InstallMenu(game);
+  InstallObjectives(game);
+  InstallReminders(game);
   InstallRewards(game);
+  InstallSettings(game);
   InstallSocial(game);
   InstallStore(game);
+  InstallTraining(game);
   InstallTutorial(game);
   InstallStartup(game);
   InstallDevtools(game);

@@ -7,7 +7,7 @@
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
 #include "frontend/menu/i_battle_screen_service.h"
-#include "frontend/menu/i_local_notifications_service.h"
+#include "frontend/reminders/i_local_notifications_service.h"
 #include "frontend/social/i_notifications_service.h"
 #include "game/settings/persistent_game_config.h"
 #include "platform/i_bundle_loader_service.h"

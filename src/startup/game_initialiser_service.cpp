@@ -22,7 +22,7 @@
 #include "foundation/texts/i_localisation_helper.h"
 #include "foundation/types/constants.h"
 #include "frontend/accounts/i_account_service.h"
-#include "frontend/menu/i_local_notifications_service.h"
+#include "frontend/reminders/i_local_notifications_service.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_player_changes_service.h"

@@ -4,7 +4,7 @@
 #include "engine/reactive/timing.h"
 #include "foundation/helpers/date_utility.h"
 #include "foundation/logging/i_game_logger.h"
-#include "frontend/menu/i_local_notifications_service.h"
+#include "frontend/reminders/i_local_notifications_service.h"
 #include "game/settings/i_game_config.h"
 
 namespace OrvikGames::Tamsic {

@@ -15,6 +15,8 @@
 #include "support/recording.h"
 #include "support/stage_test.h"
 
+#include "watched_http.h"
+
 namespace OrvikGames::Tamsic {
 
 // The whole client, with its log on, so that an error there fails the test.
@@ -29,10 +31,15 @@ class GameTest : public testing::Test {
     GameDefinition game = TamsicGame(std::move(options));
     game.install = [this, install = game.install](Installation& installation) {
       install(installation);
+      installation.Single<WatchedHttp>().As<IHttpClient, WatchedHttp>();
       if (install_) install_(installation);
     };
-    client_.emplace(std::move(game),
-                    DriverOptions{.size = {270, 480}, .data_folder = home_.Path(), .content_folder = content});
+    client_.emplace(
+        std::move(game),
+        DriverOptions{
+            .size = {270, 480}, .data_folder = home_.Path(), .content_folder = content, .waits_for_others = [this] {
+              return client_->Get<WatchedHttp>().IsAwaitingAnswer();
+            }});
     client_->Tolerate("player_changed_timeout");
     // The client's clock runs far ahead of the real one, so a battle's server may seem slow; it is then tried again.
     client_->Tolerate("TimeLimitError");

@@ -3,7 +3,7 @@
 #include "api/install.h"
 #include "foundation/helpers/platform_store_services.h"
 #include "foundation/install.h"
-#include "frontend/menu/i_local_notifications_service.h"
+#include "frontend/reminders/i_local_notifications_service.h"
 #include "support/api_client.h"
 #include "support/container_of.h"
 #include "support/fake_http.h"

@@ -105,7 +105,8 @@ Driver::Driver(GameDefinition game, const DriverOptions& options)
         const std::lock_guard lock(errors_mutex_);
         const auto fits = [&](const std::string& fragment) { return message.text.find(fragment) != fragment.npos; };
         if (message.level >= LogLevel::Error && std::ranges::none_of(tolerated_, fits)) errors_.push_back(message.text);
-      })) {
+      })),
+      waits_for_others_(options.waits_for_others) {
   engine_.emplace(WithStandIns(std::move(game)),
                   EngineOptions{.headless = true,
                                 .size = options.size,
@@ -155,6 +156,13 @@ void Driver::Step(int frames, Duration length) {
   for (int i = 0; i < frames; ++i) {
     time_->Advance(length);
     engine_->RunFrame();
+  }
+}
+
+void Driver::StepFor(Duration span) {
+  for (Duration passed{0}; passed < span; passed += frame) {
+    Step();
+    if (waits_for_others_ && waits_for_others_()) std::this_thread::sleep_for(frame);
   }
 }
 
@@ -253,8 +261,19 @@ Vec2 Driver::Reach(std::string_view control) const {
   throw DriverError(Format("'{0}' is covered by {1}.", control, hit->Path()));
 }
 
+Vec2 Driver::AwaitReach(std::string_view control) {
+  for (Duration left = 1s; left > 0s; left -= frame) {
+    try {
+      return Reach(control);
+    } catch (const DriverError&) {
+      Step();
+    }
+  }
+  return Reach(control);
+}
+
 void Driver::Hold(std::string_view control, Duration span) {
-  const Vec2 place = Reach(control);
+  const Vec2 place = AwaitReach(control);
   Get<Input>().PressPointer(place);
   StepFor(span);
   Get<Input>().ReleasePointer(place);

@@ -27,6 +27,8 @@ struct DriverOptions {
   Vec2 size = {540, 960};
   // By default an empty folder, and the content of the game.
   std::filesystem::path data_folder = {}, content_folder = {};
+  // While this is so, StepFor() takes its time, since nobody else's clock runs ahead as the client's does.
+  std::function<bool()> waits_for_others = {};
   std::uint64_t random_seed = 1;
 };
 
@@ -53,7 +55,7 @@ class Driver final {
   Engine& GetEngine() { return *engine_; }
 
   void Step(int frames = 1, Duration length = frame);
-  void StepFor(Duration span) { Step(static_cast<int>((span + frame - Duration(1)) / frame)); }
+  void StepFor(Duration span);
   // Gives other threads a moment in each frame. Throws once the limit has passed on the client's clocks.
   void StepUntil(const std::function<bool()>& condition, Duration limit = 5min);
 
@@ -71,7 +73,8 @@ class Driver final {
   // Its middle on the screen.
   Vec2 PlaceOf(std::string_view control) const;
 
-  // These go through the real hit testing, and throw if something covers the control. Each ends with a frame.
+  // These go through the real hit testing, and throw if something covers the control for longer than a dialog takes to
+  // go. Each ends with a frame.
   void Click(std::string_view control) { Hold(control, frame); }
   void Hold(std::string_view control, Duration span);
   void Drag(std::string_view control, Vec2 pixels);
@@ -107,6 +110,7 @@ class Driver final {
   Container& ContainerWith(std::type_index contract) const;
   std::vector<SceneObject*> Matches(std::string_view control) const;
   Vec2 Reach(std::string_view control) const;
+  Vec2 AwaitReach(std::string_view control);
   void ReportFailure();
 
   std::mutex errors_mutex_;
@@ -114,6 +118,7 @@ class Driver final {
   const Subscription log_;
   const TemporaryFolder data_;
   const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
+  const std::function<bool()> waits_for_others_;
   std::optional<Engine> engine_;
 };
 

@@ -20,16 +20,33 @@ class ConfigService::Section {
     document_ = document;
   }
 
-  // Null while it is missing.
-  const Json* Node() const { return node_; }
   // Stands still while the content does.
   std::uint64_t Version() const { return version_; }
+  // Null while it is missing. Throws if it does not fit the type.
+  Boxed As(const ConfigType& type) {
+    Converted& converted = converted_[&type];
+    if (converted.version != version_) converted = {version_, Convert(type)};
+    return converted.record;
+  }
 
  private:
+  struct Converted {
+    std::optional<std::uint64_t> version;
+    Boxed record;
+  };
+
+  Boxed Convert(const ConfigType& type) const {
+    if (!node_) return nullptr;
+    const Shared<void> record = type.make();
+    type.value.Read(*node_, record.get());
+    return record;
+  }
+
   const std::string path_;
   Shared<const Json> document_;
   const Json* node_ = nullptr;
   std::uint64_t version_ = 0;
+  std::map<const ConfigType*, Converted> converted_;
 };
 
 // One subscription.
@@ -55,17 +72,10 @@ class ConfigService::Reader {
   bool Read(const Shared<const Json>& document) {
     section_->MoveTo(document);
     if (version_ == section_->Version()) return record_ && !drops_repeats_;
-    const Boxed earlier = std::exchange(record_, Convert());
+    const Boxed earlier = std::exchange(record_, section_->As(type_));
     const bool is_first = !std::exchange(version_, section_->Version());
     if (is_first || !record_ || !earlier) return is_first || record_ != earlier;
     return !drops_repeats_ || !type_.value.Equal(record_.get(), earlier.get());
-  }
-
-  Boxed Convert() const {
-    if (!section_->Node()) return nullptr;
-    const Shared<void> record = type_.make();
-    type_.value.Read(*section_->Node(), record.get());
-    return record;
   }
 
   IGameLogger& logger_;

@@ -9,8 +9,8 @@ namespace OrvikGames::Tamsic {
 
 class IGameLogger;
 
-// With some sixty readers, most of whose sections stay as they are: each path is compared once for each document, and a
-// section is converted only when it differs.
+// With some eighty readers, most of whose sections stay as they are: each path is compared once for each document. A
+// section that differs is converted once for all who read it as the same type.
 class ConfigService final : public IConfigService {
  public:
   using IConfigService::GetConfig;

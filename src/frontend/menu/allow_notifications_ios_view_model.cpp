@@ -4,7 +4,7 @@
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "foundation/logging/i_game_logger.h"
-#include "frontend/menu/i_local_notifications_service.h"
+#include "frontend/reminders/i_local_notifications_service.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 namespace OrvikGames::Tamsic {

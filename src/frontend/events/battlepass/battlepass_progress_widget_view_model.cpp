@@ -1,4 +1,4 @@
-#include "battlepass_progress_widget_view_model.h"
+#include "frontend/events/battlepass/battlepass_progress_widget_view_model.h"
 
 #include <algorithm>
 

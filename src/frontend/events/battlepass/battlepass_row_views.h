@@ -4,9 +4,8 @@
 
 #include "foundation/pools/memory_pool.h"
 #include "foundation/views/view_model.h"
+#include "frontend/events/battlepass/battlepass_models.h"
 #include "frontend/rewards/reward_helper.h"
-
-#include "battlepass_models.h"
 
 namespace OrvikGames::Tamsic {
 

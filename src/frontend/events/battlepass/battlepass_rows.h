@@ -5,7 +5,8 @@
 #include <variant>
 #include <vector>
 
-#include "battlepass_models.h"
+#include "frontend/events/battlepass/battlepass_models.h"
+
 #include "battlepass_progress.h"
 
 namespace OrvikGames::Tamsic {

@@ -9,13 +9,13 @@
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/types/scene_names.h"
+#include "frontend/events/battlepass/battlepass_models.h"
 #include "frontend/events/state/live_event_requests.h"
 #include "frontend/events/state/live_event_state.h"
 #include "game/settings/persistent_game_config.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 #include "battlepass_configuration.h"
-#include "battlepass_models.h"
 #include "battlepass_progress.h"
 #include "battlepass_rows.h"
 #include "battlepass_screen_view_model.h"
@@ -164,8 +164,8 @@ void BattlepassScreens::OnWidgetPressed(const BattlepassProgress& progress) {
   progress.event->active_end_time > clock_->Now() ? ShowBattlepassScreen() : CollectWhatIsLeft(progress);
 }
 
-// Then the next pass takes its place. It does so too if another device was faster, since a refusal has the events fetched
-// anew as well.
+// Then the next pass takes its place. It does so too if another device was faster, since a refusal has the events
+// fetched anew as well.
 void BattlepassScreens::CollectWhatIsLeft(const BattlepassProgress& progress) {
   if (!progress.saved) return state_->UpdateLiveEvents();
   requests_->ClaimBattlepassPrizes(progress.event->id, everything);

@@ -2,9 +2,9 @@
 
 #include "engine/devgui/cheat.h"
 #include "engine/scene/installation.h"
+#include "frontend/events/battlepass/battlepass_progress_widget_view_model.h"
 #include "frontend/events/battlepass/battlepass_screens.h"
 
-#include "battlepass_progress_widget_view_model.h"
 #include "battlepass_screen_view_model.h"
 #include "battlepass_upsell.h"
 #include "battlepass_upsell_popup_view_model.h"

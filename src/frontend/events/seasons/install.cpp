@@ -1,14 +1,14 @@
 #include "frontend/events/seasons/install.h"
 
 #include "engine/scene/installation.h"
+#include "frontend/events/seasons/season_summary_view_model.h"
+#include "frontend/events/seasons/season_tiles.h"
 
 #include "season_arena_stage_view_model.h"
 #include "season_arena_view_model.h"
 #include "season_ladders.h"
 #include "season_path_view.h"
 #include "season_screen_view_model.h"
-#include "season_summary_view_model.h"
-#include "season_tiles.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -1,4 +1,4 @@
-#include "season_summary_model.h"
+#include "frontend/events/seasons/season_summary_model.h"
 
 namespace OrvikGames::Tamsic {
 

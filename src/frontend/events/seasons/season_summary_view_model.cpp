@@ -1,4 +1,4 @@
-#include "season_summary_view_model.h"
+#include "frontend/events/seasons/season_summary_view_model.h"
 
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"

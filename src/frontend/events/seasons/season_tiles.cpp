@@ -1,4 +1,4 @@
-#include "season_tiles.h"
+#include "frontend/events/seasons/season_tiles.h"
 
 #include "api/records/card_data.h"
 #include "engine/loop/clock.h"
@@ -7,6 +7,7 @@
 #include "foundation/config/i_config_service.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
 #include "frontend/events/arenas/arena_screens.h"
+#include "frontend/events/seasons/season_summary_model.h"
 #include "frontend/events/state/event_term.h"
 #include "frontend/events/state/live_event_requests.h"
 #include "frontend/events/state/live_event_state.h"
@@ -14,7 +15,6 @@
 
 #include "season_ladders.h"
 #include "season_progress.h"
-#include "season_summary_model.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -3,12 +3,12 @@
 #include "engine/scene/installation.h"
 #include "frontend/store/packs/gacha_pack_award_view_model.h"
 #include "frontend/store/packs/gacha_slot_view_model.h"
+#include "frontend/store/packs/kill_pack_view_model.h"
 
 #include "award_reveals.h"
 #include "free_pack_view_model.h"
 #include "gacha_rewards_view_model.h"
 #include "gacha_service.h"
-#include "kill_pack_view_model.h"
 #include "skip_timer_view_model.h"
 
 namespace OrvikGames::Tamsic {

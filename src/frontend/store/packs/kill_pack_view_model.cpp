@@ -1,4 +1,4 @@
-#include "kill_pack_view_model.h"
+#include "frontend/store/packs/kill_pack_view_model.h"
 
 #include "engine/scene/links.h"
 #include "engine/text/format.h"

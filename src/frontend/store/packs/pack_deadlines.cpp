@@ -9,7 +9,7 @@
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/types/constants.h"
-#include "frontend/menu/i_local_notifications_service.h"
+#include "frontend/reminders/i_local_notifications_service.h"
 #include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {

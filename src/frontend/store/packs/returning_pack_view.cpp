@@ -1,4 +1,4 @@
-#include "returning_pack_view.h"
+#include "frontend/store/packs/returning_pack_view.h"
 
 #include "engine/controls/button.h"
 #include "engine/scene/links.h"

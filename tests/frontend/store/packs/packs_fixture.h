@@ -4,7 +4,7 @@
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/loading_counter.h"
-#include "frontend/menu/i_local_notifications_service.h"
+#include "frontend/reminders/i_local_notifications_service.h"
 #include "frontend/store/packs/gacha_models.h"
 #include "frontend/store/packs/gacha_service.h"
 #include "frontend/tutorial/i_ftue_service.h"

@@ -4,8 +4,7 @@
 
 #include "engine/geometry/colour.h"
 #include "foundation/views/view_model.h"
-
-#include "battlepass_models.h"
+#include "frontend/events/battlepass/battlepass_models.h"
 
 namespace OrvikGames::Tamsic {
 

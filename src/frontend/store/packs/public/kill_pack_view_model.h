@@ -2,8 +2,7 @@
 
 #include "foundation/views/view_model.h"
 #include "frontend/store/packs/gacha_models.h"
-
-#include "returning_pack_view.h"
+#include "frontend/store/packs/returning_pack_view.h"
 
 namespace OrvikGames::Tamsic {
 

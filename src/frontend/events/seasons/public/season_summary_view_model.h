@@ -3,8 +3,7 @@
 #include <vector>
 
 #include "foundation/views/view_model.h"
-
-#include "season_summary_model.h"
+#include "frontend/events/seasons/season_summary_model.h"
 
 namespace OrvikGames::Tamsic {
 
