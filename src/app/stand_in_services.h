@@ -43,11 +43,16 @@ Observable<T> Standing(T value = {}) {
 class LocalNotificationsService final : public ILocalNotificationsService, public HasNeeds {
  public:
   void Initialise() override {}
-  std::string NotificationAppOpenedFrom() override { return {}; }
+  bool Initialised() const override { return false; }
+  bool AllowScheduling() const override { return false; }
+  std::vector<PendingNotification> PendingNotifications() const override { return {}; }
   void SendNotification(LocalNotificationId, const std::string&, const std::string&, Instant,
                         std::optional<Duration>) override {}
   void CancelNotification(LocalNotificationId) override {}
+  void CancelAllNotifications() override {}
   Routine RequestPermissions(std::function<void(bool is_granted)> result) override;
+  bool HasPermissionBeenRequested() const override { return true; }
+  std::string NotificationAppOpenedFrom() override { return {}; }
 
  private:
   Need<ILocalNotifications> notifications_{this};
