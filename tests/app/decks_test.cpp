@@ -91,7 +91,6 @@ TEST_F(DecksTest, ALentDeckCanFight) {
   Summarise(CageBattle());
   client_->Click("DeckSummary/deployButton");
   ReachBattle();
-  LeaveBattle();
 }
 
 TEST_F(DecksTest, WhoHasFallenMustGoBeforeTheNextBattle) {
@@ -145,7 +144,7 @@ TEST_F(DecksTest, ABattleCanBeCancelledAtAnyMoment) {
     client_->Step(frames);
     CancelSearch();
     client_->StepFor(500ms);
-    Reach("To battle");
+    Reach("To war");
   }
 }
 
