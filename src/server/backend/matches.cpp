@@ -137,9 +137,8 @@ void GiveSpoils(const Call& call, bool has_won, int bodyguards, bool counts_kill
     payload.inventory_items[slot->pack_id] = {1, index};
   }
   Announce(player, spoils);
-  // The tutorial counts on the experience of its objectives alone.
-  if (rank >= World::Cards().consts.campaigns_unlock_rank)
-    GainExperience(player, has_won ? experience_for_victory : experience_for_defeat);
+  // The tutorial counts the experience of its objectives, which lead to the shop.
+  if (HasShop(player)) GainExperience(player, has_won ? experience_for_victory : experience_for_defeat);
 }
 
 void GiveTrophies(const Call& call, const Stake& stake, Faction faction, bool has_won, TeamEndPayload& payload) {
