@@ -85,17 +85,18 @@ class FtueDialogControllerTest : public FtueSceneTest {
   enum Page { battle, events };
 
   FtueDialogControllerTest() {
-    Client();
     std::vector<TabDefinition> tabs;
-    for (const char* const screen : {"tables/menuScreens/battle", "tables/menuScreens/events"}) {
+    for (const std::string screen : {"battlePage", "eventsPage"}) {
+      Write(screen + ".xml", "<MainScreenDefinition/>");
       tabs.push_back({Get<Assets>().Get<MainScreenDefinition>(screen)});
     }
     menu_.tabs.OnNext(tabs);
   }
 
   void Open() {
-    Show(R"(<object><FtueDialogController battleScreenDefinition="tables/menuScreens/battle"
-                                          campaignScreenDefinition="tables/menuScreens/events"/></object>)");
+    Show(R"(<object>
+              <FtueDialogController battleScreenDefinition="battlePage" campaignScreenDefinition="eventsPage"/>
+            </object>)");
   }
 
   // These flags of the tutorial are on, and these popups are allowed.
@@ -146,13 +147,13 @@ TEST_F(FtueDialogControllerTest, EachPopupWaitsForACalmMomentOnItsScreen) {
       {"clansWelcomeScreen", "clansUnlocked", "ClansWelcomeScreen", battle, {"ClansWelcomeScreen"}},
   };
   JoinSeason();
+  Open();
   for (const auto& [due, enabled, dialog, page, completed] : cases) {
     SCOPED_TRACE(dialog);
     menu_.completed.clear();
     menu_.is_at_rest.OnNext(false);
     menu_.in_sight.OnNext(page);
     Configure(due, enabled);
-    Open();
     EXPECT_THAT(TakeShown(), IsEmpty());
     menu_.is_at_rest.OnNext(true);
     EXPECT_THAT(TakeShown(), ElementsAre(dialog));
