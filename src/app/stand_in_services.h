@@ -89,6 +89,7 @@ class AccountService final : public IAccountService, public HasNeeds {
   bool AutomaticallyLink() const override { return false; }
   void LinkAccount() override {}
   void ShowAccountLogin() override {}
+  Observable<Unit> DeleteSavedAccount() override { return Return(Unit()); }
 
  private:
   void OnInitialise() override;
@@ -159,6 +160,8 @@ class DeviceConfigService final : public IDeviceConfigService {
 class ConsentService final : public IConsentService {
  public:
   Observable<Unit> Initialise() override { return Return(Unit()); }
+  bool IsEnabled() const override { return false; }
+  void ShowFirstLayer() override {}
 };
 
 class MetricsService final : public IMetricsService {

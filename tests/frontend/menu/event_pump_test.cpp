@@ -100,6 +100,7 @@ struct Features final : IAccountService,
   bool AutomaticallyLink() const override { return false; }
   void LinkAccount() override {}
   void ShowAccountLogin() override { Note("offer account"); }
+  Observable<Unit> DeleteSavedAccount() override { return {}; }
 
   void StopScrolling() override {}
   Observable<bool> IsScrolling() const override { return {}; }
