@@ -1,5 +1,6 @@
 #include "top_bar_service.h"
 
+#include <algorithm>
 #include <cstdint>
 
 #include "api/records/card_data.h"
@@ -55,11 +56,24 @@ Shared<TopBarModel> TopBarService::MakeModel(int honour_rank_unlock, const Playe
                   .rank = profile.rank,
                   .rank_progress = profile.rank_progress,
                   .honour_rank_unlock = honour_rank_unlock,
-                  .on_register_xp_handler = [this](const XPRewardHandler& handler) { xp_reward_handler_ = handler; }});
+                  .on_register_xp_handler = [this](const XPRewardHandler& handler) { Register(handler); }});
+}
+
+void TopBarService::Register(const XPRewardHandler& handler) {
+  std::erase_if(xp_reward_handlers_,
+                [&](const XPRewardHandler& other) { return !other.start || other.start == handler.start; });
+  xp_reward_handlers_.push_back(handler);
+}
+
+XPRewardHandler TopBarService::CurrentHandler() const {
+  const auto is_shown = [](const XPRewardHandler& handler) { return handler.start->IsActiveInHierarchy(); };
+  const auto newest = std::find_if(xp_reward_handlers_.rbegin(), xp_reward_handlers_.rend(), is_shown);
+  if (newest != xp_reward_handlers_.rend()) return *newest;
+  return xp_reward_handlers_.empty() ? XPRewardHandler() : xp_reward_handlers_.back();
 }
 
 Routine TopBarService::XPRewardAnimStart(int xp_reward) {
-  const XPRewardHandler flight = xp_reward_handler_;
+  const XPRewardHandler flight = CurrentHandler();
   if (!flight.start) co_return;
   metrics_->StopTimer(Metric::ObjectiveClaim);
   const Ref<UIPathFollower> badge = Launch(flight, xp_reward);
