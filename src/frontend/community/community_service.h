@@ -21,10 +21,10 @@ struct CommunityScreenModel;
 class CommunityService final : public ICommunityService, public IDisposable, public HasNeeds {
  public:
   void ShowCommunityScreen() override;
+  Observable<Shared<CommunityScreenModel>> CreateCommunityScreenModel();
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
-  Observable<Shared<CommunityScreenModel>> CreateCommunityScreenModel();
   void Visit(const std::string& channel, const std::string& address, PlayerRequests& rewards);
   Observable<Unit> ClaimReward(const std::string& channel);
 
