@@ -6,7 +6,6 @@
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
-#include "frontend/menu/i_battle_screen_service.h"
 #include "frontend/social/i_notifications_service.h"
 #include "game/settings/persistent_game_config.h"
 #include "platform/i_bundle_loader_service.h"
@@ -37,11 +36,6 @@ template <class T>
 Observable<T> Standing(T value = {}) {
   return Never<T>() | StartWith(std::move(value));
 }
-
-class BattleScreenService final : public IBattleScreenService {
- public:
-  void ScrollToInitialScreen(bool) override {}
-};
 
 class ClansService final : public IClansService {};
 
