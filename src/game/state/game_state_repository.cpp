@@ -9,6 +9,7 @@
 #include "api/i_player_api.h"
 #include "api/i_store_api.h"
 #include "api/i_tamsic_api.h"
+#include "api/i_training_cages_api.h"
 #include "api/records/clans.h"
 #include "api/records/customisation.h"
 #include "api/records/leaderboards.h"
@@ -105,6 +106,9 @@ void GameStateRepository::Translate() {
   }
   if (has(InitFlags::Customisations)) {
     Renew([this] { return api_->Customisation().GetCustomisation(); }, &Self::SetCustomisations);
+  }
+  if (!training_cages_.Value()->training_cages.empty()) {
+    Renew([this] { return api_->TrainingCages().GetTrainingCages(); }, &Self::SetTrainingCages);
   }
   if (!ad_config_.Value()->placements.empty()) Renew([this] { return api_->GetAdConfig(); }, &Self::SetAdConfig);
 }
