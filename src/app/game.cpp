@@ -34,16 +34,13 @@
 #include "desktop_videos.h"
 #include "entry_installer.h"
 #include "local_cluster.h"
-#include "stand_in_scenes.h"
 #include "stand_in_services.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 void InstallStandIns(Installation& game) {
-  game.Components<BareBattleScreen>();
   game.Single<StandIn::AccountService>().As<IAccountService>();
-  game.Single<StandIn::BattleScreenService>().As<IBattleScreenService>();
   game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
   game.Single<StandIn::ClanChatService>().As<IClanChatService>();
   game.Single<StandIn::ClansService>().As<IClansService>();

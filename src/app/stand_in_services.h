@@ -6,7 +6,6 @@
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
-#include "frontend/menu/i_battle_screen_service.h"
 #include "frontend/reminders/i_local_notifications_service.h"
 #include "frontend/social/i_notifications_service.h"
 #include "game/settings/persistent_game_config.h"
@@ -51,11 +50,6 @@ class LocalNotificationsService final : public ILocalNotificationsService, publi
 
  private:
   Need<ILocalNotifications> notifications_{this};
-};
-
-class BattleScreenService final : public IBattleScreenService {
- public:
-  void ScrollToInitialScreen(bool) override {}
 };
 
 class ClansService final : public IClansService {};
