@@ -34,22 +34,18 @@
 #include "desktop_videos.h"
 #include "entry_installer.h"
 #include "local_cluster.h"
-#include "stand_in_scenes.h"
 #include "stand_in_services.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 void InstallStandIns(Installation& game) {
-  game.Components<BareBattleScreen>();
   game.Single<StandIn::AccountService>().As<IAccountService>();
-  game.Single<StandIn::BattleScreenService>().As<IBattleScreenService>();
   game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
   game.Single<StandIn::ClanChatService>().As<IClanChatService>();
   game.Single<StandIn::ClansService>().As<IClansService>();
   game.Single<StandIn::ConsentService>().As<IConsentService>();
   game.Single<StandIn::DeviceConfigService>().As<IDeviceConfigService>();
-  game.Single<StandIn::LocalNotificationsService>().As<ILocalNotificationsService>();
   game.Single<StandIn::MetricsService>().As<IMetricsService>();
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Clan);
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Player);

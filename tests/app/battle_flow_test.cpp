@@ -249,7 +249,7 @@ TEST_F(BattleFlowTest, WhatWasExplainedBeforeIsNotExplainedToWhoComesBack) {
   };
   EXPECT_FALSE(is_explained(5));
   client_->Get<IGameStateService>().StartFrontend();
-  Reach("To battle");
+  Reach("To war");
   EXPECT_TRUE(is_explained(-1));
 }
 
@@ -328,7 +328,7 @@ TEST_F(BattleFlowTest, ABattleThatCannotBeJoinedLeadsToTheMenu) {
   EXPECT_FALSE(client_->TakeErrors().empty());
   client_->StepFor(1s);
   client_->Click("Continue");
-  Reach("To battle");
+  Reach("To war");
 }
 
 }  // namespace

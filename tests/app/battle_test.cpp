@@ -22,7 +22,7 @@ class PlayedBattleTest : public GameTest, public testing::WithParamInterface<boo
 
   void BeginBattle() {
     Relaunch();
-    Reach("To battle");
+    Reach("To war");
     GoToBattle();
     AwaitChoice();
     while (IsSpokenTo()) Choose();
@@ -107,7 +107,7 @@ TEST_P(PlayedBattleTest, ItIsPlayedToItsEndAcrossARestartAndItsKillsReachTheMenu
 
   while (!HasEnded()) Choose();
   client_->Click("onwardsButton");
-  Reach("To battle");
+  Reach("To war");
   client_->StepUntil([&] { return Kills() > kills; });
   const Recording profiles(client_->Get<GameStateRepository>().LatestPlayerProfile());
   client_->StepUntil([&] { return profiles.values.back()->events.empty(); });  // shown, and cleared on the server
@@ -121,7 +121,7 @@ TEST_P(PlayedBattleTest, ItIsPlayedToItsEndAcrossARestartAndItsKillsReachTheMenu
 
 TEST_P(PlayedBattleTest, WhoIsTornAwayFromTheOpeningFindsTheWayBack) {
   Relaunch();
-  Reach("To battle");
+  Reach("To war");
   GoToBattle();
   client_->StepUntil([&] { return client_->IsShown("versus"); });
   Relaunch();
@@ -143,12 +143,12 @@ TEST_P(PlayedBattleTest, ALostConnectionIsMendedAndThePlayerSurrenders) {
   AwaitChoice();
   while (!HasEnded()) Choose();
   client_->Click("onwardsButton");
-  Reach("To battle");
+  Reach("To war");
 }
 
 TEST_P(PlayedBattleTest, ARefusedJoinLeadsToTheMenuWithTheReason) {
   Relaunch();
-  Reach("To battle");
+  Reach("To war");
   const Subscription refusal = client_->Get<LocalCluster>().GetServer().Battles().SwitchOn(
       {BattleFault::Refused, BattleRequest::Join, {}, BattleServer::Error(RpcCode::NotFound, "battle_not_found")});
   GoToBattle();
@@ -156,7 +156,7 @@ TEST_P(PlayedBattleTest, ARefusedJoinLeadsToTheMenuWithTheReason) {
   EXPECT_THAT(client_->TakeErrors(), Contains(HasSubstr("battle_not_found")));
   client_->StepFor(1s);
   client_->Click("Continue");
-  Reach("To battle");
+  Reach("To war");
   client_->Click("Music on");
 }
 
@@ -169,7 +169,7 @@ TEST_P(PlayedBattleTest, DevelopersHaveAPanelForTheConnection) {
   client_->StepUntil([&] { return MustAttack(); });
   ClickCheat("Disconnect");
   ToggleCheats();
-  Reach("To battle");
+  Reach("To war");
 }
 
 }  // namespace

@@ -42,7 +42,7 @@ class BattleTroubleTest : public BattleFlowTest {
   // The speed of the battle stays behind.
   void Leave() {
     client_->Get<IGameStateService>().StartFrontend();
-    Reach("To battle");
+    Reach("To war");
     EXPECT_EQ(client_->Get<Clock>().Scale(), 1);
   }
 };

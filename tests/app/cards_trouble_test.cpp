@@ -41,7 +41,7 @@ class CardsTroubleTest : public GameTest {
   }
   // With nothing before it.
   bool IsInMenu() const {
-    return Shows("To battle") && !Shows("Continue") && !client_->IsShown("loadingScreen") &&
+    return Shows("To war") && !Shows("Continue") && !client_->IsShown("loadingScreen") &&
            client_->Get<IDialogService>().GetDialogStackSceneNames().empty();
   }
   void Press(std::string_view control) {

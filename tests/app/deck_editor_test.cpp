@@ -23,7 +23,7 @@ class DeckEditorTest : public GameTest {
 TEST_F(DeckEditorTest, TwoTapsPutACardIntoTheDeckThatThenFights) {
   LaunchIntoMenu();
   client_->SetWindowSize({540, 960});
-  Press("To battle");
+  Press("To war");
   Press("Change deck");
   Press("With allies");
   client_->Drag("bodyguardList", {0, 60});

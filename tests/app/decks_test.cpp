@@ -145,7 +145,7 @@ TEST_F(DecksTest, ABattleCanBeCancelledAtAnyMoment) {
     client_->Step(frames);
     CancelSearch();
     client_->StepFor(500ms);
-    Reach("To battle");
+    Reach("To war");
   }
 }
 

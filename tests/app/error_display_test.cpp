@@ -46,7 +46,7 @@ TEST_F(ErrorDisplayTest, ErrorsAreShownOneAtATimeAboveAllElseAndThenTheirSceneGo
   const Recording first(Report({.instance = "A-1", .code = "unlisted", .description = "In {its} own words."}));
   const Recording second(Report({.code = "network_error", .description = "curl 7"}));
   EXPECT_THAT(client_->Texts(), IsSupersetOf({"Something went wrong", "In {its} own words.", "A-1"}));
-  EXPECT_THROW(client_->Click("To battle"), DriverError);
+  EXPECT_THROW(client_->Click("To war"), DriverError);
   EXPECT_FALSE(Handler().DismissError({.instance = "B-2"}, 0ms));
 
   Dismiss();
@@ -143,7 +143,7 @@ TEST_F(ErrorDisplayTest, ASessionWhoseAccountIsNoLongerTakenEndsInARestart) {
   client_->StepUntil([&] { return Shows("Restart needed"); });
   client_->TakeErrors();
   client_->Click("Restart the game");
-  Reach("To battle");
+  Reach("To war");
 }
 
 TEST_F(ErrorDisplayTest, WhateverTheServerRefusesThePlayerReadsWhy) {
@@ -185,7 +185,7 @@ TEST_F(ErrorDisplayTest, AnErrorLastsAsLongAsItsDialogWhicheverEndsFirst) {
     end();
     client_->StepFor(1s);
     EXPECT_TRUE(dismissed.is_completed && !Shows("Not enough"));
-    EXPECT_TRUE(client_->IsUsable("To battle"));
+    EXPECT_TRUE(client_->IsUsable("To war"));
   }
 }
 
@@ -227,7 +227,7 @@ TEST_F(ErrorDisplayTest, ARestartEndsWhoeverWaitsBehindADialog) {
   client_->TakeErrors();
   client_->GetEngine().RequestRestart();
   client_->Step();
-  Reach("To battle");
+  Reach("To war");
   client_->Click("tabs/MainShopControl");
   client_->TakeErrors();
 }

@@ -41,7 +41,7 @@ TEST_F(EventsTest, ARankUpIsCelebratedOnce) {
   client_->Click("Onwards");
   client_->StepFor(5s);
   EXPECT_FALSE(client_->IsShown("RankUp"));
-  EXPECT_TRUE(Shows("To battle"));
+  EXPECT_TRUE(Shows("To war"));
 }
 
 TEST_F(EventsTest, WhatComesWhileAnOpponentIsSoughtIsShownAfterwards) {

@@ -182,7 +182,7 @@ TEST_F(EventsTroubleTest, NoEventKeepsThePlayerOut) {
         client_->StepUntil([&] { return !IsListed("e"); }, 30s);
       }
     }
-    EXPECT_TRUE(Shows("To battle"));
+    EXPECT_TRUE(Shows("To war"));
   }
 }
 

@@ -242,7 +242,7 @@ class GalleryTest : public GameTest {
 
 TEST_F(GalleryTest, EverythingCanBeReadInEveryWindow) {
   Launch({.config_overrides = {{R"({"frontend":{"buttons":{"gallery":{"highlighted":true}}}})"}}}, content_.Path());
-  Reach("To battle");
+  Reach("To war");
   for (const std::string& name : AllScenes()) {
     Open(name);
     for (const Vec2 size : {Vec2{540, 960}, Vec2{960, 540}}) {
@@ -258,7 +258,7 @@ TEST_F(GalleryTest, EverythingCanBeReadInEveryWindow) {
 
 TEST_F(GalleryTest, AChatGlidesOnAndStaysWhereItIsReadWhateverComes) {
   Launch({}, content_.Path());
-  Reach("To battle");
+  Reach("To war");
   client_->SetWindowSize({540, 960});
   Open("Chat");
   const auto height_of = [&](const Ref<SceneObject>& row) { return row->WorldPosition().y; };
@@ -286,7 +286,7 @@ TEST_F(GalleryTest, AChatGlidesOnAndStaysWhereItIsReadWhateverComes) {
 
 TEST_F(GalleryTest, EveryControlFollowsTheFinger) {
   Launch({}, content_.Path());
-  Reach("To battle");
+  Reach("To war");
   client_->SetWindowSize({540, 960});
   Open("Forms");
   client_->Click("written");
@@ -303,7 +303,7 @@ TEST_F(GalleryTest, EveryControlFollowsTheFinger) {
 
 TEST_F(GalleryTest, TooltipsStayOnTheScreenAndOffWhatTheyExplain) {
   Launch({}, content_.Path());
-  Reach("To battle");
+  Reach("To war");
   Open("Tooltips");
   const auto area_of = [&](std::string_view name) {
     const SceneObject& object = client_->Find(name);
@@ -335,7 +335,7 @@ TEST_F(GalleryTest, TooltipsStayOnTheScreenAndOffWhatTheyExplain) {
 
 TEST_F(GalleryTest, ATooltipLastsAsLongAsItsWidgetIsHeldAndSeen) {
   Launch({}, content_.Path());
-  Reach("To battle");
+  Reach("To war");
   Open("Tooltips");
   Input& input = client_->Get<Input>();
   const Vec2 place = client_->PlaceOf("held");
@@ -359,7 +359,7 @@ TEST_F(GalleryTest, ATooltipLastsAsLongAsItsWidgetIsHeldAndSeen) {
 
 TEST_F(GalleryTest, ATooltipFindsWhatStandsInTheWorld) {
   Launch({}, content_.Path());
-  Reach("To battle");
+  Reach("To war");
   Open("Board");
   SceneObject& card = client_->Find("last");
   SceneObject& stone = client_->Get<Scenes>().Find("Board")->Top().AddChild("stone");
@@ -380,7 +380,7 @@ TEST_F(GalleryTest, ATooltipFindsWhatStandsInTheWorld) {
 // What goes wrong is in the log, and fails the test.
 TEST_F(GalleryTest, WildFingersBreakNothing) {
   Launch({}, content_.Path());
-  Reach("To battle");
+  Reach("To war");
   Input& input = client_->Get<Input>();
   Random random(7);
   const auto place = [&] { return Vec2::Of(random.Whole(0, 540), random.Whole(0, 960)); };
@@ -417,7 +417,7 @@ TEST_F(GalleryTest, WildFingersBreakNothing) {
 
 TEST_F(GalleryTest, ACarouselFollowsTheFingerAndComesToRest) {
   Launch({}, content_.Path());
-  Reach("To battle");
+  Reach("To war");
   client_->SetWindowSize({540, 960});
   Open("Pages");
   const float middle = client_->PlaceOf("carousel/first").x;
@@ -429,7 +429,7 @@ TEST_F(GalleryTest, ACarouselFollowsTheFingerAndComesToRest) {
 
 TEST_F(GalleryTest, TheLineForAMessageRisesAboveWhatItIsWrittenWith) {
   Launch({}, content_.Path());
-  Reach("To battle");
+  Reach("To war");
   client_->SetWindowSize({540, 960});
   Open("Pages");
   const float before = client_->PlaceOf("messageLine").y;

@@ -10,6 +10,7 @@
 #include "engine/scene/stage.h"
 #include "engine/storage/files.h"
 #include "foundation/helpers/stream_helpers.h"
+#include "frontend/menu/i_battle_screen_service.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/game_state_repository.h"
 #include "support/recording.h"
@@ -26,7 +27,8 @@ class GameTest : public testing::Test {
   void Launch(GameOptions options = {}, const std::filesystem::path& content = {}) {
     std::vector<std::string>& overrides = options.config_overrides.documents;
     overrides.insert(overrides.begin(),
-                     R"({"debug":true,"networkTime":{"host":""},"inAppMessages":{"isEnabled":false}})");
+                     R"({"debug":true,"networkTime":{"host":""},"inAppMessages":{"isEnabled":false},
+                         "defaultBattleMode":{"defaultBattleModes":[{"maxRank":99,"battleMode":"Casual"}]}})");
     client_.reset();
     GameDefinition game = TamsicGame(std::move(options));
     game.install = [this, install = game.install](Installation& installation) {
@@ -54,7 +56,7 @@ class GameTest : public testing::Test {
 
   void LaunchIntoMenu(GameOptions options = {}) {
     Launch(std::move(options));
-    Reach("To battle");
+    Reach("To war");
   }
 
   // The newest, which the screens may not show yet.
@@ -73,7 +75,11 @@ class GameTest : public testing::Test {
   void Win(const Observable<FindMatchResponse>& search) {
     const Recording matches(search);
     client_->StepUntil([&] { return matches.HasEnded(); }, 30s);
-    const std::string& token = matches.values.at(0).join_token;
+    Settle(matches.values.at(0).join_token);
+  }
+
+  // The player wins, and all enemies fall.
+  void Settle(const std::string& token) {
     const BattleRecord match = Server().FindMatch(token).value();
     BattleEndState end;
     for (const BattleSide& side : match.setup.sides) {
@@ -81,6 +87,12 @@ class GameTest : public testing::Test {
       for (const CardOverride& card : side.deck) cards.push_back({card.id, &side != &match.setup.sides.front()});
     }
     Server().Settle(token, end);
+  }
+
+  // On the page of battles. It begins with casual ones.
+  void TurnTo(BattleMode mode) {
+    client_->Get<IBattleScreenService>().ScrollToBattleMode(mode, /*instant=*/true);
+    client_->StepFor(500ms);
   }
 
   // The battle pass offers itself whenever there is something new in it.
@@ -92,7 +104,7 @@ class GameTest : public testing::Test {
 
   // From the menu, with the deck that the player has.
   void GoToBattle() {
-    client_->Click("To battle");
+    client_->Click("To war");
     client_->StepUntil([&] { return client_->IsShown("DeckSummary") && client_->IsUsable("deployButton"); });
     client_->StepFor(500ms);
     client_->Click("deployButton");
@@ -104,7 +116,7 @@ class GameTest : public testing::Test {
 
   void LeaveBattle() {
     client_->Get<IBattleService>().Disconnect();
-    Reach("To battle");
+    Reach("To war");
   }
 
   // A battle whose server never answers, until the player has enough of it.

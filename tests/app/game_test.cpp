@@ -73,11 +73,11 @@ TEST_F(RunningGameTest, LeadsFromTheSplashOverTheLoadingScreenToTheMenuWithoutAB
   EXPECT_THAT(OpenScenes(), ElementsAre("Splash"));
   std::set<std::string> seen;
   client_->StepUntil([&] {
-    EXPECT_TRUE(Shows("To battle") || client_->PixelAt(135, 345).blue > 100) << "the gem of the crest";
+    EXPECT_TRUE(Shows("To war") || client_->PixelAt(135, 345).blue > 100) << "the gem of the crest";
     for (const std::string& text : client_->Texts()) seen.insert(text);
     return !Playing().empty();
   });
-  EXPECT_THAT(seen, IsSupersetOf({"TAMSIC", "Opening the gates", "TIP", "To battle"}));
+  EXPECT_THAT(seen, IsSupersetOf({"TAMSIC", "Opening the gates", "TIP", "To war"}));
   EXPECT_THAT(OpenScenes(), ElementsAre("Entry", "LoadingScene", "GameMain"));
   EXPECT_THAT(TakeSteps(), ElementsAre("initialise", "Start", "Init-enter", "Init-exit", "Game-enter"));
 
@@ -136,7 +136,7 @@ TEST_F(RunningGameTest, OfRequestsDuringAChangeTheNewestCountsAndNoChangeLeavesA
   EXPECT_THAT(TakeSteps(),
               ElementsAre("Frontend_Exit", "BattleReconnect_Enter", "BattleReconnect_Exit", "Battle_Enter"));
   GameState().StartFrontend();
-  Reach("To battle");
+  Reach("To war");
   client_->Step(200);
   EXPECT_LE(Referable::LiveCount(), objects) << "The pools may hold less in reserve.";
   EXPECT_EQ(RoutineRunner::RunningCount(), routines);
@@ -147,7 +147,7 @@ TEST_F(RunningGameTest, ABattleThatCannotBeLoadedLeavesTheMenuAndCanBeAskedForAg
   fs::copy(Folders::Find().packaged, content.Path(), fs::copy_options::recursive);
   fs::rename(content.Path() / "scenes/Battle.xml", content.Path() / "away");
   Launch({}, content.Path());
-  Reach("To battle");
+  Reach("To war");
   GameState().StartBattle(nullptr);
   client_->Step(10);
   EXPECT_THAT(client_->TakeErrors(), Contains(HasSubstr("Unknown scene 'Battle'")));
@@ -158,7 +158,7 @@ TEST_F(RunningGameTest, ABattleThatCannotBeLoadedLeavesTheMenuAndCanBeAskedForAg
   Reach("Back to the menu");
   EXPECT_THAT(client_->TakeErrors(), ElementsAre(HasSubstr("battleStartOptions is not set")));
   client_->Click("Back to the menu");
-  Reach("To battle");
+  Reach("To war");
 }
 
 TEST_F(RunningGameTest, TheSwitchesMuteAndAreTheSameAtTheNextLaunch) {
@@ -207,7 +207,7 @@ TEST_F(RunningGameTest, ARestartAtAnyMomentOfTheLaunchArrivesInTheMenuWithTheSet
     client_->GetEngine().RequestRestart();
     client_->Step(frames);
   }
-  Reach("To battle");
+  Reach("To war");
   EXPECT_EQ(client_->Get<IGameConfig>().Current().player_name, "Ann");
   client_->StepUntil([&] { return Referable::LiveCount() == alive; }, 10s);
 }
@@ -219,7 +219,7 @@ TEST_F(RunningGameTest, WhatThePlayerDoesOnTheLocalServerIsThereAtTheNextLaunch)
   client_->StepUntil([&] { return purchase.HasEnded(); });
 
   Launch();
-  Reach("To battle");
+  Reach("To war");
   EXPECT_THAT(client_->Texts(), IsSupersetOf({"Rowan", "13", "12,950", "755"}));
 }
 
@@ -230,15 +230,15 @@ TEST_F(RunningGameTest, TheBackKeyCallsTheSearchForABattleOff) {
   client_->Back();  // before it can be cancelled
   client_->StepUntil([&] { return client_->IsShown("cancelButton"); });
   client_->Back();
-  Reach("To battle");
+  Reach("To war");
   client_->StepFor(1s);
-  EXPECT_TRUE(client_->IsUsable("To battle")) << "and nobody asks whether to quit";
+  EXPECT_TRUE(client_->IsUsable("To war")) << "and nobody asks whether to quit";
   EXPECT_FALSE(Shows("Leaving?"));
 }
 
 TEST_F(RunningGameTest, ABrokenOverrideIsLoggedAndTheLogFollowsTheConfiguration) {
   Launch({.config_overrides = {{"{oops"}}});
-  Reach("To battle");
+  Reach("To war");
   EXPECT_THAT(client_->TakeErrors(), ElementsAre(StartsWith("Error parsing overrides: ")));
   EXPECT_THAT(TakeSteps(), ElementsAre("initialise"));
 

@@ -102,7 +102,7 @@ TEST_F(LaunchTest, APlayerPastTheTutorialArrivesInTheMenuWithAllTabsAndAllData) 
 
   client_->Click("Clan");
   client_->StepFor(1s);
-  EXPECT_FALSE(Shows("To battle"));
+  EXPECT_FALSE(Shows("To war"));
 }
 
 TEST_F(LaunchTest, AServerOfItsOwnKnowsThePlayerWhomTheCommandLineNames) {
@@ -157,7 +157,7 @@ TEST_F(LaunchTest, ASavedBattleIsRejoinedOnceUnlessItIsOldOrDamaged) {
   const BattleStartOptions rejoined = *options.values.at(1);
   EXPECT_EQ(std::tuple(rejoined.deck_name, rejoined.start_index, rejoined.reconnecting), std::tuple("saved", 7, true));
   client_->Click("Continue");
-  Reach("To battle");
+  Reach("To war");
   LaunchIntoMenu();
 
   SaveBattle(6h);
@@ -255,7 +255,7 @@ TEST_F(LaunchTest, WhateverTheBackendDoesTheLaunchSaysSoAndSucceedsOnceItIsBack)
         Reach(title);
         client_->Click("Continue");
       }
-      EXPECT_FALSE(Shows("To battle"));
+      EXPECT_FALSE(Shows("To war"));
     }
     PressOnTo("Rowan");
   }
@@ -317,7 +317,10 @@ TEST_F(LaunchTest, TheLoginWaitsForTheAccountRetrievalAndTheProfileForConsent) {
     bool AutomaticallyLink() const override { return false; }
     void LinkAccount() override {}
     void ShowAccountLogin() override {}
+    Observable<Unit> DeleteSavedAccount() override { return {}; }
     Observable<Unit> Initialise() override { return consented; }
+    bool IsEnabled() const override { return true; }
+    void ShowFirstLayer() override {}
 
     Scenes* scenes = nullptr;
     LastValueSubject<Unit> retrieved, consented;

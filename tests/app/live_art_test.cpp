@@ -51,7 +51,7 @@ class LiveArtTest : public GameTest {
 TEST_F(LiveArtTest, APlaceholderTurnsIntoThePictureWhichFollowsTheServerAndComesFromTheCacheNextTime) {
   LaunchAndHold();
   Subscription slow = SwitchOn({.kind = Fault::Slow, .path = arena_, .delay = 1h});
-  Reach("To battle");
+  Reach("To war");
   EXPECT_EQ(ColourOfArena(), placeholder_);
   slow.Dispose();
   AwaitArena();
@@ -60,7 +60,7 @@ TEST_F(LiveArtTest, APlaceholderTurnsIntoThePictureWhichFollowsTheServerAndComes
 
   Launch();
   log_.clear();
-  Reach("To battle");
+  Reach("To war");
   AwaitArena();
   EXPECT_EQ(ColourOfArena(), original);
   EXPECT_EQ(Logged("AssetDownloadService: Downloading '" + arena_), 0);
@@ -124,7 +124,7 @@ TEST_F(LiveArtTest, ADamagedManifestHoldsUpTheLaunchAndDamagedFilesOnlyThemselve
   Reach("Something went wrong");
   EXPECT_THAT(client_->TakeErrors(), Contains(HasSubstr("The manifest is damaged")));
   client_->Click("Continue");
-  Reach("To battle");
+  Reach("To war");
 
   const Recording meshes(Loader().GetMesh("LEVEL_0", AssetType::TraitMesh));
   AwaitLine("Unable to load sprite");

@@ -89,7 +89,7 @@ TEST_F(LiveEventsTest, WhatALostConnectionHeldBackAtTheLaunchComesWithTheNextTry
   LaunchAndHold({.player = LocalPlayers::past_tutorial});
   client_->Tolerate("RequestException");
   Subscription fault = SwitchOn({.kind = Fault::Refused, .path = "/leaderboards"});
-  Reach("To battle");
+  Reach("To war");
   Await([&] { return Shows("No connection"); });
   fault = {};
   EXPECT_TRUE(Shows("The heralds are on their way…"));

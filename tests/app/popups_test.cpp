@@ -266,7 +266,7 @@ TEST_F(PopupsTest, WhatIsToBeReadCannotBeTappedAwayAtOnce) {
   WriteFile(content.Path() / "dialogs/News.xml", R"(<dialog><InformationalPopupViewModel/>
       <dialogFrame text="News"><button name="onwardsButton" text="On"><CanvasGroup/></button></dialogFrame></dialog>)");
   Launch({}, content.Path());
-  Reach("To battle");
+  Reach("To war");
   for (int i = 0; i < 2; ++i) {
     Open("News");
     Press("On");

@@ -205,7 +205,7 @@ TEST_F(RevealTest, OutlivesWhateverComesInBetween) {
   Reach("Back to the menu");
   EXPECT_TRUE(reveal.HasEnded());
   client_->Click("Back to the menu");
-  Reach("To battle");
+  Reach("To war");
   const RoutineHandle next = Reveal(Cards(1, Rarity::Common, 1));
   Dismiss();
   client_->Click("dismissButton");

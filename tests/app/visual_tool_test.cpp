@@ -47,12 +47,12 @@ TEST_F(VisualToolTest, PlaysWhatIsChosenWithoutABattle) {
   }
   client_->StepFor(10s);
   Press("To the menu");
-  Reach("To battle");
+  Reach("To war");
 }
 
 TEST_F(VisualToolTest, WhereThereIsNoSuchSceneTheGameGoesOn) {
   LaunchInto("VisualTol");
-  Reach("To battle");
+  Reach("To war");
   EXPECT_THAT(client_->TakeErrors(), testing::Contains(testing::HasSubstr("Did you mean 'VisualTool'?")));
 }
 

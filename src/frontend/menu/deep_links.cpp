@@ -75,7 +75,7 @@ void DeepLinks::OpenScreen(TargetScreen target, const std::string& target_id) {
   const Destination* const found = std::ranges::find(destinations, target, &Destination::target);
   if (found == std::end(destinations)) return;
   OpenTab(found->scene, target_id);
-  if (found->mode && battle_screen_) battle_screen_->ScrollToBattleMode(*found->mode, /*instant=*/false);
+  if (found->mode) battle_screen_->ScrollToBattleMode(*found->mode, /*instant=*/false);
 }
 
 void DeepLinks::OpenTab(std::string_view scene_name, const std::string& target_id) const {

@@ -10,8 +10,8 @@
 
 namespace OrvikGames::Tamsic {
 
-class BattleScreenViewModel;
 class GameStateRepository;
+class IBattleScreenService;
 class ICustomisationService;
 class IProfileService;
 class ITabProvider;
@@ -56,7 +56,7 @@ class DeepLinks final : public HasNeeds {
   Need<IProfileService> profiles_{this};
   Need<ITabProvider> tabs_{this};
   Need<const LinkOpener> links_{this};
-  OptionalNeed<BattleScreenViewModel> battle_screen_{this};
+  Need<IBattleScreenService> battle_screen_{this};
 
   Subscriptions subscriptions_;
 };

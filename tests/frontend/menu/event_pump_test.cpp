@@ -30,6 +30,7 @@ using testing::IsEmpty;
 
 // What the menu calls. Each notes it, and what the player would watch lasts until the test ends it.
 struct Features final : IAccountService,
+                        IBattleScreenService,
                         ICustomisationService,
                         IFrontendController,
                         IGachaService,
@@ -100,6 +101,10 @@ struct Features final : IAccountService,
   bool AutomaticallyLink() const override { return false; }
   void LinkAccount() override {}
   void ShowAccountLogin() override { Note("offer account"); }
+  Observable<Unit> DeleteSavedAccount() override { return {}; }
+
+  void ScrollToInitialScreen(bool) override {}
+  void ScrollToBattleMode(BattleMode mode, bool) override { Note("mode " + NameOf(mode)); }
 
   void StopScrolling() override {}
   Observable<bool> IsScrolling() const override { return {}; }
@@ -128,12 +133,6 @@ struct Features final : IAccountService,
   BehaviourSubject<int> active_tab{2};
 };
 
-struct BattleScreen final : BattleScreenViewModel {
-  void ScrollToBattleMode(BattleMode mode, bool) override { diary->Note("mode " + NameOf(mode)); }
-
-  Need<Diary> diary{this};
-};
-
 struct MessageView final : ViewModelOf<InAppMessageModel> {
   void OnModelChanged() override {}
 };
@@ -146,7 +145,7 @@ std::string EventText(const std::string& id, const std::string& type, const std:
 class EventPumpTest : public StageTest {
  protected:
   EventPumpTest() {
-    install_ = [](Installation& game) { game.Components<BattleScreen, FrontendEventPump, MessageView>(); };
+    install_ = [](Installation& game) { game.Components<FrontendEventPump, MessageView>(); };
     Write("place.xml", "<ScrollTargetDefinition offset='7'/>");
     Write("gems.xml", "<ScrollTargetDefinition offset='9'/>");
     Write("places.xml",
@@ -156,7 +155,7 @@ class EventPumpTest : public StageTest {
           "scrollTargetMapping='places'/>");
     Write("collection.xml", "<MainScreenDefinition sceneName='MainCardsCollectionControl'/>");
     Write("battle.xml", "<MainScreenDefinition sceneName='MainBattleControl'/>");
-    Show("<object name='screens'><BattleScreen/><MessageView/></object>");
+    Show("<object name='screens'><MessageView/></object>");
     GameState& state = state_.emplace();
     static int players = 0;  // whose handled events outlive the test
     state.repository.SetPlayerID("player" + ToText(++players));
@@ -171,8 +170,9 @@ class EventPumpTest : public StageTest {
     (bound_.Add(container.Bind<Contracts>(&service)), ...);
   }
   void BindAll(Container& container) {
-    Bind<IAccountService, ICustomisationService, IFrontendController, IGachaService, ILiveEventService, IMessageService,
-         IProfileService, IStoreService, ITabProvider, ITopBarService>(container, features_);
+    Bind<IAccountService, IBattleScreenService, ICustomisationService, IFrontendController, IGachaService,
+         ILiveEventService, IMessageService, IProfileService, IStoreService, ITabProvider, ITopBarService>(container,
+                                                                                                           features_);
     Bind<IDialogService>(container, dialogs_);
     Bind<ISceneLoader>(container, loader_);
     Bind<GameStateRepository>(container, state_->repository);
@@ -182,7 +182,6 @@ class EventPumpTest : public StageTest {
     Bind<IRewardedAdService>(container, state_->publisher);
     Bind<IGameLogger>(container, *state_->services.Resolve<IGameLogger>());
     Bind<LinkOpener>(container, links_);
-    Bind<BattleScreenViewModel>(container, The<BattleScreen>("screens"));
   }
 
   void TearDown() override {

@@ -23,13 +23,11 @@ void SeasonSummaryViewModel::Describe(Fields<SeasonSummaryViewModel>& fields) {
   fields("emblemPanel", &Self::emblem_panel_)("trophyCountPanel", &Self::trophy_count_panel_);
   fields("trophyCountText", &Self::trophy_count_text_)("trophyIcon", &Self::trophy_icon_);
   fields("arenaButtonLayout", &Self::arena_button_layout_)("rewardCTALayout", &Self::reward_cta_layout_);
-  fields("trophyButton", &Self::trophy_button_)("warButton", &Self::war_button_);
-  fields("seasonButtons", &Self::season_buttons_)("warButtonViewModel", &Self::war_button_view_model_);
+  fields("trophyButton", &Self::trophy_button_)("seasonButtons", &Self::season_buttons_);
 }
 
 void SeasonSummaryViewModel::OnStart() {
   Forward(trophy_button_->Clicked(), &SeasonSummaryModel::on_season_trophy_clicked);
-  Forward(war_button_->Clicked(), &SeasonSummaryModel::on_season_war_clicked);
   for (const Ref<Button>& button : season_buttons_) {
     const auto can_open = [this](Unit) { return Model() && !Model()->hide_trophies; };
     Forward(button->Clicked() | Filter(can_open), &SeasonSummaryModel::on_season_clicked);
@@ -44,7 +42,6 @@ void SeasonSummaryViewModel::OnModelChanged() {
   ShowTrophies(layout);
   const bool is_running = Model()->state == LiveEvent::State::InProgress;
   for (const Ref<Button>& button : season_buttons_) button->SetInteractable(is_running && Model()->season_played);
-  war_button_view_model_->SetModel(Model()->war_button);
 }
 
 void SeasonSummaryViewModel::ShowLayouts(SeasonLayout layout) {

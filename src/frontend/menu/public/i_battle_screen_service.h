@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/records/enum_names.h"
-#include "engine/scene/component.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -9,16 +8,13 @@ enum class BattleMode { Casual, Ranked, Tamsic, Training };
 
 void Describe(EnumNames<BattleMode>& names);
 
+// Turns the pages of the screen of battles, one for each mode. A call is kept until the screen can follow it.
 class IBattleScreenService {
  public:
   virtual ~IBattleScreenService() = default;
-  // Has the screen of battles show the mode that it begins with.
-  virtual void ScrollToInitialScreen(bool instant) = 0;
-};
 
-// The screen of battles itself, bound in the main menu.
-class BattleScreenViewModel : public Component {
- public:
+  // To the mode that the screen begins with.
+  virtual void ScrollToInitialScreen(bool instant) = 0;
   virtual void ScrollToBattleMode(BattleMode mode, bool instant) = 0;
 };
 

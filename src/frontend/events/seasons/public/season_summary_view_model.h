@@ -35,9 +35,8 @@ class SeasonSummaryViewModel final : public ViewModelOf<SeasonSummaryModel> {
   Ref<SceneObject> played_title_panel_, emblem_panel_, trophy_count_panel_, arena_button_layout_, reward_cta_layout_;
   Ref<MappedSpriteImage> trophy_icon_;
 
-  Ref<Button> trophy_button_, war_button_;
+  Ref<Button> trophy_button_;
   std::vector<Ref<Button>> season_buttons_;
-  Ref<WarButtonViewModel> war_button_view_model_;
 };
 
 }  // namespace OrvikGames::Tamsic

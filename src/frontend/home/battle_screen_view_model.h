@@ -1,0 +1,43 @@
+#pragma once
+
+#include <vector>
+
+#include "foundation/views/view_model.h"
+
+#include "battle_screen_model.h"
+
+namespace OrvikGames::Tamsic {
+
+class Button;
+class ConfigurableButton;
+class PaginatedScroller;
+class WarButtonViewModel;
+
+// The screen of battles: content/home/screen.xml.
+class BattleScreenViewModel final : public ViewModelOf<BattleScreenModel> {
+ public:
+  static void Describe(Fields<BattleScreenViewModel>& fields);
+
+ private:
+  void OnStart() override;
+  void OnModelChanged() override;
+  template <class Summary>
+  void ShowPage(BattleMode mode, Shared<Summary> BattleScreenModel::*summary);
+  void ShowWarButton();
+
+  void Scroll(const BattleModeScroll& scroll);
+  BattleMode ModeInView() const;
+
+  Ref<PaginatedScroller> battle_mode_scroller_;
+  // In the order of the modes. Each shows its own summary.
+  std::vector<Ref<SceneObject>> pages_;
+  Ref<Button> previous_screen_, next_screen_, news_button_, war_button_;
+  Ref<WarButtonViewModel> war_button_view_model_;
+  // Either of them, as the configuration says.
+  Ref<SceneObject> battlepass_, kill_pack_;
+
+  Shared<BattleScreenModel> shown_;
+  bool can_scroll_ = false;
+};
+
+}  // namespace OrvikGames::Tamsic
