@@ -31,11 +31,6 @@ UIPathFollower* Launch(const XPRewardHandler& flight, int xp_reward) {
   return badge;
 }
 
-// Whatever has hidden, stopped or destroyed it has also ended its flight.
-bool IsOnItsWay(const Ref<UIPathFollower>& badge) {
-  return badge && badge->IsActiveAndEnabled() && badge->Ratio() >= 0 && badge->Ratio() < landing_ratio;
-}
-
 }  // namespace
 
 Observable<Shared<TopBarModel>> TopBarService::CreateTopBarModel() {
@@ -79,7 +74,7 @@ Routine TopBarService::XPRewardAnimStart(int xp_reward) {
   const Ref<UIPathFollower> badge = Launch(flight, xp_reward);
   if (!badge) co_return;
   audio_->TriggerEvent("ui_skulllarge_start");
-  co_await Until([&badge] { return !IsOnItsWay(badge); });
+  co_await Until([&badge] { return !UIPathFollower::IsOnItsWay(badge, landing_ratio); });
 
   // What was held up is not to fly on when the menu is shown again.
   if (badge && badge->Ratio() < landing_ratio) badge->Object().Destroy();
