@@ -30,6 +30,10 @@ class TrainingWalkTest : public GameTest {
     client_->Click("factionSelectButton");
     AwaitDialog("BattleSelectionScreen");
   }
+  void SeeAward() {
+    AwaitDialog("Gacha");
+    for (; client_->IsShown("Gacha"); client_->StepFor(1s)) client_->Back();
+  }
   std::string Title() const { return client_->TextOf("battleTitle"); }
 };
 
@@ -45,16 +49,11 @@ TEST_F(TrainingWalkTest, EachVictoryBringsAPrizeAndOpensTheNextBattle) {
     Win(client_->Get<ITamsicApi>().TrainingCages().StartMatch("CAGE_GRUKK", title[7] - '1'));
     Await([&] { return client_->IsUsable("rewardButton"); });
     client_->Click("rewardButton");
-    Await([&] { return client_->IsShown("Gacha"); });
-    while (client_->IsShown("Gacha")) {
-      client_->StepFor(1s);
-      client_->Back();
-    }
-    client_->StepFor(1s);
+    SeeAward();
   }
   EXPECT_EQ(client_->TextOf("rewardButton/buttonText"), "Collected");
   client_->Back();
-  Await([&] { return !client_->IsShown("BattleSelectionScreen"); });
+  AwaitDialog("FactionSelectionScreen");
   EXPECT_EQ(client_->TextOf("FactionSelectionScreen/progressText"), "3/3");
 }
 
@@ -65,9 +64,15 @@ TEST_F(TrainingWalkTest, ThePlayerIsBackAtTheCageAfterTheBattle) {
   AwaitDialog("DeckSummary");
   client_->Click("deployButton");
   ReachBattle();
-  LeaveBattle();
+  client_->Get<IBattleService>().Disconnect();
   AwaitDialog("BattleSelectionScreen");
   EXPECT_EQ(client_->TextOf("BattleSelectionScreen/factionTitle"), "The Hivrel");
+
+  Enter();
+  EXPECT_FALSE(client_->IsShown("BattleSelectionScreen")) << "That was another day.";
+  client_->Get<ITrainingCagesService>().ShowFactionSelectionScreen();
+  AwaitDialog("FactionSelectionScreen");
+  EXPECT_EQ(client_->TextOf("FactionSelectionScreen/factionTitle"), "The Hivrel");
 }
 
 }  // namespace
