@@ -101,6 +101,7 @@ struct Features final : IAccountService,
   bool AutomaticallyLink() const override { return false; }
   void LinkAccount() override {}
   void ShowAccountLogin() override { Note("offer account"); }
+  Observable<Unit> DeleteSavedAccount() override { return {}; }
 
   void ScrollToInitialScreen(bool) override {}
   void ScrollToBattleMode(BattleMode mode, bool) override { Note("mode " + NameOf(mode)); }
