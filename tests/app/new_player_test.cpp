@@ -64,6 +64,17 @@ class NewPlayerTest : public PacksWalkTest {
     PressWhatGlows("objectivesButton");
     Press("ObjectivesScreen/claimButton");
   }
+  void SeeRankUp() {
+    See("RankUp");
+    PacksWalkTest::Press("RankUp/onwardsButton", [&] { return !client_->IsShown("RankUp"); });
+    client_->StepFor(1s);
+  }
+
+  void AddBodyguard() {
+    const auto& deck = *client_->Find("EditDeck").FindBelow<ViewModelOf<EditDecksModel>>()->Model()->decks.at(0);
+    Press(client_->Get<CardTexts>().NameOf(*deck.bodyguard_collection.at(0)));
+    Press("selectButton");
+  }
 };
 
 TEST_F(NewPlayerTest, LearnsToFightToOpenPacksAndToChooseHisDeck) {
@@ -79,7 +90,23 @@ TEST_F(NewPlayerTest, LearnsToFightToOpenPacksAndToChooseHisDeck) {
   OpenPack();
   EXPECT_FALSE(client_->IsUsable("warButton"));
 
+  // The first objective brings a rank, and that a place for a fourth bodyguard.
   ClaimObjective();
+  SeeRankUp();
+
+  PressWhatGlows("warButton");
+  client_->TypeInto("FTUENameEntry/playerNameInputField", "Newcomer");
+  Press("FTUENameEntry/onwardsButton");
+  See("DeckSummary");
+  EXPECT_FALSE(client_->IsUsable("DeckSummary/deployButton"));
+  PressWhatGlows("DeckSummary/editDeckButton");
+  AddBodyguard();
+  PressWhatGlows("EditDeck/deployButton");
+  WinBattle();
+  OpenPack();
+
+  // The third pack brings copies of a card.
+  See("MainCardsCollectionControl");
 }
 
 }  // namespace
