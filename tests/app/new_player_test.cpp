@@ -96,6 +96,7 @@ TEST_F(NewPlayerTest, LearnsToFightToOpenPacksAndToChooseHisDeck) {
 
   PressWhatGlows("warButton");
   client_->TypeInto("FTUENameEntry/playerNameInputField", "Newcomer");
+  client_->PressKey({Key::Enter});
   Press("FTUENameEntry/onwardsButton");
   See("DeckSummary");
   EXPECT_FALSE(client_->IsUsable("DeckSummary/deployButton"));
