@@ -111,9 +111,6 @@ void GameStateRepository::Translate() {
   if (has(InitFlags::Customisations)) {
     Renew([this] { return api_->Customisation().GetCustomisation(); }, &Self::SetCustomisations);
   }
-  if (!training_cages_.Value()->training_cages.empty()) {
-    Renew([this] { return api_->TrainingCages().GetTrainingCages(); }, &Self::SetTrainingCages);
-  }
   if (!ad_config_.Value()->placements.empty()) Renew([this] { return api_->GetAdConfig(); }, &Self::SetAdConfig);
   if (!training_cages_.Value()->training_cages.empty()) {
     Renew([this] { return api_->TrainingCages().GetTrainingCages(); }, &Self::SetTrainingCages);
