@@ -1,40 +1,45 @@
 #include "api/records/player_profile.h"
-#include "foundation/helpers/stream_helpers.h"
+#include "foundation/types/constants.h"
+#include "frontend/cards/collection/card_texts.h"
+#include "frontend/cards/decks/deck_screen_models.h"
 #include "game/state/battle_start_options.h"
-#include "game/state/game_state_repository.h"
 #include "game/state/i_game_state_service.h"
 
-#include "game_fixture.h"
+#include "packs_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-// How the game teaches itself, from the first start on. At each step, what glows is the way on.
-class NewPlayerTest : public GameTest {
+using testing::ElementsAre;
+
+// How the game teaches itself, from the first start on: at each step, what glows is the way on.
+class NewPlayerTest : public PacksWalkTest {
  protected:
   void Start() {
     Launch({.player = LocalPlayers::fresh});
     client_->SetWindowSize({540, 960});
   }
 
-  // The client ends without a word, and the player comes back.
+  // The client ends without a word, and the player comes back later.
   void ComeBack() {
-    LaunchIntoMenu({.player = LocalPlayers::fresh});
+    Launch({.player = LocalPlayers::fresh});
     client_->SetWindowSize({540, 960});
+    client_->StepUntil([&] { return client_->IsShown("tabs") && !client_->IsShown("loadingScreen"); });
+    client_->StepFor(2s);
+  }
+
+  void See(const char* what) {
+    Await([&] { return client_->IsShown(what); });
     client_->StepFor(1s);
   }
-
-  bool HasCompleted(const std::string& stage) const { return std::ranges::count(Shown()->ftue_stages_complete, stage); }
-  // What the screens show.
-  Shared<const PlayerProfile> Shown() const {
-    return *PresentValue(client_->Get<GameStateRepository>().PlayerProfile());
-  }
-
-  void Follow(const std::string& button) {
-    const std::string highlight = Format("{0}/highlight", button);
-    client_->StepUntil([&] { return client_->IsShown(highlight) && client_->IsUsable(button); }, 20s);
+  void Press(const std::string& button) {
+    Await([&] { return client_->IsShown(button) && client_->IsUsable(button); });
     client_->Click(button);
     client_->StepFor(1s);
+  }
+  void PressWhatGlows(const std::string& button) {
+    See(Format("{0}/highlight", button).c_str());
+    Press(button);
   }
 
   // The one that has begun.
@@ -42,22 +47,67 @@ class NewPlayerTest : public GameTest {
     ReachBattle();
     const Recording battles(client_->Get<IGameStateService>().BattleSceneStartOptions());
     Settle(battles.values.at(0)->find_match_response.join_token);
-    LeaveBattle();
-    client_->StepFor(2s);
+    client_->Get<IBattleService>().Disconnect();
+    client_->StepUntil([&] { return client_->IsShown("tabs") && !client_->IsShown("loadingScreen"); });
+    client_->StepFor(3s);
   }
 
-  void OpenPack(const std::string& slot) {
-    Follow(slot);
+  void OpenPack() {
+    PressWhatGlows("slot0");
     client_->StepFor(6s);
-    Follow(slot);
-    client_->StepUntil([&] { return client_->IsShown("Gacha/dismissButton"); });
+    Press("slot0");
+    SeeAllCards();
+    client_->StepFor(1s);
+  }
+
+  void ClaimObjective() {
+    PressWhatGlows("objectivesButton");
+    Press("ObjectivesScreen/claimButton");
+  }
+  void SeeRankUp() {
+    See("RankUp");
+    PacksWalkTest::Press("RankUp/onwardsButton", [&] { return !client_->IsShown("RankUp"); });
+    client_->StepFor(1s);
+  }
+
+  void AddBodyguard() {
+    const auto& deck = *client_->Find("EditDeck").FindBelow<ViewModelOf<EditDecksModel>>()->Model()->decks.at(0);
+    Press(client_->Get<CardTexts>().NameOf(*deck.bodyguard_collection.at(0)));
+    Press("selectButton");
   }
 };
 
-TEST_F(NewPlayerTest, FromTheFirstStartToTheEndOfTheTutorial) {
+TEST_F(NewPlayerTest, LearnsToFightToOpenPacksAndToChooseHisDeck) {
   Start();
   WinBattle();
-  OpenPack("slot0");
+  EXPECT_FALSE(client_->IsUsable("warButton"));
+  OpenPack();
+
+  PressWhatGlows("warButton");
+  Press("DeckSummary/ftueDismissButton");
+  PressWhatGlows("DeckSummary/deployButton");
+  WinBattle();
+  OpenPack();
+  EXPECT_FALSE(client_->IsUsable("warButton"));
+
+  // The first objective brings a rank, and that a place for a fourth bodyguard.
+  ClaimObjective();
+  SeeRankUp();
+
+  PressWhatGlows("warButton");
+  client_->TypeInto("FTUENameEntry/playerNameInputField", "Newcomer");
+  client_->PressKey({Key::Enter});
+  Press("FTUENameEntry/onwardsButton");
+  See("DeckSummary");
+  EXPECT_FALSE(client_->IsUsable("DeckSummary/deployButton"));
+  PressWhatGlows("DeckSummary/editDeckButton");
+  AddBodyguard();
+  PressWhatGlows("EditDeck/deployButton");
+  WinBattle();
+  OpenPack();
+
+  // The third pack brings copies of a card.
+  See("MainCardsCollectionControl");
 }
 
 }  // namespace

@@ -59,13 +59,13 @@ Observable<Shared<DecksSummaryModel>> DeckSummaryModels::Create(const DeckPurpos
 
 Observable<DeckSummaryModels::Tutorial> DeckSummaryModels::TutorialState() {
   const auto combine = [](const Configuration& here, const FTUEPopupConfiguration& popups,
-                          const Shared<const PlayerProfile>& profile) {
-    const bool is_complete = std::ranges::count(profile->ftue_stages_complete, tutorial_stage) > 0;
+                          const Shared<const PlayerProfile>& profile, bool was_read) {
+    const bool is_complete = was_read || std::ranges::count(profile->ftue_stages_complete, tutorial_stage) > 0;
     return Tutorial{here.deck_content_popup, popups.deck, is_complete};
   };
   return CombineLatest(config_->GetConfig<Configuration>("/frontend"),
                        config_->GetConfig<FTUEPopupConfiguration>("/ftueConfig/popupsEnabled"),
-                       repository_->PlayerProfile(), combine) |
+                       repository_->PlayerProfile(), was_tutorial_read_, combine) |
          Distinct();
 }
 
@@ -104,13 +104,14 @@ void DeckSummaryModels::SetCallbacks(const DeckPurpose& purpose, DecksSummaryMod
 }
 
 void DeckSummaryModels::Teach(const Tutorial& tutorial, DecksSummaryModel& model) {
-  if (!tutorial.is_active) return;
-  const auto complete = [=, this] {
-    if (!tutorial.is_complete) ftue_->CompleteFtueStage(tutorial_stage, /*stage_skipped=*/!tutorial.is_enabled);
-  };
-  if (!tutorial.is_enabled) return complete();
+  if (!tutorial.is_active || tutorial.is_complete) return;
+  if (!tutorial.is_enabled) return ftue_->CompleteFtueStage(tutorial_stage, /*stage_skipped=*/true);
   model.show_ftue = true;
-  model.on_ftue_dismiss_clicked = complete;
+  // It goes at once, whether or not the backend gets to hear of it: the way into the battle lies below.
+  model.on_ftue_dismiss_clicked = [this] {
+    ftue_->CompleteFtueStage(tutorial_stage, /*stage_skipped=*/false);
+    was_tutorial_read_.Set(true);
+  };
 }
 
 }  // namespace OrvikGames::Tamsic

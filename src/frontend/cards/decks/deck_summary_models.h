@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/container/need.h"
+#include "engine/reactive/subject.h"
 #include "engine/reactive/observable.h"
 
 #include "deck_screen_models.h"
@@ -36,6 +37,8 @@ class DeckSummaryModels final : public HasNeeds {
   Need<IConfigService> config_{this};
   Need<IFtueService> ftue_{this};
   Need<Clock> clock_{this};
+
+  Property<bool> was_tutorial_read_{false};
 };
 
 }  // namespace OrvikGames::Tamsic

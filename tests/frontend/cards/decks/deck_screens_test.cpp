@@ -177,6 +177,7 @@ TEST_F(DeckScreensTest, TheTutorialSpeaksIfItMay) {
   EXPECT_TRUE(summary()->show_ftue);
   summary()->on_ftue_dismiss_clicked();
   EXPECT_THAT(tutorial_.completed, ElementsAre("DeckContentPopup skipped", "DeckContentPopup"));
+  EXPECT_FALSE(summary()->show_ftue) << "It covers the way into the battle.";
 }
 
 TEST_F(DeckScreensTest, TheEditorSavesHoweverItIsLeft) {
