@@ -51,7 +51,7 @@ PlayerLoginResponse Login(Call& call, const PlayerLoginRequest& request) {
 }
 
 ServerInfo GetServerInfo(Call&) {
-  return {.cluster = "local", .version = "1"};
+  return {.dev = "desktop", .cluster = "local", .version = "1"};
 }
 
 const CardData& GetCardDatabase(Call& call) {

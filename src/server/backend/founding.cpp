@@ -366,10 +366,10 @@ void AddGraduate(State& state) {
   profile.wallet = {
       {CurrencyIds::coins, 650}, {CurrencyIds::gems, 60}, {CurrencyIds::kills, 19}, {CurrencyIds::xp, 18}};
   for (const std::string& id : World::CardsOf(Faction::Invalid)) {
-    if (World::Card(id).rarity == Rarity::Common) player.cards[id] = {.quantity = 2, .seen = true};
+    if (World::Card(id).rarity == Rarity::Common) player.cards[id] = {.quantity = 1, .seen = true};
   }
-  OwnedCard& upgraded = player.cards.begin()->GetValue();
-  upgraded = {.quantity = 3, .spent = 2, .level = 1, .seen = true};
+  player.cards.begin()->GetValue() = {.quantity = 4, .spent = 2, .level = 1, .seen = true};
+  player.Mark("seen", World::featured_offer);  // so that the menu opens on the page of battles
   profile.decks[DeckType::war].decks[0].bodyguards.push_back(World::CardNamed("Bell Runner"));
 
   for (GoalSlot& slot : player.goals) {
