@@ -35,7 +35,7 @@ TEST_F(RemindersWalkTest, WhatThePlayerWaitsForIsKnownAgainAfterANewStart) {
 TEST_F(RemindersWalkTest, DevelopersSeeWhatIsPlannedAndAddToIt) {
   LaunchIntoMenu();
   ToggleCheats();
-  ClickCheat("+##Local Notifications");
+  ClickCheat("+##Notifications");
   ClickCheat("Cancel All");
   ClickCheat("10 Seconds Since closed!");
   ClickCheat("1 Min Test");
