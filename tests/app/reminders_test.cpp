@@ -34,6 +34,7 @@ TEST_F(RemindersWalkTest, WhatThePlayerWaitsForIsKnownAgainAfterANewStart) {
 
 TEST_F(RemindersWalkTest, DevelopersSeeWhatIsPlannedAndAddToIt) {
   LaunchIntoMenu();
+  client_->SetWindowSize({500, 900});
   ToggleCheats();
   ClickCheat("+##Notifications");
   ClickCheat("Cancel All");
