@@ -34,8 +34,9 @@ TEST_F(RemindersWalkTest, WhatThePlayerWaitsForIsKnownAgainAfterANewStart) {
 
 TEST_F(RemindersWalkTest, DevelopersSeeWhatIsPlannedAndAddToIt) {
   LaunchIntoMenu();
+  client_->SetWindowSize({500, 900});
   ToggleCheats();
-  ClickCheat("+##Local Notifications");
+  ClickCheat("+##Notifications");
   ClickCheat("Cancel All");
   ClickCheat("10 Seconds Since closed!");
   ClickCheat("1 Min Test");

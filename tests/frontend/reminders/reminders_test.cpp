@@ -95,8 +95,7 @@ class RemindersTest : public GameStateTest {
   }
 };
 
-TEST_F(RemindersTest, BeforeItsStartTheServiceDoesNothing) {
-  device_.opener = 3;
+TEST_F(RemindersTest, BeforeItsStartTheServicePlansNothing) {
   Send(KillPack, 1h);
   Service().CancelNotification(KillPack);
   Service().CancelAllNotifications();
@@ -104,7 +103,6 @@ TEST_F(RemindersTest, BeforeItsStartTheServiceDoesNothing) {
   EXPECT_FALSE(Service().AllowScheduling());
   EXPECT_TRUE(Service().HasPermissionBeenRequested());
   EXPECT_TRUE(Service().RequestPermissions([](bool) {}).IsEmpty());
-  EXPECT_EQ(Service().NotificationAppOpenedFrom(), "");
   lifecycle_.SetFocused(false);
   EXPECT_THAT(Pending(), IsEmpty());
   EXPECT_THAT(Scheduled(), IsEmpty());
@@ -190,7 +188,14 @@ TEST_F(RemindersTest, ThePlayerCanSwitchOffTheKindsThatHeDoesNotWant) {
   }
 }
 
-TEST_F(RemindersTest, ThePlayerIsAskedOnceAndTheOpenerIsToldOnce) {
+TEST_F(RemindersTest, TheNotificationThatHasOpenedTheGameIsToldOnceAlreadyToTheLaunch) {
+  device_.opener = 3;
+  EXPECT_EQ(Service().NotificationAppOpenedFrom(), "3");
+  Service().Initialise();
+  EXPECT_EQ(Service().NotificationAppOpenedFrom(), "");
+}
+
+TEST_F(RemindersTest, ThePlayersAnswerIsPassedOn) {
   Service().Initialise();
   EXPECT_FALSE(Service().HasPermissionBeenRequested());
   std::optional<bool> answer;
@@ -201,10 +206,6 @@ TEST_F(RemindersTest, ThePlayerIsAskedOnceAndTheOpenerIsToldOnce) {
   device_.asked(true);
   Pass();
   EXPECT_EQ(answer, true);
-
-  device_.opener = 3;
-  EXPECT_EQ(Service().NotificationAppOpenedFrom(), "3");
-  EXPECT_EQ(Service().NotificationAppOpenedFrom(), "");
 }
 
 // --- Campaigns
