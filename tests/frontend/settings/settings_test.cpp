@@ -86,7 +86,7 @@ class SettingsTest : public StageTest {
 };
 
 constexpr char reminders_page[] = R"(<object name="page"><NotificationSettingsViewModel/>
-    <quietButton name="platformNotificationsButton" text="Remind me"/></object>)";
+    <image name="platformNotificationsButton" kind="Solid"><Button/></image></object>)";
 
 TEST_F(SettingsTest, HiddenLanguagesDoNotShiftTheOthers) {
   ShowLanguages(R"(<languageDefinitions languageKey="System" displayValue="System" hidden="true"/>
