@@ -106,8 +106,44 @@ TEST_F(NewPlayerTest, LearnsToFightToOpenPacksAndToChooseHisDeck) {
   WinBattle();
   OpenPack();
 
-  // The third pack brings copies of a card.
-  See("MainCardsCollectionControl");
+  // The third pack brings copies of a card, and leads to the collection, where that one glows.
+  See("MainCardsCollectionControl/highlight");
+  client_->ClickAt(client_->PlaceOf("MainCardsCollectionControl/highlight"));
+  PressWhatGlows("UpgradeScreen/upgradeButton");
+  Press("TutorialTraits/confirmButton");
+  client_->Back();
+  Press("FTUEMetaLoop/confirmButton");
+
+  // What he has learnt completes the second objective, and two more battles the third, which brings the shop.
+  Press("tabs/MainBattleControl");
+  ClaimObjective();
+  client_->Back();
+  for (int battle = 0; battle < 2; ++battle) {
+    Press("warButton");
+    Press("DeckSummary/deployButton");
+    WinBattle();
+  }
+  ClaimObjective();
+  SeeRankUp();
+  See("MainShopControl");
+}
+
+TEST_F(NewPlayerTest, IsToldOnceWhatHigherRanksOpen) {
+  Enter(LocalPlayers::graduate);
+  Server().Take(Shortcut::GiveRank);
+  SeeRankUp();
+  Press("ClansWelcomeScreen/confirmButton");
+  Press("FTUECampaignPreview/confirmButton");
+
+  Server().Take(Shortcut::GiveRank);
+  SeeRankUp();
+  EXPECT_FALSE(client_->IsShown("CampaignFirstTime"));
+  client_->Click("tabs/LiveEventScreen");
+  Press("CampaignFirstTime/confirmButton");
+  client_->Click("tabs/MainBattleControl");
+
+  Server().Take(Shortcut::GiveRank);
+  SeeRankUp();
 }
 
 }  // namespace
