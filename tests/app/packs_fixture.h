@@ -14,8 +14,11 @@ namespace OrvikGames::Tamsic {
 // For packs, from what brings them to the cards that come out of them.
 class PacksWalkTest : public GameTest {
  protected:
+  // Without a battle pass, skulls fill a pack of their own.
   void Enter(const std::string& player) {
-    LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}, .player = player});
+    LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false},
+                                              "liveEvents":{"battlepass":{"isEnabled":false}}})"}},
+                    .player = player});
     client_->SetWindowSize({540, 960});
     client_->StepFor(2s);
     DeclineOffer();

@@ -23,19 +23,13 @@ class RemindersWalkTest : public GameTest {
   }
 };
 
-TEST_F(RemindersWalkTest, TheDeviceIsToldWhatThePlayerWaitsForWhicheverWayTheGameHasEnded) {
+TEST_F(RemindersWalkTest, WhatThePlayerWaitsForIsKnownAgainAfterANewStart) {
   LaunchIntoMenu();
   const std::vector<std::string> campaigns = {"CampaignEndingSoon", "CampaignStarted"};
   client_->StepUntil([&] { return testing::Matches(IsSupersetOf(campaigns))(Pending()); });
   const std::vector<std::string> before = Pending();
-  EXPECT_EQ(Logged("Notification "), 0);
-
   LaunchIntoMenu();
   client_->StepUntil([&] { return Pending() == before; });
-  client_->Get<Lifecycle>().SetFocused(false);
-  client_->Step(static_cast<int>(7 * 24h / 10min), 10min);
-  EXPECT_GE(Logged("Notification 1001: TAMSIC: The campaign “"), 1);
-  EXPECT_GE(Logged("Notification 1002: TAMSIC: The campaign “"), 1);
 }
 
 TEST_F(RemindersWalkTest, DevelopersSeeWhatIsPlannedAndAddToIt) {

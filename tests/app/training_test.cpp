@@ -1,6 +1,9 @@
 #include "api/i_tamsic_api.h"
 #include "api/i_training_cages_api.h"
+#include "api/records/training_cages.h"
+#include "engine/scene/scene_object.h"
 #include "frontend/training/i_training_cages_service.h"
+#include "server/world/events.h"
 
 #include "game_fixture.h"
 
@@ -30,6 +33,10 @@ class TrainingWalkTest : public GameTest {
     client_->Click("factionSelectButton");
     AwaitDialog("BattleSelectionScreen");
   }
+  void SeeAward() {
+    AwaitDialog("Gacha");
+    for (; client_->IsShown("Gacha"); client_->StepFor(1s)) client_->Back();
+  }
   std::string Title() const { return client_->TextOf("battleTitle"); }
 };
 
@@ -45,17 +52,50 @@ TEST_F(TrainingWalkTest, EachVictoryBringsAPrizeAndOpensTheNextBattle) {
     Win(client_->Get<ITamsicApi>().TrainingCages().StartMatch("CAGE_GRUKK", title[7] - '1'));
     Await([&] { return client_->IsUsable("rewardButton"); });
     client_->Click("rewardButton");
-    Await([&] { return client_->IsShown("Gacha"); });
-    while (client_->IsShown("Gacha")) {
-      client_->StepFor(1s);
-      client_->Back();
-    }
-    client_->StepFor(1s);
+    SeeAward();
   }
   EXPECT_EQ(client_->TextOf("rewardButton/buttonText"), "Collected");
   client_->Back();
-  Await([&] { return !client_->IsShown("BattleSelectionScreen"); });
+  AwaitDialog("FactionSelectionScreen");
   EXPECT_EQ(client_->TextOf("FactionSelectionScreen/progressText"), "3/3");
+}
+
+TEST_F(TrainingWalkTest, TheButtonsOfTheFactionsTellWhatWaitsThere) {
+  Enter();
+  client_->Get<ITrainingCagesService>().ShowFactionSelectionScreen();
+  AwaitDialog("FactionSelectionScreen");
+  EXPECT_EQ(client_->TextOf("FactionSelectionScreen/vigilar/badgeText"), "1");
+  EXPECT_FALSE(client_->IsShown("FactionSelectionScreen/grukk/callToAction"));
+  EXPECT_EQ(client_->SpriteOf("FactionSelectionScreen/aurelan/icon"), "art/icons/crown");
+  EXPECT_EQ(client_->SpriteOf("FactionSelectionScreen/grukk/icon"), "art/signs/swords");
+
+  const auto open = [this](const std::vector<const char*>& ids) {
+    TrainingCagesResponse cages;
+    for (const char* const id : ids) cages.training_cages[id] = *World::TrainingCages().training_cages.Find(id);
+    client_->Get<GameStateRepository>().SetTrainingCages(std::make_shared<const TrainingCagesResponse>(cages));
+    client_->Step(2);
+  };
+  open({"CAGE_GRUKK"});
+  EXPECT_FALSE(client_->IsShown("FactionSelectionScreen/vigilar"));
+  EXPECT_EQ(client_->TextOf("FactionSelectionScreen/factionTitle"), "The Grukk");
+  open({});
+  EXPECT_FALSE(client_->IsUsable("factionSelectButton"));
+  open({"CAGE_VIGILAR"});
+  EXPECT_TRUE(client_->IsShown("FactionSelectionScreen/vigilar"));
+}
+
+TEST_F(TrainingWalkTest, AdviceIsATextATraitOrACard) {
+  Enter();
+  OpenCage("grukk");
+  client_->Click("battlePopupButton");
+  AwaitDialog("BattleBriefing");
+  std::string seen;
+  for (const SceneObject* const advice : client_->Find("battleBriefingWidgetContainer").Children()) {
+    for (const SceneObject* const part : advice->Children()) {
+      if (part->IsActive()) seen += part->Name() + ' ';
+    }
+  }
+  EXPECT_EQ(seen, "textView traitView cardView ");
 }
 
 TEST_F(TrainingWalkTest, ThePlayerIsBackAtTheCageAfterTheBattle) {
@@ -65,9 +105,15 @@ TEST_F(TrainingWalkTest, ThePlayerIsBackAtTheCageAfterTheBattle) {
   AwaitDialog("DeckSummary");
   client_->Click("deployButton");
   ReachBattle();
-  LeaveBattle();
+  client_->Get<IBattleService>().Disconnect();
   AwaitDialog("BattleSelectionScreen");
   EXPECT_EQ(client_->TextOf("BattleSelectionScreen/factionTitle"), "The Hivrel");
+
+  Enter();
+  EXPECT_FALSE(client_->IsShown("BattleSelectionScreen")) << "That was another day.";
+  client_->Get<ITrainingCagesService>().ShowFactionSelectionScreen();
+  AwaitDialog("FactionSelectionScreen");
+  EXPECT_EQ(client_->TextOf("FactionSelectionScreen/factionTitle"), "The Hivrel");
 }
 
 }  // namespace

@@ -103,6 +103,7 @@ TEST_F(MatchesTest, EventsAndCagesSetTheirOwnTermsAndKeepTheirOwnScores) {
   const FindMatchResponse cage = Await(api.TrainingCages().StartMatch("CAGE_KESSAI", 0));
   EXPECT_EQ(World::Card(SetupOf(cage).sides[0].deck[0].id).name, "Sahri Swiftsail");
   Finish(cage, true);
+  EXPECT_EQ(ProfileOf(api).training_cages.last_faction_played, Faction::Kessai);
   Await(api.TrainingCages().StartMatch("CAGE_KESSAI", 1));
 }
 

@@ -6,7 +6,7 @@
 namespace OrvikGames::Tamsic {
 
 // Every cosmetic says its id.
-struct FakeCustomisations final : ICustomisationService {
+struct FakeCustomisations : ICustomisationService {
   Observable<Unit> ShowEditCustomisationScreen() override { return {}; }
   Observable<Unit> RefreshCustomisations() override {
     ++refreshes;

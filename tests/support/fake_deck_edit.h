@@ -24,7 +24,7 @@ struct FakeDeckEdit final : IDeckEditService {
     if (const auto& cage = purpose.training_battle) {
       return opened.push_back(Format("{0} {1} {2}", screen, cage->cage_id, cage->battle_index));
     }
-    opened.push_back(Format("{0} {1}", screen, purpose.live_event->id));
+    opened.push_back(Format("{0} {1}", screen, purpose.live_event ? purpose.live_event->id : "war"));
     if (purpose.stage_index) opened.back() += Format(" {0}", *purpose.stage_index);
   }
 };

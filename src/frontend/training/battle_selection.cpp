@@ -51,7 +51,7 @@ Shared<BattleSelectionModel> BattleSelection::ModelOf(const SelectedBattle& sele
                                                 {.always_hide_amount = true, .prize_claimed = model->prize_claimed});
   }
   for (int i = 0; i < cage->NumBattles(); ++i) model->battle_pips.push_back(PipOf(selected, i));
-  SetCallbacks(model, selected);
+  SetCallbacks(*model, selected);
   return model;
 }
 
@@ -65,35 +65,33 @@ Shared<BattlePipModel> BattleSelection::PipOf(const SelectedBattle& selected, in
                      .on_battle_pip_clicked = [=, this] { selection_->SelectBattle(index); }});
 }
 
-void BattleSelection::SetCallbacks(const Shared<BattleSelectionModel>& model, const SelectedBattle& selected) {
-  const auto& [cage, index] = selected;
-  model->on_faction_popup = [=, this, cage = cage] { popups_->ShowFaction(*cage, "battle_selection"); };
-  model->on_next_battle = [=, this, count = cage->NumBattles(), index = index](bool is_next) {
-    selection_->SelectBattle((index + (is_next ? 1 : count - 1)) % count);
+void BattleSelection::SetCallbacks(BattleSelectionModel& model, const SelectedBattle& selected) {
+  model.on_faction_popup = [=, this] { popups_->ShowFaction(*selected.cage, "battle_selection"); };
+  model.on_next_battle = [=, this](bool is_next) {
+    const int count = selected.cage->NumBattles();
+    selection_->SelectBattle((selected.index + (is_next ? 1 : count - 1)) % count);
   };
-  model->on_battle_popup = [=, this] { popups_->ShowBriefing(*selected.cage, selected.index); };
-  model->on_war_clicked = [=, this] {
+  model.on_battle_popup = [=, this] { popups_->ShowBriefing(*selected.cage, selected.index); };
+  model.on_war_clicked = [=, this] {
     const auto& [cage, index] = selected;
     decks_->ShowDeckSummary({.training_battle = {{cage->id, index, cage->cage->battles.at(index).decks}}});
   };
-  model->on_reward_claimed = [=, this, shown = std::weak_ptr(model)] {
-    if (const Shared<BattleSelectionModel> model = shown.lock()) Claim(model, selected);
-  };
+  model.on_reward_claimed = [=, this] { Claim(selected); };
 }
 
 // The prize counts as taken from the press on, unless that fails.
-void BattleSelection::Claim(const Shared<BattleSelectionModel>& model, const SelectedBattle& selected) {
-  if (!model->prize_claimable || model->prize_claimed) return;
+void BattleSelection::Claim(const SelectedBattle& selected) {
+  if (!selected.cage->IsPrizePending(selected.index)) return;
   const auto claim = [=, this] {
-    model->prize_claimed = true;
+    selection_->TakePrize({selected.cage->id, selected.index});
     return api_->TrainingCages().ClaimPrize(selected.cage->id, selected.index);
   };
-  const auto undo = [=](const std::exception_ptr&) { model->prize_claimed = false; };
   const auto go_on = [=, this](Unit) {
     selection_->LeaveBattle(*selected.cage, selected.index);
     return repository_->RefreshPlayerProfile();
   };
-  requests_.Send(Defer(claim) | DoOnError(undo) | FlatMap(go_on) | UseLoadingCounter(*loading_));
+  requests_.Send(Defer(claim) | DoOnError([this](const auto&) { selection_->ReturnPrize(); }) | FlatMap(go_on) |
+                 UseLoadingCounter(*loading_));
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -30,8 +30,8 @@ class BattleSelection final : public IDisposable, public HasNeeds {
   void OnInitialise() override;
   Shared<BattleSelectionModel> ModelOf(const SelectedBattle& selected);
   Shared<BattlePipModel> PipOf(const SelectedBattle& selected, int index) const;
-  void SetCallbacks(const Shared<BattleSelectionModel>& model, const SelectedBattle& selected);
-  void Claim(const Shared<BattleSelectionModel>& model, const SelectedBattle& selected);
+  void SetCallbacks(BattleSelectionModel& model, const SelectedBattle& selected);
+  void Claim(const SelectedBattle& selected);
 
   Need<Container> container_{this};
   Need<EventRewards> rewards_{this};

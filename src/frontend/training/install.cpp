@@ -19,6 +19,7 @@ void InstallTraining(Installation& game) {
   game.Single<TrainingCagesService>().As<ITrainingCagesService>();
   game.Single<TrainingPopups>();
   game.Single<TrainingSelection>();
+  game.PerRequest(&FactionSelection::CreateFactionSelectionModel).WithId("SelectedCage");
   game.Components<AboutThisFactionViewModel, BattleBriefingViewModel, BattleBriefingWidgetViewModel, BattlePipViewModel,
                   BattleSelectionViewModel, FactionSelectionButton, FactionSelectionViewModel,
                   TrainingSummaryViewModel>();

@@ -13,6 +13,17 @@
 #include "ui/controls/progress_bar.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+// The buttons beside a picture lead to its neighbours.
+template <class View, class Model>
+Subscription ForwardStep(const Ref<Button>& button, const View& view, Delegate<bool> Model::*callback, bool is_next) {
+  return button->Clicked().Subscribe([=, &view] {
+    if (const Shared<Model> model = view.Model()) ((*model).*callback)(is_next);
+  });
+}
+
+}  // namespace
 
 void TrainingSummaryViewModel::Describe(Fields<TrainingSummaryViewModel>& fields) {
   fields("factionsCompletedText", &TrainingSummaryViewModel::factions_completed_text_);
@@ -49,13 +60,8 @@ void FactionSelectionViewModel::Describe(Fields<FactionSelectionViewModel>& fiel
 }
 
 void FactionSelectionViewModel::OnStart() {
-  const auto step = [this](bool is_next) {
-    return [=, this] {
-      if (const auto model = Model()) model->on_next_faction(is_next);
-    };
-  };
-  next_faction_button_->Clicked().Subscribe(step(true)).AddTo(Lifetime());
-  previous_faction_button_->Clicked().Subscribe(step(false)).AddTo(Lifetime());
+  ForwardStep(next_faction_button_, *this, &FactionSelectionModel::on_next_faction, true).AddTo(Lifetime());
+  ForwardStep(previous_faction_button_, *this, &FactionSelectionModel::on_next_faction, false).AddTo(Lifetime());
   Forward(faction_popup_button->Clicked(), &FactionSelectionModel::on_faction_popup);
   Forward(faction_select_button_->Clicked(), &FactionSelectionModel::on_faction_selected);
 }
@@ -104,13 +110,8 @@ void BattleSelectionViewModel::Describe(Fields<BattleSelectionViewModel>& fields
 }
 
 void BattleSelectionViewModel::OnStart() {
-  const auto step = [this](bool is_next) {
-    return [=, this] {
-      if (const auto model = Model()) model->on_next_battle(is_next);
-    };
-  };
-  next_battle_button_->Clicked().Subscribe(step(true)).AddTo(Lifetime());
-  previous_battle_button_->Clicked().Subscribe(step(false)).AddTo(Lifetime());
+  ForwardStep(next_battle_button_, *this, &BattleSelectionModel::on_next_battle, true).AddTo(Lifetime());
+  ForwardStep(previous_battle_button_, *this, &BattleSelectionModel::on_next_battle, false).AddTo(Lifetime());
   Forward(faction_popup_button->Clicked(), &BattleSelectionModel::on_faction_popup);
   Forward(battle_popup_button_->Clicked(), &BattleSelectionModel::on_battle_popup);
   Forward(war_button_->Clicked(), &BattleSelectionModel::on_war_clicked);

@@ -8,16 +8,33 @@
 #include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+TrainingCageSaveData WithPrize(TrainingCageSaveData save, const CagePrize& prize) {
+  if (prize.cage_id.empty()) return save;
+  std::vector<bool>& claimed = save.cage_results[prize.cage_id].prizes_claimed;
+  const auto battle = static_cast<std::size_t>(prize.battle);
+  claimed.resize(std::max(claimed.size(), battle + 1));
+  claimed[battle] = true;
+  return save;
+}
+
+}  // namespace
 
 void TrainingSelection::OnInitialise() {
   const Observable<TrainingCageSaveData> save =
       repository_->PlayerProfile() | Map(&PlayerProfile::training_cages) | Distinct();
-  const auto join = [](const Shared<const TrainingCagesResponse>& cages, const TrainingCageSaveData& results) {
-    return std::make_shared<const CageStandings>(cages, results);
+  const auto join = [](const Shared<const TrainingCagesResponse>& cages, const TrainingCageSaveData& results,
+                       const CagePrize& taken) {
+    return std::make_shared<const CageStandings>(cages, WithPrize(results, taken));
   };
-  CombineLatest(repository_->TrainingCages() | Distinct(), save, join)
+  CombineLatest(repository_->TrainingCages() | Distinct(), save, taken_prize_, join)
       .Subscribe(cages_.AsObserver())
       .AddTo(subscriptions_);
+  const auto forget_told_prize = [this](const TrainingCageSaveData& results) {
+    if (results == WithPrize(results, taken_prize_.Value())) ReturnPrize();
+  };
+  save.Subscribe(forget_told_prize).AddTo(subscriptions_);
   const auto is_known = [](Faction faction) { return faction != Faction::Invalid; };
   (save | Map(&TrainingCageSaveData::last_faction_played) | Distinct() | Filter(is_known))
       .Subscribe([this](Faction faction) { SelectFaction(faction); })

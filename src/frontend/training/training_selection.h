@@ -18,6 +18,13 @@ struct SelectedBattle {
   int index = 0;                    // 0 in a cage without battles
 };
 
+struct CagePrize {
+  std::string cage_id;  // empty for none
+  int battle = 0;
+
+  bool operator==(const CagePrize&) const = default;
+};
+
 // What the player has selected among the cages. It outlives the screens, so that he finds them as he has left them.
 class TrainingSelection final : public IDisposable, public HasNeeds {
  public:
@@ -30,7 +37,10 @@ class TrainingSelection final : public IDisposable, public HasNeeds {
   void SelectFaction(Faction faction) { faction_.Set(faction); }
   void SelectFactionBeside(Faction faction, bool is_next);
   void SelectBattle(int index) { battle_.OnNext(index); }
-  // Goes on from a battle whose prize was taken, unless the player has done so already.
+  // It counts as claimed from now on, until the profile tells so itself.
+  void TakePrize(const CagePrize& prize) { taken_prize_.Set(prize); }
+  void ReturnPrize() { taken_prize_.Set({}); }
+  // Goes on from a battle that is done with, unless the player has done so already.
   void LeaveBattle(const CageStanding& cage, int index);
 
   void Dispose() override { subscriptions_.Dispose(); }
@@ -44,6 +54,7 @@ class TrainingSelection final : public IDisposable, public HasNeeds {
   Property<Faction> faction_{Faction::Vigilar};
   // None until the player has been among the battles: he then goes on in the cage where he has fought last.
   BehaviourSubject<std::optional<int>> battle_{std::nullopt};
+  Property<CagePrize> taken_prize_;
   Subscriptions subscriptions_;
 };
 

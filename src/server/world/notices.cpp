@@ -30,8 +30,8 @@ const Json& RemoteConfig() {
     enable(made["notifications"], {"isPollingEnabled"});
     enable(made["gachaSlots"], {"isLockedChestSkipEnabled"});
     enable(made["customisation"], {"cardSleevesEnabled", "warlordFramesEnabled"});
-    enable(made["frontend"], {"allowNotificationsSettingsOption", "isStoreCTAEnabled", "isFocusStoreEnabled",
-                              "isUIInterationTrackingEnabled"});
+    enable(made["frontend"], {"allowNotifications", "allowNotificationsSettingsOption", "isStoreCTAEnabled",
+                              "isFocusStoreEnabled", "isUIInterationTrackingEnabled"});
     enable(made["ftueConfig"], {"warlordPopupsEnabled"});
     enable(made["ftueConfig"]["popupsEnabled"],
            {"objective", "attack", "attackConfirmation", "endOfRound", "readying", "attackDirections", "specialRules",

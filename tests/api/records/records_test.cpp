@@ -84,8 +84,6 @@ TEST(PlayerProfile, TurnsItsOffsetsIntoMoments) {
   EXPECT_THAT(saves["pass"].battlepass->prizes_collected["t"][3], ElementsAre(0, 2));
   EXPECT_EQ(saves["unjoined"].GetEventType(), LiveEventType::Unknown);
 
-  EXPECT_FALSE(profile.objective_slots[0].next_objective_time);
-  profile.objective_slots[0].CalculateTimes(now);
   EXPECT_EQ(profile.objective_slots[0].next_objective_time, now + 5s);
 }
 

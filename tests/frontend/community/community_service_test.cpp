@@ -19,7 +19,7 @@ class CommunityServiceTest : public GameStateTest {
   CommunityServiceTest() {
     Bind<IDialogService>(dialogs_);
     Bind<ILoadingCounter>(loading_);
-    Bind<const LinkOpener>(opener_);
+    Bind<LinkOpener>(opener_);
     FollowProfiles();
     repository.QueuePlayerProfile(ProfileWith());
     layers.SetOverrides({R"({"communityScreen":{"discordLink":{"isEnabled":true,"url":"https://discord"},
@@ -39,7 +39,7 @@ class CommunityServiceTest : public GameStateTest {
   }
 
   std::vector<std::string> opened_;
-  const LinkOpener opener_{[this](const std::string& address) { opened_.push_back(address); }};
+  LinkOpener opener_{[this](const std::string& address) { opened_.push_back(address); }};
   FakeDialogs dialogs_;
   LoadingCounter loading_;
   Shared<CommunityService> service_;

@@ -152,9 +152,9 @@ TEST_F(ObjectivesTest, TheButtonOpensTheScreenAndMarksAllAsSeen) {
 
 TEST_F(ObjectivesTest, TheDeviceRemindsOfTheNextObjective) {
   const std::pair<const char*, const char*> cases[] = {
-      {"", "no ObjectivesReady"},
-      {R"({"nextObjectiveTimeOffset":0})", "no ObjectivesReady"},
-      {R"({"nextObjectiveTimeOffset":600},{"objective":{},"nextObjectiveTimeOffset":60})", "ObjectivesReady in 60 s"},
+      {"", "no 5"},
+      {R"({"nextObjectiveTimeOffset":0})", "no 5"},
+      {R"({"nextObjectiveTimeOffset":600},{"objective":{},"nextObjectiveTimeOffset":60})", "5 in 60 s"},
   };
   for (const auto& [slots, reminder] : cases) {
     SetSlots(slots);

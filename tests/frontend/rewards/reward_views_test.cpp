@@ -9,9 +9,9 @@
 #include "frontend/rewards/install.h"
 #include "frontend/rewards/reward_view_model.h"
 #include "frontend/rewards/trait_views.h"
-#include "frontend/social/i_customisation_service.h"
 #include "frontend/social/install.h"
 #include "support/fake_collection.h"
+#include "support/fake_customisations.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 #include "ui/controls/faded_image.h"
@@ -22,7 +22,7 @@ namespace {
 
 using testing::ElementsAre;
 
-struct Services final : IAudioService, ICardViewerService, FakeCollection, ICustomisationService {
+struct Services final : IAudioService, ICardViewerService, FakeCollection, FakeCustomisations {
   void TriggerEvent(int) override {}
 
   Shared<IDialog> ShowBattleCardViewer(const Shared<CharacterModel>&, const Shared<const CardModel>&) override {
@@ -43,8 +43,6 @@ struct Services final : IAudioService, ICardViewerService, FakeCollection, ICust
 
   Observable<std::vector<Shared<CharacterModel>>> Items() const override { return items; }
 
-  Observable<Unit> ShowEditCustomisationScreen() override { return {}; }
-  Observable<Unit> RefreshCustomisations() override { return {}; }
   Observable<std::string> GetDescription(const CustomisationItemId& item) override {
     return Return(item.type + " " + item.id);
   }

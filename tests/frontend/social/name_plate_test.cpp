@@ -1,4 +1,6 @@
 #include "assets/install.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/social/install.h"
 #include "frontend/social/name_plate_view_model.h"
@@ -9,6 +11,10 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
+struct Silence final : IAudioService {
+  void TriggerEvent(int) override {}
+};
+
 class NamePlateTest : public StageTest {
  protected:
   NamePlateTest() {
@@ -17,9 +23,10 @@ class NamePlateTest : public StageTest {
       game.ComponentsOf(InstallAssets);
       game.ComponentsOf(InstallControls);
       game.ComponentsOf(InstallSocial);
+      game.Instance<IAudioService*>(&silence_);
       game.Instance<ICustomisationService*>(&customisations_);
+      game.Instance<Observable<Shared<NamePlateModel>>>(own_).WithId("FrontendNamePlate");
     };
-    Show(R"(<include file="battle/namePlate" name="plate"/>)");
   }
 
   void SetModel(const NamePlateModel& model) {
@@ -34,11 +41,14 @@ class NamePlateTest : public StageTest {
     return all;
   }
 
+  Silence silence_;
   FakeCustomisations customisations_;
+  Subject<Shared<NamePlateModel>> own_;
 };
 
 TEST_F(NamePlateTest, ATitleOfTheBattlesOwnGoesBeforeThatOfThePlayer) {
   const PlayerCustomisations chosen = {.title = "THE_BOLD"};
+  Show(R"(<include file="battle/namePlate" name="plate"/>)");
   SetModel({"Ilva", chosen, "Keeper of the Arena"});
   EXPECT_EQ(Shown(), "[Ilva][Keeper of the Arena]");
   SetModel({"Ilva", chosen});
@@ -47,6 +57,28 @@ TEST_F(NamePlateTest, ATitleOfTheBattlesOwnGoesBeforeThatOfThePlayer) {
   EXPECT_EQ(Shown(), "[Brann]");
   SetModel({"", chosen});
   EXPECT_EQ(Shown(), "[THE_BOLD]");
+}
+
+TEST_F(NamePlateTest, ThePlayersOwnLeadsToHisProfileAndCallsHimOnlyIfItCanBeOpened) {
+  Show(R"(<include file="home/namePlate"/>)");
+  int visits = 0;
+  const auto publish = [&](bool is_unlocked, const char* cta_text) {
+    const auto model = std::make_shared<NamePlateModel>("Ilva", std::nullopt);
+    model->profile_view_unlocked = is_unlocked;
+    model->cta_text = cta_text;
+    model->on_view_profile_clicked = [&] { ++visits; };
+    own_.OnNext(model);
+    Client().Step();
+  };
+  publish(false, "3");
+  EXPECT_EQ(Shown(), "[Ilva]");
+  EXPECT_FALSE(Client().IsShown("profileButton") || Client().IsShown("profileBadge"));
+  publish(true, "3");
+  EXPECT_EQ(Client().TextOf("profileBadge/badgeText"), "3");
+  Client().Click("profileButton");
+  EXPECT_EQ(visits, 1);
+  publish(true, "");
+  EXPECT_FALSE(Client().IsShown("profileBadge"));
 }
 
 }  // namespace

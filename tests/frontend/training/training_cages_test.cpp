@@ -197,7 +197,8 @@ TEST_F(TrainingTest, APrizeIsClaimedOnceAndThePlayerGoesOn) {
   Play(Save("true,true,true", ""));
   const Shared<BattleSelectionModel> first = Battle();
   first->on_reward_claimed();
-  EXPECT_TRUE(first->prize_claimed);
+  EXPECT_TRUE(Battle()->prize_claimed);
+  EXPECT_EQ(Summary()->war_button->num_cta, 2);
   first->on_reward_claimed();
   Battle()->on_reward_claimed();
   EXPECT_THAT(TakeRequests(), ElementsAre("/training-cages/v1/claim/kessai/0"));
@@ -218,15 +219,14 @@ TEST_F(TrainingTest, APrizeIsClaimedOnceAndThePlayerGoesOn) {
 TEST_F(TrainingTest, AfterAFailedClaimThePrizeCanBeClaimedAgain) {
   errors.is_silent = true;
   Play(Save("true", ""));
-  const Shared<BattleSelectionModel> battle = Battle();
-  battle->on_reward_claimed();
+  Battle()->on_reward_claimed();
   Last().Lose();
-  EXPECT_FALSE(battle->prize_claimed);
+  EXPECT_FALSE(Battle()->prize_claimed);
   EXPECT_THAT(errors.reports, SizeIs(1));
   RequestsIn(100ms);
-  battle->on_reward_claimed();
+  Battle()->on_reward_claimed();
   EXPECT_THAT(TakeRequests(), IsEmpty()) << "First it must be known whether only the answer was lost.";
-  EXPECT_FALSE(battle->prize_claimed);
+  EXPECT_FALSE(Battle()->prize_claimed);
   Last().Answer(ProfileText(Save("true", "")));
   Battle()->on_reward_claimed();
   EXPECT_THAT(TakeRequests(), ElementsAre("/training-cages/v1/claim/kessai/0"));

@@ -141,13 +141,16 @@ UIPathFollower* RewardController::Launch(const Shared<const Template>& original,
       original ? UIPathFollower::SpawnTemplate(*original, Object(), from, from, /*destroy_on_complete=*/true) : nullptr;
   if (!flyer) return nullptr;
   flyer->AimAt(end);
-  flyer->on_pre_destroy += [this, flyer] { ShowLanding(flyer->Object().WorldPosition()); };
+  const bool falls_out = &start == &end;
+  flyer->on_pre_destroy += [this, flyer, falls_out] {
+    audio_->TriggerEvent("ui_skullsmall_land");
+    if (!falls_out) Flash(flyer->Object().WorldPosition());
+  };
   audio_->TriggerEvent("ui_skullsmall_start");
   return flyer;
 }
 
-void RewardController::ShowLanding(Vec3 position) {
-  audio_->TriggerEvent("ui_skullsmall_land");
+void RewardController::Flash(Vec3 position) {
   if (landing_template_) Object().AddCopy(*landing_template_, {.world_position = position}).DestroyAfter(life_of_flash);
 }
 

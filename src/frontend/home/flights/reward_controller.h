@@ -63,7 +63,7 @@ class RewardController final : public Component {
   bool IsFlying(const Ref<UIPathFollower>& flyer, float end_ratio) const;
   // Null without a template that can fly.
   UIPathFollower* Launch(const Shared<const Template>& original, const SceneObject& start, SceneObject& end);
-  void ShowLanding(Vec3 position);
+  void Flash(Vec3 position);
 
   Ref<UIPathFollower> LaunchPack(const std::string& pack_id);
   Routine Reveal(Ref<UIPathFollower> pack, bool is_missed);
