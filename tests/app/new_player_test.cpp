@@ -4,13 +4,12 @@
 #include "frontend/cards/decks/deck_screen_models.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"
+#include "ui/dialogs/i_dialog_service.h"
 
 #include "packs_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-using testing::ElementsAre;
 
 // How the game teaches itself, from the first start on: at each step, what glows is the way on.
 class NewPlayerTest : public PacksWalkTest {
@@ -155,8 +154,19 @@ TEST_F(NewPlayerTest, IsToldOnceWhatHigherRanksOpen) {
   Press("CampaignFirstTime/confirmButton");
   client_->Click("tabs/MainBattleControl");
 
+  // The seasons wait until he has joined one.
   Server().Take(Shortcut::GiveRank);
   SeeRankUp();
+  DeclineOffer();
+  TurnTo(BattleMode::Ranked);
+  Press("warButton");
+  client_->Back();
+  Press("SeasonFirstTime/confirmButton");
+
+  Enter(LocalPlayers::graduate);
+  client_->Click("tabs/LiveEventScreen");
+  client_->StepFor(2s);
+  EXPECT_THAT(client_->Get<IDialogService>().GetDialogStackSceneNames(), testing::IsEmpty());
 }
 
 }  // namespace
