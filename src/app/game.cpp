@@ -46,7 +46,6 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::ClansService>().As<IClansService>();
   game.Single<StandIn::ConsentService>().As<IConsentService>();
   game.Single<StandIn::DeviceConfigService>().As<IDeviceConfigService>();
-  game.Single<StandIn::LocalNotificationsService>().As<ILocalNotificationsService>();
   game.Single<StandIn::MetricsService>().As<IMetricsService>();
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Clan);
   game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Player);

@@ -5,9 +5,7 @@
 #include "api/records/backend_settings.h"
 #include "api/records/player_profile.h"
 #include "app/game.h"
-#include "engine/device/local_notifications.h"
 #include "engine/loop/clock.h"
-#include "engine/routines/routines.h"
 #include "foundation/requests/request_operators.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
@@ -15,14 +13,6 @@
 #include "local_cluster.h"
 
 namespace OrvikGames::Tamsic::StandIn {
-
-Routine LocalNotificationsService::RequestPermissions(std::function<void(bool is_granted)> result) {
-  LastValueSubject<bool> answer;
-  const Observer<bool> device = answer.AsObserver();
-  notifications_->RequestPermission([device](bool is_granted) { device.Yield(is_granted); });
-  const bool is_granted = co_await answer;
-  result(is_granted);
-}
 
 void AccountService::OnInitialise() {
   player_ = options_->player.value_or(LocalPlayers::past_tutorial);

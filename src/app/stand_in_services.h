@@ -6,7 +6,6 @@
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/clans/i_clans_service.h"
-#include "frontend/reminders/i_local_notifications_service.h"
 #include "frontend/social/i_notifications_service.h"
 #include "game/settings/persistent_game_config.h"
 #include "platform/i_bundle_loader_service.h"
@@ -23,7 +22,6 @@ class Clock;
 class IApiProvider;
 class IGameConfig;
 class GameStateRepository;
-class ILocalNotifications;
 class ITamsicApi;
 class LocalCluster;
 struct AdConfigResponse;
@@ -38,19 +36,6 @@ template <class T>
 Observable<T> Standing(T value = {}) {
   return Never<T>() | StartWith(std::move(value));
 }
-
-class LocalNotificationsService final : public ILocalNotificationsService, public HasNeeds {
- public:
-  void Initialise() override {}
-  std::string NotificationAppOpenedFrom() override { return {}; }
-  void SendNotification(LocalNotificationId, const std::string&, const std::string&, Instant,
-                        std::optional<Duration>) override {}
-  void CancelNotification(LocalNotificationId) override {}
-  Routine RequestPermissions(std::function<void(bool is_granted)> result) override;
-
- private:
-  Need<ILocalNotifications> notifications_{this};
-};
 
 class ClansService final : public IClansService {};
 
@@ -78,6 +63,7 @@ class AccountService final : public IAccountService, public HasNeeds {
   bool AutomaticallyLink() const override { return false; }
   void LinkAccount() override {}
   void ShowAccountLogin() override {}
+  Observable<Unit> DeleteSavedAccount() override { return Return(Unit()); }
 
  private:
   void OnInitialise() override;
@@ -148,6 +134,8 @@ class DeviceConfigService final : public IDeviceConfigService {
 class ConsentService final : public IConsentService {
  public:
   Observable<Unit> Initialise() override { return Return(Unit()); }
+  bool IsEnabled() const override { return false; }
+  void ShowFirstLayer() override {}
 };
 
 class MetricsService final : public IMetricsService {

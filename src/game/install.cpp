@@ -6,6 +6,7 @@
 #include "foundation/config/i_config_provider.h"
 #include "game/settings/persistent_store.h"
 #include "game/state/game_state_repository.h"
+#include "game/state/next_profile.h"
 #include "game/state/player_requests.h"
 
 #include "settings/game_config.h"
@@ -21,6 +22,7 @@ void InstallGame(Installation& game) {
   game.Single<GameConfig>().As<IGameConfig>();
   game.Single<GameStateService>().As<IGameStateService>();
   game.Single<GameStateRepository>().As<GameStateRepository, IAudioSettingsService>();
+  game.PerRequest<NextProfile>();
   game.PerRequest<PlayerRequests>();
   game.Instance(Cheat::Action("API/Refresh Player Profile",
                               [](GameStateRepository& repository) { repository.RefreshPlayerProfile(); }));

@@ -75,7 +75,11 @@ class GameTest : public testing::Test {
   void Win(const Observable<FindMatchResponse>& search) {
     const Recording matches(search);
     client_->StepUntil([&] { return matches.HasEnded(); }, 30s);
-    const std::string& token = matches.values.at(0).join_token;
+    Settle(matches.values.at(0).join_token);
+  }
+
+  // The player wins, and all enemies fall.
+  void Settle(const std::string& token) {
     const BattleRecord match = Server().FindMatch(token).value();
     BattleEndState end;
     for (const BattleSide& side : match.setup.sides) {

@@ -317,7 +317,10 @@ TEST_F(LaunchTest, TheLoginWaitsForTheAccountRetrievalAndTheProfileForConsent) {
     bool AutomaticallyLink() const override { return false; }
     void LinkAccount() override {}
     void ShowAccountLogin() override {}
+    Observable<Unit> DeleteSavedAccount() override { return {}; }
     Observable<Unit> Initialise() override { return consented; }
+    bool IsEnabled() const override { return true; }
+    void ShowFirstLayer() override {}
 
     Scenes* scenes = nullptr;
     LastValueSubject<Unit> retrieved, consented;

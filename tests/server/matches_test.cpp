@@ -89,7 +89,7 @@ TEST_F(MatchesTest, EventsAndCagesSetTheirOwnTermsAndKeepTheirOwnScores) {
 
   // Each battle also counts for the pass and the mission that are running.
   auto saves = ProfileOf(api).live_events;
-  EXPECT_EQ(saves[World::running_pass].battlepass->xp_earned, 130 + 20 + 5);
+  EXPECT_EQ(saves[World::running_pass].battlepass->xp_earned, 130 + 3 + 2);
   EXPECT_GE(saves["mission_volleys"].mission->current_score, 260 + 40 + 20);
   EXPECT_EQ(saves["mission_volleys"].mission->current_tier, 1);
 
@@ -104,6 +104,35 @@ TEST_F(MatchesTest, EventsAndCagesSetTheirOwnTermsAndKeepTheirOwnScores) {
   EXPECT_EQ(World::Card(SetupOf(cage).sides[0].deck[0].id).name, "Sahri Swiftsail");
   Finish(cage, true);
   Await(api.TrainingCages().StartMatch("CAGE_KESSAI", 1));
+}
+
+// The client lets what the events tell fly into the counters of the profile before.
+TEST_F(MatchesTest, AProfileHoldsTheSumsAfterItsEvents) {
+  ITamsicApi& api = As("past");
+  const auto points = [](const PlayerProfile& profile) {
+    return profile.live_events.Find(World::running_pass)->battlepass->xp_earned;
+  };
+  for (const bool is_won : {true, false}) {
+    const PlayerProfile before = ProfileOf(api);
+    Finish(Await(api.LiveEvents().StartMatch(World::ranked_season, std::nullopt)), is_won);
+    const PlayerProfile after = ProfileOf(api);
+    const auto events = TakeEvents(api);
+    ASSERT_EQ(events.size(), 3u);
+    const auto& spoils = dynamic_cast<const ReceiveBattleRewardsEvent&>(*events[0]);
+    const auto& experience = dynamic_cast<const XPAwardedEvent&>(*events[1]);
+    const auto& trophies = dynamic_cast<const TrophiesAwardedEvent&>(*events[2]);
+    for (const auto& [currency, amount] : spoils.awarded_currency)
+      EXPECT_EQ(after.GetCurrency(currency), before.GetCurrency(currency) + amount);
+    EXPECT_EQ(after.GetCurrency("XP"), before.GetCurrency("XP") + experience.awarded_currency.ValueOr("XP", 0));
+    EXPECT_EQ(points(after), points(before) + spoils.battlepass_xp_awarded);
+    EXPECT_EQ(after.season_save->total_trophy_count,
+              before.season_save->total_trophy_count + trophies.trophy_score_delta);
+    EXPECT_EQ(spoils.awarded_items.size(), is_won ? 1u : 0u);
+    for (const auto& [id, item] : spoils.awarded_items) {
+      EXPECT_FALSE(before.gacha_slots.at(item.slot));
+      EXPECT_EQ(after.gacha_slots.at(item.slot)->pack_id, id);
+    }
+  }
 }
 
 TEST_F(MatchesTest, MockBattlesAreFoughtByTheirScriptsAndChangeNothing) {

@@ -33,7 +33,7 @@ std::string ParamsOf(const AnyObservable& call) try {
 
 TEST_F(RulesTest, ThePlayersAreWhereTheirNamesSay) {
   const PlayerProfile fresh = ProfileOf(As("new")), learning = ProfileOf(As("tutorial")), past = ProfileOf(As("past")),
-                      leaving = ProfileOf(As("deletion"));
+                      leaving = ProfileOf(As("deletion")), risen = ProfileOf(As("graduate"));
   EXPECT_TRUE(!fresh.display_name && fresh.ftue_stages_complete.empty() && fresh.rank == 0);
   EXPECT_THAT(learning.ftue_stages_complete, testing::AllOf(Contains("SecondBattleWar"), Not(Contains("End"))));
   EXPECT_THAT(past.ftue_stages_complete, Contains("End"));
@@ -47,7 +47,7 @@ TEST_F(RulesTest, ThePlayersAreWhereTheirNamesSay) {
 
   // Each can take the field as they are.
   const CardData& data = World::Cards();
-  for (const PlayerProfile* profile : {&fresh, &learning, &past, &leaving}) {
+  for (const PlayerProfile* profile : {&fresh, &learning, &past, &leaving, &risen}) {
     Deck deck = profile->decks.Find("deck_war")->decks[0];
     deck.bodyguards.push_back(deck.warlord);
     int points = 0;
@@ -98,13 +98,85 @@ TEST_F(RulesTest, TheTutorialsPackAndObjectiveLeadWhereItExpects) {
   EXPECT_EQ(dynamic_cast<const RankUpEvent&>(*events[1]).reward.deck_slots, 1);
   const PlayerProfile profile = ProfileOf(api);
   EXPECT_EQ(std::tuple(profile.GetCurrency("XP"), profile.rank, profile.value_trackers.ValueOr("chestsOpened", 0)),
-            std::tuple(5, 1, 2));
+            std::tuple(3, 1, 2));
   EXPECT_TRUE(profile.events.empty() && !profile.gacha_slots[0] && !profile.objective_slots[0].objective);
 
   EXPECT_EQ(ErrorOf(api.RefreshObjectiveSlot(0)), "objective_not_due");
   time_->Advance(4h);
   Await(api.RefreshObjectiveSlot(0));
   EXPECT_EQ(ProfileOf(api).objective_slots[0].objective->current_amount, 0);
+}
+
+TEST_F(RulesTest, ANameIsNeitherEmptyNorTooLongNorSomebodyElses) {
+  ITamsicApi& api = As("new");
+  const std::pair<const char*, const char*> refused[] = {{"", "invalid_display_name"},
+                                                         {" \t ", "invalid_display_name"},
+                                                         {"\u00A0\u200B\u3000", "invalid_display_name"},
+                                                         {"Seventeen letters", "invalid_display_name"},
+                                                         {"Rowan", "display_name_taken"},
+                                                         {" ZO\u00CB ", "display_name_taken"}};
+  for (const auto& [name, error] : refused) EXPECT_EQ(ErrorOf(api.Player().ChangeName({name})), error) << name;
+  EXPECT_FALSE(ProfileOf(api).display_name);
+  for (const char* const name : {"Sixteen l\u00EBtters", "Alwin", "ALWIN", "ALWIN"})
+    Await(api.Player().ChangeName({name}));
+  EXPECT_EQ(ProfileOf(api).display_name, "ALWIN");
+}
+
+// Clans, campaigns and seasons announce themselves at their ranks.
+TEST_F(RulesTest, TheGraduateRisesThroughTheNextRanksWithinMinutes) {
+  ITamsicApi& api = As("graduate");
+  const auto rank = [&] { return ProfileOf(api).rank; };
+  const auto win = [&] { Finish(Await(api.MatchMaking().FindMatch({.deck_name = DeckType::war})), true); };
+  const CardDataConstants& consts = World::Cards().consts;
+  EXPECT_EQ(rank(), consts.clan_settings.unlock_rank - 1);
+  win();
+  EXPECT_EQ(rank(), consts.clan_settings.unlock_rank);
+  Await(api.Gacha().UnlockCardPack({"0"}));
+  time_->Advance(1min);
+  Await(api.Gacha().OpenUserCardPack({"0", true}));
+  for (int slot = 0; slot < 3; ++slot) Await(api.ClaimObjective(slot));
+  EXPECT_EQ(rank(), consts.campaigns_unlock_rank);
+  win();
+  EXPECT_EQ(rank(), consts.seasons_unlock_rank);
+}
+
+// What the client's tutorial waits for at each stage.
+TEST_F(RulesTest, ANewPlayerIsLedFromTheFirstBattleToTheShop) {
+  ITamsicApi& api = As("new");
+  const auto win = [&] { Finish(Await(api.MatchMaking().FindMatch({.deck_name = DeckType::war})), true); };
+  const auto open_pack = [&] {
+    Await(api.Gacha().UnlockCardPack({"0"}));
+    time_->Advance(5s);
+    Await(api.Gacha().OpenUserCardPack({"0", true}));
+  };
+  const auto spare = [&] {
+    const PlayerProfile profile = ProfileOf(api);
+    const auto found =
+        std::ranges::find_if(profile.cards, [](const auto& card) { return card.GetValue()->quantity > 1; });
+    return found == profile.cards.end() ? "" : found->GetKey();
+  };
+  const auto experience = [&] { return ProfileOf(api).GetCurrency("XP"); };
+
+  for (int battle = 0; battle < 2; ++battle) {
+    win();
+    open_pack();
+    EXPECT_EQ(spare(), "") << "upgrades come later";
+  }
+  EXPECT_EQ(experience(), 0);
+  Await(api.ClaimObjective(0));  // FirstObjectiveClaimed
+  const PlayerProfile larger = ProfileOf(api);
+  EXPECT_TRUE(larger.GetCurrency("XP") > 0 && World::Cards().ranks[larger.rank].slots == 5);
+
+  win();
+  open_pack();
+  Await(api.Items().Upgrade({spare()}));
+  EXPECT_LE(experience(), 5) << "the second objective would count as claimed";
+  Await(api.ClaimObjective(1));  // SecondObjectiveClaimed
+  EXPECT_TRUE(experience() > 5 && experience() <= 13);
+
+  for (int battle = 0; battle < 2; ++battle) win();
+  Await(api.ClaimObjective(2));  // ThirdObjectiveClaimed
+  EXPECT_TRUE(experience() > 13 && ProfileOf(api).rank == World::Cards().consts.shop_unlock_rank);
 }
 
 TEST_F(RulesTest, APurchaseIsPaidDeliveredOnceAndOtherwiseChangesNothing) {
@@ -486,6 +558,25 @@ TEST_F(RulesTest, CodesAndCommunitiesPayOutOnce) {
   for (const auto& [code, error] : refused) EXPECT_EQ(ErrorOf(api.Items().Redeem({code})), error) << code;
   Await(api.Player().RewardCommunityLink("twitch"));
   EXPECT_EQ(ErrorOf(api.Player().RewardCommunityLink("twitch")), "community_link_already_rewarded");
+}
+
+TEST_F(RulesTest, ShortcutsLeadToObjectivesRanksAndPrizesOfCages) {
+  ITamsicApi& api = As("new");
+  Await(api.TrainingCages().GetTrainingCages());
+  EXPECT_EQ(ErrorOf(api.TrainingCages().ClaimPrize("CAGE_VIGILAR", 0)), "nothing_to_claim");
+  server_->GetBackend().Take(Shortcut::WinCageBattles);
+  Await(api.TrainingCages().ClaimPrize("CAGE_VIGILAR", 0));
+  EXPECT_EQ(ErrorOf(api.TrainingCages().ClaimPrize("CAGE_VIGILAR", 1)), "nothing_to_claim");
+
+  const int rank = ProfileOf(api).rank;
+  server_->GetBackend().Take(Shortcut::GiveRank);
+  EXPECT_EQ(ProfileOf(api).rank, rank + 1);
+
+  // The second time, the slots are empty.
+  for (int times = 0; times < 2; ++times) {
+    server_->GetBackend().Take(Shortcut::FulfilGoals);
+    for (int slot = 0; slot < 3; ++slot) Await(api.ClaimObjective(slot));
+  }
 }
 
 }  // namespace

@@ -3,10 +3,10 @@
 #include "api/install.h"
 #include "foundation/helpers/platform_store_services.h"
 #include "foundation/install.h"
-#include "frontend/reminders/i_local_notifications_service.h"
 #include "support/api_client.h"
 #include "support/container_of.h"
 #include "support/fake_http.h"
+#include "support/fake_reminders.h"
 #include "support/log_book.h"
 #include "support/memory_game_config.h"
 #include "support/stage_test.h"
@@ -19,17 +19,6 @@ using testing::ElementsAre;
 using testing::EndsWith;
 using testing::HasSubstr;
 using testing::IsEmpty;
-
-struct LocalNotifications final : ILocalNotificationsService {
-  void Initialise() override {}
-  std::string NotificationAppOpenedFrom() override { return std::exchange(notification, ""); }
-  void SendNotification(LocalNotificationId, const std::string&, const std::string&, Instant,
-                        std::optional<Duration>) override {}
-  void CancelNotification(LocalNotificationId) override {}
-  Routine RequestPermissions(std::function<void(bool)>) override { return {}; }
-
-  std::string notification;
-};
 
 class LifecycleTrackingTest : public StageTest {
  protected:
@@ -62,7 +51,7 @@ class LifecycleTrackingTest : public StageTest {
 
   LogBook log_;
   MemoryGameConfig settings_;
-  LocalNotifications notifications_;
+  FakeReminders notifications_;
   FakeHttp http_;
 };
 
@@ -90,7 +79,7 @@ TEST_F(LifecycleTrackingTest, ComingBackIsToldWithTheTimeAwayAlsoAfterARequestHa
   EXPECT_THAT(log_.Take(), ElementsAre(HasSubstr("offline")));
   Client().SetPaused(true);
   Client().SetWallClock(Instant::FromUnixSeconds(1125));
-  notifications_.notification = "17";
+  notifications_.opener = "17";
   Client().SetPaused(false);
   EXPECT_THAT(Events(), ElementsAre(EndsWith(R"(:false,"time_since_foreground":0})"),
                                     EndsWith(R"(:true,"time_since_foreground":125})")));

@@ -13,8 +13,10 @@ struct FakeCustomisations final : ICustomisationService {
     return Return(Unit());
   }
   Observable<std::string> GetDescription(const CustomisationItemId& item) override { return Return(item.id); }
+  Observable<std::map<CustomisationType, int>> NewCustomisationsCount() const override { return news; }
 
   int refreshes = 0;
+  BehaviourSubject<std::map<CustomisationType, int>> news{{}};
 };
 
 }  // namespace OrvikGames::Tamsic

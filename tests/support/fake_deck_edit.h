@@ -9,7 +9,8 @@
 
 namespace OrvikGames::Tamsic {
 
-// Notes what it is asked to open, such as "deck road 1" for the second stage of an exploration.
+// Notes what it is asked to open, such as "deck road 1" for the second stage of an exploration, or for the second
+// battle of a training cage.
 struct FakeDeckEdit final : IDeckEditService {
   void SetFilter(DeckFilter filter) override { filters.push_back(filter); }
   void ShowDeckSummary(const DeckPurpose& purpose) override { Note("deck", purpose); }
@@ -20,6 +21,9 @@ struct FakeDeckEdit final : IDeckEditService {
 
  private:
   void Note(const char* screen, const DeckPurpose& purpose) {
+    if (const auto& cage = purpose.training_battle) {
+      return opened.push_back(Format("{0} {1} {2}", screen, cage->cage_id, cage->battle_index));
+    }
     opened.push_back(Format("{0} {1}", screen, purpose.live_event ? purpose.live_event->id : "war"));
     if (purpose.stage_index) opened.back() += Format(" {0}", *purpose.stage_index);
   }

@@ -5,6 +5,7 @@
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/config/config_layers.h"
 #include "foundation/config/config_service.h"
+#include "foundation/requests/loading_counter.h"
 #include "game/install.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_player_changes_service.h"
@@ -122,6 +123,7 @@ struct GameState {
     InstallGame(all);
     all.Instance(&errors).As<IErrorService>();
     all.Instance(&settings).As<IGameConfig>();
+    all.Single<LoadingCounter>().As<ILoadingCounter>();
     all.Instance(&publisher).As<IRewardedAdService, IZentarSdkService>();
     all.Single<BareProfileCache>().As<IPlayerProfileCache>();
     all.Single([](IGameLogger& log) {

@@ -50,6 +50,7 @@ PlayerProfile PlayerProfile::FromRaw(ProfileType profile_type, Shared<const Play
   for (const auto& [key, offset] : Required(source->timestamp_offsets, "timestampOffsets")) {
     profile.timestamps[key] = now + seconds(offset);
   }
+  for (ObjectiveSlot& slot : profile.objective_slots) slot.CalculateTimes(now);
   profile.live_events = source->live_events;
   for (auto& [id, save] : profile.live_events) save.CalculateTimes(now);
   if (const auto offset = source->scheduled_account_deletion_offset) {

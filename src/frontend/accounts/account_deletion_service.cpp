@@ -16,6 +16,11 @@ void AccountDeletionService::OnInitialise() {
   configuration_ = ScheduledDeletions() | Map(layer) | Publish(Shared<const Json>()) | RefCount();
 }
 
+Observable<Unit> AccountDeletionService::ScheduleDeletion() {
+  return api_->ScheduleAccountDeletion() | UseLoadingCounter(*loading_) | UseErrorService(*errors_) |
+         Do([this](Unit) { engine_->RequestRestart(); });
+}
+
 Observable<Shared<CancelDeleteAccountModel>> AccountDeletionService::CreateCancelDeleteAccountModel() {
   const auto model = std::make_shared<CancelDeleteAccountModel>();
   model->on_cancel_clicked = [this] { CancelDeletion(); };

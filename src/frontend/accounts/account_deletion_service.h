@@ -19,6 +19,7 @@ class AccountDeletionService final : public IAccountDeletionService,
                                      public IDisposable,
                                      public HasNeeds {
  public:
+  Observable<Unit> ScheduleDeletion() override;
   Observable<Shared<CancelDeleteAccountModel>> CreateCancelDeleteAccountModel() override;
 
   // Heavier than all others that say where the game starts.

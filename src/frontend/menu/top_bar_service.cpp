@@ -1,5 +1,6 @@
 #include "top_bar_service.h"
 
+#include <algorithm>
 #include <cstdint>
 
 #include "api/records/card_data.h"
@@ -30,11 +31,6 @@ UIPathFollower* Launch(const XPRewardHandler& flight, int xp_reward) {
   return badge;
 }
 
-// Whatever has hidden, stopped or destroyed it has also ended its flight.
-bool IsOnItsWay(const Ref<UIPathFollower>& badge) {
-  return badge && badge->IsActiveAndEnabled() && badge->Ratio() >= 0 && badge->Ratio() < landing_ratio;
-}
-
 }  // namespace
 
 Observable<Shared<TopBarModel>> TopBarService::CreateTopBarModel() {
@@ -55,17 +51,30 @@ Shared<TopBarModel> TopBarService::MakeModel(int honour_rank_unlock, const Playe
                   .rank = profile.rank,
                   .rank_progress = profile.rank_progress,
                   .honour_rank_unlock = honour_rank_unlock,
-                  .on_register_xp_handler = [this](const XPRewardHandler& handler) { xp_reward_handler_ = handler; }});
+                  .on_register_xp_handler = [this](const XPRewardHandler& handler) { Register(handler); }});
+}
+
+void TopBarService::Register(const XPRewardHandler& handler) {
+  std::erase_if(xp_reward_handlers_,
+                [&](const XPRewardHandler& other) { return !other.start || other.start == handler.start; });
+  xp_reward_handlers_.push_back(handler);
+}
+
+XPRewardHandler TopBarService::CurrentHandler() const {
+  const auto is_shown = [](const XPRewardHandler& handler) { return handler.start->IsActiveInHierarchy(); };
+  const auto newest = std::find_if(xp_reward_handlers_.rbegin(), xp_reward_handlers_.rend(), is_shown);
+  if (newest != xp_reward_handlers_.rend()) return *newest;
+  return xp_reward_handlers_.empty() ? XPRewardHandler() : xp_reward_handlers_.back();
 }
 
 Routine TopBarService::XPRewardAnimStart(int xp_reward) {
-  const XPRewardHandler flight = xp_reward_handler_;
+  const XPRewardHandler flight = CurrentHandler();
   if (!flight.start) co_return;
   metrics_->StopTimer(Metric::ObjectiveClaim);
   const Ref<UIPathFollower> badge = Launch(flight, xp_reward);
   if (!badge) co_return;
   audio_->TriggerEvent("ui_skulllarge_start");
-  co_await Until([&badge] { return !IsOnItsWay(badge); });
+  co_await Until([&badge] { return !UIPathFollower::IsOnItsWay(badge, landing_ratio); });
 
   // What was held up is not to fly on when the menu is shown again.
   if (badge && badge->Ratio() < landing_ratio) badge->Object().Destroy();

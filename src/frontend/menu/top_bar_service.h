@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/container/need.h"
 #include "frontend/menu/i_top_bar_service.h"
 
@@ -18,13 +20,16 @@ class TopBarService final : public ITopBarService, public HasNeeds {
 
  private:
   Shared<TopBarModel> MakeModel(int honour_rank_unlock, const PlayerProfile& profile);
+  void Register(const XPRewardHandler& handler);
+  // Of the newest bar that is shown; if none is, the newest of all.
+  XPRewardHandler CurrentHandler() const;
   float CountUp(const Ref<StatBarViewModel>& bar, int xp_reward);
 
   Need<GameStateRepository> repository_{this};
   Need<IAudioService> audio_{this};
   Need<IMetricsService> metrics_{this};
-  // Of the bar that was shown last.
-  XPRewardHandler xp_reward_handler_;
+  // Dialogs can have a bar of their own, above that of the menu.
+  std::vector<XPRewardHandler> xp_reward_handlers_;
   PlayerRankProgress current_rank_progress_;
 };
 

@@ -1,9 +1,22 @@
 #include "frontend/reminders/install.h"
 
+#include "engine/devgui/cheat.h"
 #include "engine/scene/installation.h"
+
+#include "campaign_reminders.h"
+#include "game_notifications_provider.h"
+#include "local_notifications_service.h"
+#include "notification_cheats.h"
+#include "push_registration.h"
 
 namespace OrvikGames::Tamsic {
 
-void InstallReminders(Installation&) {}
+void InstallReminders(Installation& game) {
+  game.Single<CampaignReminders>();
+  game.Single<GameNotificationsProvider>();
+  game.Single<LocalNotificationsService>().As<ILocalNotificationsService>();
+  game.Single<PushRegistration>();
+  game.Instance(Cheat::Panel("Local Notifications", &NotificationCheats::CheatUI));
+}
 
 }  // namespace OrvikGames::Tamsic

@@ -58,4 +58,16 @@ Observable<std::string> CustomisationService::GetDescription(const Customisation
          });
 }
 
+Observable<std::map<CustomisationType, int>> CustomisationService::NewCustomisationsCount() const {
+  const auto count = [](const Shared<const GetCustomisationResponse>& catalogue) {
+    std::map<CustomisationType, int> counts;
+    for (const CustomisationItem& item : catalogue->customisation) {
+      const auto type = ParseOrDefault(item.type, CustomisationType::Invalid);
+      if (item.unlocked && !item.seen && type != CustomisationType::Invalid) ++counts[type];
+    }
+    return counts;
+  };
+  return repository_->Customisations() | Map(count) | Distinct();
+}
+
 }  // namespace OrvikGames::Tamsic

@@ -14,6 +14,7 @@ class CustomisationService final : public ICustomisationService, public HasNeeds
   Observable<Unit> ShowEditCustomisationScreen() override;
   Observable<Unit> RefreshCustomisations() override;
   Observable<std::string> GetDescription(const CustomisationItemId& item) override;
+  Observable<std::map<CustomisationType, int>> NewCustomisationsCount() const override;
 
  private:
   Need<GameStateRepository> repository_{this};

@@ -11,6 +11,7 @@
 #include "frontend/social/polling_manager.h"
 
 #include "customisation_service.h"
+#include "frontend_name_plate.h"
 #include "in_app_message_view_model.h"
 #include "message_service.h"
 #include "profile_service.h"
@@ -21,6 +22,8 @@ void InstallSocial(Installation& game) {
   game.Components<CustomisationDescriptionText, CustomisationItemViewModel, InAppMessageViewModel,
                   NamePlateViewModel>();
   game.Single<CustomisationService>().As<ICustomisationService>();
+  game.Single<FrontendNamePlate>();
+  game.PerRequest(&FrontendNamePlate::CreateModel).WithId("FrontendNamePlate");
   game.Single<MessageService>().As<MessageService, IMessageService>();
   game.Instance(Cheat::Action("Message/ Tamsic message", &MessageService::PublishTestMessage));
   game.Single<ProfileService>().As<IProfileService>();

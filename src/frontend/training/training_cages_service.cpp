@@ -7,7 +7,25 @@
 #include "frontend/menu/war_button.h"
 #include "game/state/game_state_repository.h"
 
+#include "battle_selection.h"
+#include "faction_selection.h"
+#include "training_selection.h"
+
 namespace OrvikGames::Tamsic {
+namespace {
+
+Shared<TrainingSummaryModel> SummaryOf(const Shared<const CageStandings>& cages) {
+  TrainingSummaryModel summary = {.total_factions = static_cast<int>(cages->All().size())};
+  WarButtonModel button = {WarButtonType::Yellow, "ENTER_TITLE"};
+  for (const Shared<const CageStanding>& cage : cages->All()) {
+    summary.completed_factions += cage->IsCompleted();
+    button.num_cta += cage->NumPendingPrizes();
+  }
+  summary.war_button = std::make_shared<WarButtonModel>(button);
+  return std::make_shared<TrainingSummaryModel>(summary);
+}
+
+}  // namespace
 
 Observable<Unit> TrainingCagesService::RefreshTrainingCages() {
   const auto keep = [this](const auto& cages) { repository_->SetTrainingCages(cages); };
@@ -15,8 +33,16 @@ Observable<Unit> TrainingCagesService::RefreshTrainingCages() {
 }
 
 Observable<Shared<TrainingSummaryModel>> TrainingCagesService::CreateTrainingSummaryModel() {
-  const auto button = std::make_shared<WarButtonModel>(WarButtonModel{WarButtonType::Yellow, "ENTER_TITLE"});
-  return Return(std::make_shared<TrainingSummaryModel>(TrainingSummaryModel{button}));
+  return selection_->GetCages() | Map(&SummaryOf);
+}
+
+void TrainingCagesService::ShowFactionSelectionScreen() {
+  factions_->ShowScreen();
+}
+
+void TrainingCagesService::ReturnToBattleSelection() {
+  factions_->ShowScreen();
+  battles_->ShowScreen();
 }
 
 }  // namespace OrvikGames::Tamsic

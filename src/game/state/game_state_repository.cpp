@@ -9,6 +9,7 @@
 #include "api/i_player_api.h"
 #include "api/i_store_api.h"
 #include "api/i_tamsic_api.h"
+#include "api/i_training_cages_api.h"
 #include "api/records/clans.h"
 #include "api/records/customisation.h"
 #include "api/records/leaderboards.h"
@@ -98,7 +99,11 @@ void GameStateRepository::Translate() {
   };
   translations_.Clear();
   if (has(InitFlags::CardDatabase)) Renew([this] { return api_->GetCardDatabase(false); }, &Self::SetCardData);
+  if (has(InitFlags::ServerProfile)) Renew([this] { return FetchPlayerProfile(); }, &Self::QueuePlayerProfile);
   if (has(InitFlags::Store)) Renew([this] { return api_->Store().GetItems(StoreName::current); }, &Self::SetStoreItems);
+  if (!card_shop_items_.Value()->shop_items.empty()) {
+    Renew([this] { return api_->Store().GetCardShopItems(); }, &Self::SetCardShopItems);
+  }
   if (has(InitFlags::LiveEvents)) Renew([this] { return api_->LiveEvents().GetEvents(); }, set_events(false));
   if (!future_live_events_.Value()->live_events.empty()) {
     Renew([this] { return api_->LiveEvents().GetFutureEvents(); }, set_events(true));
@@ -106,7 +111,13 @@ void GameStateRepository::Translate() {
   if (has(InitFlags::Customisations)) {
     Renew([this] { return api_->Customisation().GetCustomisation(); }, &Self::SetCustomisations);
   }
+  if (!training_cages_.Value()->training_cages.empty()) {
+    Renew([this] { return api_->TrainingCages().GetTrainingCages(); }, &Self::SetTrainingCages);
+  }
   if (!ad_config_.Value()->placements.empty()) Renew([this] { return api_->GetAdConfig(); }, &Self::SetAdConfig);
+  if (!training_cages_.Value()->training_cages.empty()) {
+    Renew([this] { return api_->TrainingCages().GetTrainingCages(); }, &Self::SetTrainingCages);
+  }
 }
 
 template <class Call, class Setter>

@@ -30,6 +30,10 @@ Observable<Unit> PlayerRequests::Explain(const std::exception_ptr& error) const 
 
 // The menu shows each new profile in turn.
 void PlayerRequests::GoOnWhenShown() {
+  if (follows_latest_) {
+    is_under_way_ = false;
+    return;
+  }
   const auto latest = PresentValue(repository_->LatestPlayerProfile());
   const auto is_latest = [latest](const Shared<const PlayerProfile>& profile) { return !latest || profile == *latest; };
   const Observable<Unit> shown = repository_->PlayerProfile() | Filter(is_latest) | ToUnit();

@@ -11,6 +11,11 @@ class IConsentService {
 
   // Asks the player if need be, and yields when that is over. It never fails.
   virtual Observable<Unit> Initialise() = 0;
+
+  // Whether there is anything to choose.
+  virtual bool IsEnabled() const = 0;
+  // Lets the player choose anew.
+  virtual void ShowFirstLayer() = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

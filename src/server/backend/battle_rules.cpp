@@ -81,6 +81,10 @@ FindMatchResponse StartEventBattle(Call& call, const std::optional<ExplorationRe
                           .is_boss = curated && curated->is_boss});
 }
 
+const TrainingCagesResponse& GetTrainingCages(Call& call) {
+  return World::TrainingCages(call.language);
+}
+
 struct CageBattle {
   const TrainingCage& cage;
   const int index;
@@ -191,7 +195,7 @@ void AddBattleRules(Routes& routes) {
   routes.Acknowledge("POST /matchmaking/v1/me/cancelled-battle");
   routes.Add("POST /live-events/v3/*", &StartEventBattle);
 
-  routes.Add("GET /training-cages/v1/", &World::TrainingCages);
+  routes.Add("GET /training-cages/v1/", &GetTrainingCages);
   routes.Add("POST /training-cages/v1/*/*", &StartCageBattle);
   routes.Add("POST /training-cages/v1/claim/*/*", &ClaimCagePrize);
 

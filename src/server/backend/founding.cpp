@@ -25,6 +25,32 @@ using LocalPlayers::to_be_deleted;
 
 constexpr Duration day = 24h;
 
+constexpr const char* tutorial_stages[] = {"FirstBattleWar",
+                                           "FirstChestOpen",
+                                           "SecondBattleWar",
+                                           "SetName",
+                                           "SecondChestOpen",
+                                           "FirstObjectiveClaimed",
+                                           "EditDeck",
+                                           "ThirdBattleWar",
+                                           "ThirdChestOpen",
+                                           "ShowUpgradePopup",
+                                           "UpgradePopup",
+                                           "TraitsUnlocked",
+                                           "GoalsPopup",
+                                           "End",
+                                           "SecondObjectiveClaimed",
+                                           "FifthBattleWar",
+                                           "ThirdObjectiveClaimed",
+                                           "ShopUnlocked",
+                                           "AccountLogin",
+                                           "AskAllowNotifications",
+                                           "WarlordRulesTriggerPopup"};
+// Those that come with higher ranks.
+constexpr const char* later_stages[] = {"GameSpeedModifierUnlocked", "CampaignPreviewPopup", "ClansWelcomeScreen",
+                                        "FirstCampaignPopup",        "FirstSeasonPopup",     "FirstWildcardReceived",
+                                        "WildcardInventoryOpened"};
+
 // Their ids are their names. The first ones fill the clans, in this order.
 constexpr const char* extras[] = {
     "Brannoch", "Tilly",     "OldFenwick", "Quill",    "Marrowby", "Isaude",  "Pockets",   "Halvard", "Nettle",
@@ -113,34 +139,9 @@ Player& AddVeteran(const Call& call, const char* id, std::string name, int rank,
   Collect(player, random);
   PlayerProfileBase& profile = player.profile;
   profile.wallet[CurrencyIds::kills] = 25;  // enough for their pack
-  profile.ftue_stages_complete = {"FirstBattleWar",
-                                  "FirstChestOpen",
-                                  "SecondBattleWar",
-                                  "SetName",
-                                  "SecondChestOpen",
-                                  "FirstObjectiveClaimed",
-                                  "EditDeck",
-                                  "ThirdBattleWar",
-                                  "ThirdChestOpen",
-                                  "ShowUpgradePopup",
-                                  "UpgradePopup",
-                                  "TraitsUnlocked",
-                                  "GoalsPopup",
-                                  "End",
-                                  "SecondObjectiveClaimed",
-                                  "FifthBattleWar",
-                                  "ThirdObjectiveClaimed",
-                                  "ShopUnlocked",
-                                  "AccountLogin",
-                                  "AskAllowNotifications",
-                                  "GameSpeedModifierUnlocked",
-                                  "CampaignPreviewPopup",
-                                  "ClansWelcomeScreen",
-                                  "FirstCampaignPopup",
-                                  "FirstSeasonPopup",
-                                  "FirstWildcardReceived",
-                                  "WildcardInventoryOpened",
-                                  "WarlordRulesTriggerPopup"};
+  profile.ftue_stages_complete = {std::begin(tutorial_stages), std::end(tutorial_stages)};
+  profile.ftue_stages_complete.insert(profile.ftue_stages_complete.end(), std::begin(later_stages),
+                                      std::end(later_stages));
   for (GoalSlot& slot : player.goals) GiveGoal(player, slot);
 
   for (const char* card : {"Noon Cantor", "Sunmane Lancer", "Gate Sergeant"}) {
@@ -343,8 +344,6 @@ void TellOfBans(History& history) {
   player.former_clans.clear();
 }
 
-}  // namespace
-
 void AddClanless(Call& call) {
   Random random(2);
   Player& player = AddVeteran(call, LocalPlayers::clanless, "Marlow", 9, random);
@@ -354,6 +353,34 @@ void AddClanless(Call& call) {
   if (!call.state.clans.Contains(home)) return;
   Notify(call, player.inbox, {.type = NotificationMetadataType::ClanInvite, .by = past_tutorial, .clan_id = home});
 }
+
+// Clans, campaigns and seasons come with the next three ranks. A victory leads to the first of these, fills the trophy
+// pack and completes two objectives; the pack that waits completes the third.
+void AddGraduate(State& state) {
+  Player& player = AddPlayer(state, LocalPlayers::graduate);
+  PlayerProfileBase& profile = player.profile;
+  profile.display_name = "Bramble";
+  profile.rank = 2;
+  profile.ftue_stages_complete = {std::begin(tutorial_stages), std::end(tutorial_stages)};
+  profile.value_trackers = {{battles_won, 7}, {packs_opened, 6}, {bodyguards_killed, 26}, {cards_upgraded, 1}};
+  profile.wallet = {
+      {CurrencyIds::coins, 650}, {CurrencyIds::gems, 60}, {CurrencyIds::kills, 19}, {CurrencyIds::xp, 18}};
+  for (const std::string& id : World::CardsOf(Faction::Invalid)) {
+    if (World::Card(id).rarity == Rarity::Common) player.cards[id] = {.quantity = 2, .seen = true};
+  }
+  OwnedCard& upgraded = player.cards.begin()->GetValue();
+  upgraded = {.quantity = 3, .spent = 2, .level = 1, .seen = true};
+  profile.decks[DeckType::war].decks[0].bodyguards.push_back(World::CardNamed("Bell Runner"));
+
+  for (GoalSlot& slot : player.goals) {
+    GiveGoal(player, slot);
+    const World::Goal& goal = World::GoalAfter(*slot.goal);
+    slot.counter_at_start -= goal.amount - 1;
+  }
+  player.packs = {{World::supply_pack, profile.rank}, {}, {}, {}};
+}
+
+}  // namespace
 
 void Populate(const Call& founding) {
   Random random(1);
@@ -367,6 +394,11 @@ void Populate(const Call& founding) {
   FoundClans(history);
   TellOfBans(history);
   TellHomeStory(history);
+}
+
+void AddLatecomers(Call& call) {
+  if (!call.state.players.Contains(LocalPlayers::clanless)) AddClanless(call);
+  if (!call.state.players.Contains(LocalPlayers::graduate)) AddGraduate(call.state);
 }
 
 }  // namespace OrvikGames::Tamsic::Server

@@ -25,7 +25,6 @@ constexpr int turn_seconds = 30;
 constexpr int recruit_battles = 3;
 constexpr int trophies_for_victory = 30, trophies_for_defeat = -15;
 constexpr int experience_for_victory = 25, experience_for_defeat = 5;
-constexpr int pass_points_for_victory = 20, pass_points_for_defeat = 5;
 
 // For each card another that costs about the same, at the same level; of this faction, where it has one.
 BattleDeck Counterpart(const BattleDeck& deck, Faction faction, Random& random) {
@@ -111,20 +110,20 @@ const Player& AnyExtra(const State& state, Random& random) {
   return *random.Pick(extras);
 }
 
-// The kills, and for a victory a pack, if there is room for it.
+// A skull for each kill, and for a victory a pack, if there is room for it.
 void GiveSpoils(const Call& call, bool has_won, int bodyguards, bool counts_kills, TeamEndPayload& payload) {
   Player& player = call.Me();
   ReceiveBattleRewardsEvent spoils;
-  const int rank = player.profile.rank;
+  const int skulls = bodyguards + has_won;
   // Every battle counts for the pass that is running.
-  if (rank >= World::Cards().consts.seasons_unlock_rank)
-    spoils.battlepass_xp_awarded = AddPassPoints(call, has_won ? pass_points_for_victory : pass_points_for_defeat);
+  if (player.profile.rank >= World::Cards().consts.seasons_unlock_rank)
+    spoils.battlepass_xp_awarded = AddPassPoints(call, skulls);
   spoils.warlords_killed = has_won;
   spoils.bodyguards_killed = bodyguards;
   player.profile.value_trackers[bodyguards_killed] += bodyguards;
   if (counts_kills) {
-    payload.awarded_currency = spoils.awarded_currency = {{CurrencyIds::kills, bodyguards + has_won}};
-    player.profile.wallet[CurrencyIds::kills] += bodyguards + has_won;
+    payload.awarded_currency = spoils.awarded_currency = {{CurrencyIds::kills, skulls}};
+    player.profile.wallet[CurrencyIds::kills] += skulls;
   }
   const int wins = player.profile.value_trackers[battles_won] += has_won;
   if (PackSlot* const slot = With(player.packs, &PackSlot::pack_id, ""); slot && has_won) {
@@ -137,9 +136,8 @@ void GiveSpoils(const Call& call, bool has_won, int bodyguards, bool counts_kill
     payload.inventory_items[slot->pack_id] = {1, index};
   }
   Announce(player, spoils);
-  // The tutorial counts on the experience of its objectives alone.
-  if (rank >= World::Cards().consts.campaigns_unlock_rank)
-    GainExperience(player, has_won ? experience_for_victory : experience_for_defeat);
+  // The tutorial counts the experience of its objectives, which lead to the shop.
+  if (HasShop(player)) GainExperience(player, has_won ? experience_for_victory : experience_for_defeat);
 }
 
 void GiveTrophies(const Call& call, const Stake& stake, Faction faction, bool has_won, TeamEndPayload& payload) {

@@ -2,8 +2,10 @@
 
 #include "api/records/player_requests.h"
 #include "api/records/profile_summary.h"
+#include "engine/text/alphabet.h"
 #include "engine/text/letter_case.h"
 #include "engine/text/split.h"
+#include "engine/text/utf8.h"
 #include "foundation/types/constants.h"
 #include "server/world/cards.h"
 #include "server/world/events.h"
@@ -53,9 +55,26 @@ GetProfileSummaryResponse GetProfileSummary(Call& call) {
   return summary;
 }
 
+// Also of the blanks that only look like nothing.
+bool IsBlank(std::string_view name) {
+  constexpr std::u32string_view blanks =
+      U" \u00A0\u00AD\u2000\u2001\u2002\u2003\u2004\u2005\u2006\u2007\u2008\u2009\u200A\u200B\u200C\u200D\u2060\u3000"
+      U"\uFEFF";
+  return LettersOf(name).find_first_not_of(blanks) == std::u32string::npos;
+}
+
+bool IsTaken(const Call& call, std::string_view name) {
+  const std::string sought = LowerCased(name, "en");
+  return std::ranges::any_of(call.state.players, [&](const auto& entry) {
+    const auto& [id, player] = entry;
+    return id != call.player_id && LowerCased(player.profile.display_name.value_or(""), "en") == sought;
+  });
+}
+
 void ChangeName(Call& call, const PlayerChangeNameRequest& request) {
   const std::string_view name = Trim(request.display_name);
-  Require(!name.empty() && LengthOf(name) <= World::Cards().consts.display_name_length, "invalid_display_name");
+  Require(!IsBlank(name) && LengthOf(name) <= World::Cards().consts.display_name_length, "invalid_display_name");
+  Require(!IsTaken(call, name), "display_name_taken");
   call.Me().profile.display_name = name;
 }
 

@@ -117,8 +117,8 @@ std::optional<Objective> ObjectiveIn(const Player& player, const GoalSlot& slot)
   const World::Goal& goal = World::GoalAfter(*slot.goal);
   return Objective{.id = Format("objective_{0}", slot.goal),
                    .asset_id = goal.AssetId(),
-                   .title = std::string(goal.title),
-                   .description = std::string(goal.description),
+                   .title = goal.Title(),
+                   .description = goal.Description(),
                    .current_amount = std::min(player.Counter(goal.counter) - slot.counter_at_start, goal.amount),
                    .amount_needed = goal.amount,
                    .xp_reward = goal.xp,

@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include "foundation/types/constants.h"
+#include "server/world/cards.h"
 #include "server/world/events.h"
 #include "server/world/store.h"
 
 #include "contests.h"
 #include "loot.h"
 #include "passes.h"
+#include "profile.h"
 #include "seasons.h"
 
 namespace OrvikGames::Tamsic::Server {
@@ -69,6 +72,29 @@ void GivePassPoints(Call& call) {
   AddPassPoints(call, 100);
 }
 
+void FulfilGoals(Call& call) {
+  for (GoalSlot& slot : call.Me().goals) {
+    if (!slot.goal) GiveGoal(call.Me(), slot);
+    const World::Goal& goal = World::GoalAfter(*slot.goal);
+    slot.counter_at_start = call.Me().Counter(goal.counter) - goal.amount;
+  }
+}
+
+void GiveRank(Call& call) {
+  const PlayerProfileBase& profile = call.Me().profile;
+  const Rank* const next = At(World::Cards().ranks, profile.rank + 1);
+  if (next) GainExperience(call.Me(), next->xp - profile.wallet.ValueOr(CurrencyIds::xp, 0));
+}
+
+void WinCageBattles(Call& call) {
+  for (const auto& [id, cage] : World::TrainingCages().training_cages) {
+    std::vector<bool>& won = call.Me().profile.training_cages.cage_results[id].battles_won;
+    won.resize(cage.battles.size());
+    const auto next = std::ranges::find(won, false);
+    if (next != won.end()) *next = true;
+  }
+}
+
 // The card shop changes with its day, so it is brought to the last minute of that.
 void EndOffers(Call& call) {
   State& state = call.state;
@@ -113,6 +139,9 @@ constexpr Way ways[] = {{Shortcut::GivePacks, &GivePacks, true},
                         {Shortcut::GiveVictories, &GiveVictories, true},
                         {Shortcut::GiveTrophies, &GiveTrophies, true},
                         {Shortcut::GivePassPoints, &GivePassPoints, true},
+                        {Shortcut::FulfilGoals, &FulfilGoals, true},
+                        {Shortcut::GiveRank, &GiveRank, true},
+                        {Shortcut::WinCageBattles, &WinCageBattles, true},
                         {Shortcut::EndOffers, &EndOffers},
                         {Shortcut::EndEvents, &EndEvents},
                         {Shortcut::ExpireEvents, &ExpireEvents},

@@ -282,10 +282,11 @@ CardData MakeCards() {
   Explain(data, "en");
   for (const RosterEntry& entry : Roster())
     data.characters[CardId(entry)] = std::make_shared<Character>(MakeCard(entry));
-  // The tutorial's first objective leads to the second rank, and that must make room for a fourth bodyguard.
+  // The tutorial's first objective leads to the second rank, and that must make room for a fourth bodyguard. Its third
+  // one leads to the shop.
   for (int rank = 0; rank < rank_count; ++rank) {
     data.ranks.push_back({.id = rank,
-                          .xp = 5 * rank * rank,
+                          .xp = rank * (5 * rank - 2),
                           .points = rank == 0 ? 0 : 9 + 6 * std::min(rank, honour_ranks_unlock_rank),
                           .slots = std::min(4 + (rank + 1) / 2, data.consts.max_deck_size)});
   }

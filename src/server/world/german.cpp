@@ -13,23 +13,23 @@ using enum Faction;
 
 // clang-format off
 constexpr std::pair<Faction, FactionWords> faction_words[] = {
-    {Aurelan, {"Der Morgen ist ein Versprechen, und wir halten es.",
+    {Aurelan, {"aus den Sonnenmarken", "Der Morgen ist ein Versprechen, und wir halten es.",
      "Schwer zu Fall zu bringen", "Beendet Kämpfe nur langsam"}},
-    {Vigilar, {"Jemand ist immer wach.",
+    {Vigilar, {"von der Langen Mauer", "Jemand ist immer wach.",
      "Aus der Ferne tödlich", "Im Nahkampf zerbrechlich"}},
-    {Delvar, {"Was zu haben sich lohnt, liegt weiter unten.",
+    {Delvar, {"aus den Tiefen Stollen", "Was zu haben sich lohnt, liegt weiter unten.",
      "Hält länger durch als alle anderen", "Schlägt immer zuletzt zu"}},
-    {Vharn, {"Alles brennt. Wir helfen nur nach.",
+    {Vharn, {"von der Glutküste", "Alles brennt. Wir helfen nur nach.",
      "Wächst an Verlusten", "Verheizt seine Karten"}},
-    {Grukk, {"Wer größer ist, hat recht.",
+    {Grukk, {"aus dem Pfuhl", "Wer größer ist, hat recht.",
      "Im Nahkampf vernichtend", "Hilflos gegen Mystiker"}},
-    {Hivrel, {"Wir sind eins, und eins hat Hunger.",
+    {Hivrel, {"aus der Summenden Öde", "Wir sind eins, und eins hat Hunger.",
      "Billig und zahlreich", "Allein ist jeder schwach"}},
-    {Sylith, {"Der Mond vergisst nichts.",
+    {Sylith, {"aus dem Glaswald", "Der Mond vergisst nichts.",
      "Meister des Geistes", "Wenig Lebenskraft"}},
-    {Ossuan, {"Niemand wird je verschwendet.",
+    {Ossuan, {"aus den Stillen Grüften", "Niemand wird je verschwendet.",
      "Kommt immer wieder", "Schwach am Anfang"}},
-    {Kessai, {"Sei woanders, wenn der Hieb landet.",
+    {Kessai, {"aus den Singenden Dünen", "Sei woanders, wenn der Hieb landet.",
      "Schlägt immer zuerst zu", "Verträgt keinen Treffer"}},
 };
 

@@ -10,6 +10,7 @@ namespace OrvikGames::Tamsic::World {
 const CardWords& InGerman(std::string_view english_name);
 
 struct FactionWords {
+  std::string_view origin;                     // where it comes from, with the preposition
   std::string_view motto, strength, weakness;  // the last two are of its warlords
 };
 FactionWords InGerman(Faction faction);

@@ -18,7 +18,7 @@ const Json& RemoteConfig() {
                                       "wildcards", "cardShop", "freePack", "speedModifier", "codeEntry"}) {
       enable(made[feature], {"isEnabled"});
     }
-    for (const char* const kind : {"seasons", "tamsicRanked", "explorations", "futureEvents", "battlepass"}) {
+    for (const char* const kind : {"seasons", "tamsicRanked", "explorations", "futureEvents"}) {
       enable(made["liveEvents"][kind], {"isEnabled"});
     }
     enable(made["liveEvents"]["campaigns"], {"useStartingEnergy"});
@@ -30,8 +30,8 @@ const Json& RemoteConfig() {
     enable(made["notifications"], {"isPollingEnabled"});
     enable(made["gachaSlots"], {"isLockedChestSkipEnabled"});
     enable(made["customisation"], {"cardSleevesEnabled", "warlordFramesEnabled"});
-    enable(made["frontend"], {"helpButtonEnabled", "allowNotificationsSettingsOption", "isStoreCTAEnabled",
-                              "isFocusStoreEnabled", "isUIInterationTrackingEnabled"});
+    enable(made["frontend"], {"allowNotificationsSettingsOption", "isStoreCTAEnabled", "isFocusStoreEnabled",
+                              "isUIInterationTrackingEnabled"});
     enable(made["ftueConfig"], {"warlordPopupsEnabled"});
     enable(made["ftueConfig"]["popupsEnabled"],
            {"objective", "attack", "attackConfirmation", "endOfRound", "readying", "attackDirections", "specialRules",

@@ -1,6 +1,7 @@
 #include "engine/text/format.h"
 #include "server/world/events.h"
 
+#include "german.h"
 #include "shorthand.h"
 
 namespace OrvikGames::Tamsic::World {
@@ -21,18 +22,25 @@ DeckConfig CageDeck(const FactionLore& lore, int battle, int level) {
   return config;
 }
 
-TrainingCagesResponse MakeTrainingCages() {
+std::string LoreOf(const FactionLore& lore, const Speech& say) {
+  const FactionWords german = InGerman(lore.faction);
+  return Format(say("The {0} come from {1}.\n\nStrength: {2}.\nWeakness: {3}.",
+                    "Die {0} kommen {1}.\n\nStärke: {2}.\nSchwäche: {3}."),
+                NameOf(lore.faction), say(lore.home, german.origin), say(lore.strength, german.strength),
+                say(lore.weakness, german.weakness));
+}
+
+TrainingCagesResponse MakeTrainingCages(std::string_view language) {
   using enum TrainingCageBattleDescription::DescriptionType;
+  const Speech say(language);
   TrainingCagesResponse response;
   for (std::size_t index = 0; index < Factions().size(); ++index) {
     const FactionLore& lore = Factions()[index];
     if (lore.faction == Faction::Delvar) continue;  // the screen of the factions has no place for them
-    const std::string id = IdFor("CAGE_", lore.faction), name = NameOf(lore.faction);
-    TrainingCage& cage =
-        response.training_cages[id] = {"The " + name, std::string(lore.motto),
-                                       Format("The {0} come from {1}.\n\nStrength: {2}.\nWeakness: {3}.", name,
-                                              lore.home, lore.strength, lore.weakness),
-                                       id, lore.faction};
+    const std::string id = IdFor("CAGE_", lore.faction);
+    TrainingCage& cage = response.training_cages[id] = {Format(say("The {0}", "Die {0}"), NameOf(lore.faction)),
+                                                        say(lore.motto, InGerman(lore.faction).motto),
+                                                        LoreOf(lore, say), id, lore.faction};
     for (const Reward& reward : {Coins(100), Wildcards(10, Rarity::Common), PackOf(lore.faction)}) {
       const int battle = static_cast<int>(cage.battles.size()), level = 2 * battle;
       const Faction enemy = Factions()[(index + 3 + battle) % Factions().size()].faction;
@@ -42,8 +50,10 @@ TrainingCagesResponse MakeTrainingCages() {
       const std::string& newcomer = deck.global_override->bodyguard_deck.back().id;
       cage.battles.push_back(
           {.asset_id = newcomer,
-           .description = "Against the " + NameOf(enemy),
-           .battle_description_long = {{text, "Make the most of your warlord's rule, and of this card."},
+           .description = Format(say("Against the {0}", "Gegen die {0}"), NameOf(enemy)),
+           .battle_description_long = {{text,
+                                        say("Make the most of your warlord's rule, and of this card.",
+                                            "Mach das Beste aus der Regel deines Kriegsherrn und aus dieser Karte.")},
                                        {traitIcon, IdFor("WL_", lore.faction)},
                                        {card, newcomer}},
            .reward = reward,
@@ -69,9 +79,9 @@ DeckOverride LentDeck(Faction faction, std::size_t bodyguards, int level) {
   return deck;
 }
 
-const TrainingCagesResponse& TrainingCages() {
-  static const TrainingCagesResponse cages = MakeTrainingCages();
-  return cages;
+const TrainingCagesResponse& TrainingCages(std::string_view language) {
+  static const TrainingCagesResponse english = MakeTrainingCages("en"), german = MakeTrainingCages("de");
+  return language == "de" ? german : english;
 }
 
 const FriendlyPvpConfigResponse& FriendlyBattles() {
@@ -83,15 +93,15 @@ const FriendlyPvpConfigResponse& FriendlyBattles() {
 std::span<const Goal> Goals() {
   using namespace Counter;
   static constexpr Goal goals[] = {
-      // The tutorial knows these three by the experience that they add up to.
-      {battles_won, 2, 5, "First Blood", "Win 2 battles."},
-      {cards_upgraded, 1, 6, "Sharper Steel", "Upgrade a card."},
-      {battles_won, 5, 8, "A Name to Fear", "Win 5 battles."},
+      // The tutorial knows these three by the experience that they add up to, with that of the first upgrade.
+      {battles_won, 2, 3, "FIRST_BLOOD"},
+      {cards_upgraded, 1, 6, "SHARPER_STEEL"},
+      {battles_won, 5, 8, "A_NAME_TO_FEAR"},
       // These come again and again.
-      {battles_won, 3, 20, "Hold the Field", "Win 3 battles."},
-      {packs_opened, 2, 10, "Fresh Supplies", "Open 2 packs."},
-      {bodyguards_killed, 15, 25, "Thin Their Ranks", "Defeat 15 bodyguards."},
-      {cards_upgraded, 2, 15, "Drill and Polish", "Upgrade 2 cards."},
+      {battles_won, 3, 20, "HOLD_THE_FIELD"},
+      {packs_opened, 2, 10, "FRESH_SUPPLIES"},
+      {bodyguards_killed, 15, 25, "THIN_THEIR_RANKS"},
+      {cards_upgraded, 2, 15, "DRILL_AND_POLISH"},
   };
   return goals;
 }

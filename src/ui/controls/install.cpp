@@ -7,7 +7,6 @@
 #include "ui/controls/countdown_progress_bar.h"
 #include "ui/controls/countup_text.h"
 #include "ui/controls/faded_image.h"
-#include "ui/controls/language_switcher_view_model.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/controls/localised_timestamp.h"
 #include "ui/controls/mapped_sprite_image.h"
@@ -24,7 +23,7 @@ void InstallControls(Installation& game) {
   game.Components<ButtonAudio, ButtonToggle, ClearableInput, ConfigurableButton, DualTransitionButton,
                   MultiImageButton>();
   game.Components<CountdownProgressBar, CountupText, LocalisedCountdown, LocalisedTimestamp, ProgressBar>();
-  game.Components<FadedImage, LanguageSwitcherViewModel, MappedSpriteImage, SafeArea, UIPathFollower>();
+  game.Components<FadedImage, MappedSpriteImage, SafeArea, UIPathFollower>();
 }
 
 }  // namespace OrvikGames::Tamsic

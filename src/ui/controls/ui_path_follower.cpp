@@ -33,8 +33,14 @@ UIPathFollower* UIPathFollower::SpawnTemplate(const Template& original, SceneObj
 void UIPathFollower::StartFollow(Vec3 start_position, Vec3 end_position, bool destroy_on_complete) {
   start_position_ = start_position;
   end_position_ = end_position;
+  target_ = {};
   auto_destroy_ = destroy_on_complete;
   ratio_ = 0;
+  Apply();
+}
+
+void UIPathFollower::AimAt(SceneObject& target) {
+  target_ = Ref(target);
   Apply();
 }
 
@@ -53,6 +59,7 @@ void UIPathFollower::OnUpdate() {
 
 void UIPathFollower::Apply() {
   if (ratio_ < 0) return;
+  if (target_) end_position_ = target_->LocalToWorld(Vec3(target_->GetRect().Centre(), 0));
   Object().SetWorldPosition(Lerp(start_position_, end_position_, position_curve_.At(ratio_)));
   Object().Set(&Placement::scale, Vec3(1, 1, 1) * scale_curve_.At(ratio_));
   if (!alpha_target_curve_.keys.IsEmpty()) alpha_target_->SetAlpha(alpha_target_curve_.At(ratio_));

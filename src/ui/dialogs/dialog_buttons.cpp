@@ -44,7 +44,7 @@ void HideDialog::Hide() {
 }
 
 void ShowDialog::Describe(Fields<ShowDialog>& fields) {
-  fields("dialogContentSceneName", &ShowDialog::dialog_content_scene_name_);
+  fields("dialogContentSceneName", &ShowDialog::dialog_content_scene_name_)("aboveOthers", &ShowDialog::above_others_);
 }
 
 void ShowDialog::OnStart() {
@@ -54,6 +54,7 @@ void ShowDialog::OnStart() {
         {.content_scene_name = dialog_content_scene_name_, .blur_background = true, .fade_background = true});
   };
   button->Clicked().Subscribe(open).AddTo(Lifetime());
+  if (above_others_) return;
   const Ref<ConfigurableButton> configurable = Object().GetComponent<ConfigurableButton>();
   const auto follow = [button, configurable](bool is_dialog_visible) {
     configurable ? configurable->SetInteractable(!is_dialog_visible) : button->SetInteractable(!is_dialog_visible);

@@ -31,7 +31,7 @@ class HideDialog final : public BackButtonHandler {
   bool ignore_back_button_ = false;
 };
 
-// Makes the button beside it open a dialog, while there is none.
+// Makes the button beside it open a dialog, while there is none; or also within another one, if it says so.
 class ShowDialog final : public Component {
  public:
   static void Describe(Fields<ShowDialog>& fields);
@@ -41,6 +41,7 @@ class ShowDialog final : public Component {
 
   Need<IDialogService> dialog_service_{this};
   std::string dialog_content_scene_name_;
+  bool above_others_ = false;
 };
 
 }  // namespace OrvikGames::Tamsic

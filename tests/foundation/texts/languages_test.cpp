@@ -54,7 +54,7 @@ TEST(Languages, EachCanBeChosenAndHasAName) {
   for (const auto& [language, code] : Read("languages.json")) EXPECT_GE(options->GetLanguageIndex(language), 0);
   for (const LanguageDefinition& language : options->language_definitions) {
     EXPECT_TRUE(texts.IsKnown(language.localisation_string)) << language.language_key;
-    EXPECT_EQ(texts.CodeOf(language.language_key).empty(), language.hidden) << language.language_key;
+    EXPECT_EQ(texts.CodeOf(language.language_key).empty(), language.language_key == LanguageDefinition::system);
   }
   EXPECT_EQ(options->GetLanguageKey(1), "German");
   EXPECT_EQ(options->GetDisplayValue("German"), "Deutsch");

@@ -101,9 +101,11 @@ struct Features final : IAccountService,
   bool AutomaticallyLink() const override { return false; }
   void LinkAccount() override {}
   void ShowAccountLogin() override { Note("offer account"); }
+  Observable<Unit> DeleteSavedAccount() override { return {}; }
 
   void ScrollToInitialScreen(bool) override {}
   void ScrollToBattleMode(BattleMode mode, bool) override { Note("mode " + NameOf(mode)); }
+  void ReturnToTraining() override {}
 
   void StopScrolling() override {}
   Observable<bool> IsScrolling() const override { return {}; }

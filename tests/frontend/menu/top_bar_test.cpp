@@ -154,6 +154,19 @@ TEST_F(TopBarTest, TheFlightEndsWhateverHappensOnItsWay) {
   }
 }
 
+TEST_F(TopBarTest, ItFliesIntoTheBarOfADialogWhileThatIsShown) {
+  SetProfile(R"("rankProgress":{"progressToNextRank":900,"requiredForNextRank":1000})");
+  Show(R"(<include file="menu/topBar"/><include file="menu/topBar" name="barOfDialog"/>)");
+  SceneObject& dialog = *Object("canvas").Find("barOfDialog");
+  Award(50);
+  EXPECT_TRUE(dialog.Find("xpReward"));
+  EXPECT_FALSE(Bar()->Find("xpReward"));
+  dialog.SetActive(false);
+  Award(50);
+  EXPECT_TRUE(Bar()->Find("xpReward"));
+  dialog.Destroy();
+}
+
 TEST_F(TopBarTest, WithoutABarOrExperienceThereIsNoFlight) {
   EXPECT_TRUE(Award(50).HasEnded());
   EXPECT_THAT(witness_.events, IsEmpty());

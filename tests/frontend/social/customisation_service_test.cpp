@@ -39,5 +39,16 @@ TEST_F(CustomisationServiceTest, AFailedRefreshKeepsWhatIsKnown) {
   EXPECT_THAT(Recording(service_.GetDescription({"LEGEND", "title"})).values, ElementsAre("Living Legend"));
 }
 
+TEST_F(CustomisationServiceTest, CountsWhatThePlayerHasGotAndNotLookedAt) {
+  const Recording counts(service_.NewCustomisationsCount());
+  const Recording refresh(service_.RefreshCustomisations());
+  Last().Answer(R"({"customisation":[{"id":"1","type":"cardSleeve","unlocked":true},
+                                     {"id":"2","type":"cardSleeve","unlocked":true},
+                                     {"id":"3","type":"cardSleeve","unlocked":true,"seen":true},
+                                     {"id":"4","type":"banner"},{"id":"5","type":"hat","unlocked":true}]})");
+  using Counts = std::map<CustomisationType, int>;
+  EXPECT_THAT(counts.values, ElementsAre(Counts(), Counts{{CustomisationType::CardSleeve, 2}}));
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -1,5 +1,6 @@
 #include "api/records/live_events.h"
 #include "api/records/store.h"
+#include "api/records/training_cages.h"
 #include "engine/routines/routines.h"
 #include "game/state/remote_config_service.h"
 #include "support/game_state_test.h"
@@ -137,10 +138,15 @@ TEST_F(RepositoryTest, AnotherLanguageBringsTheTextsOfTheBackendOnceThereAreAny)
   repository.SetLiveEvents({}, /*future=*/false);
   repository.SetLiveEvents({.live_events = {{"season", {}}}}, /*future=*/true);
   repository.SetAdConfig({{{.placement_id = "AD"}}});
+  repository.SetCardShopItems({.shop_items = {{}}});
+  const auto cages = std::make_shared<TrainingCagesResponse>();
+  cages->training_cages["CAGE"];
+  repository.SetTrainingCages(cages);
+  repository.SetInitFlags(InitFlags::ServerProfile);
   texts.SetLanguage("English");
-  const auto asked =
-      testing::UnorderedElementsAre(HasSubstr("/card-database"), HasSubstr("/store/v3/?"), "/customisation/v1/",
-                                    "/data/v1/ad-config", "/live-events/v3/", "/live-events/v3/future");
+  const auto asked = testing::UnorderedElementsAre(whole_profile, HasSubstr("/card-database"), HasSubstr("/store/v3/?"),
+                                                   "/store/v3/card-shop", "/customisation/v1/", "/data/v1/ad-config",
+                                                   "/live-events/v3/", "/live-events/v3/future", "/training-cages/v1/");
   EXPECT_THAT(TakeRequests(), asked);
   for (FakeHttp::Exchange& call : http.sent) call.Refuse("broken");
   for (int i = 0; i < 50; ++i) Pass(50ms);

@@ -134,9 +134,25 @@ TEST(World, SellsInEveryLanguage) {
   EXPECT_EQ(&Store("fr"), &Store());
 }
 
+TEST(World, TrainsInEveryLanguage) {
+  const auto &english = TrainingCages().training_cages, &german = TrainingCages("de").training_cages;
+  ExpectTranslated(english, german, &TrainingCage::title, &TrainingCage::description, &TrainingCage::description_long);
+  for (const auto& [id, cage] : english) {
+    for (std::size_t i = 0; i < cage.battles.size(); ++i) {
+      const TrainingCageBattle &battle = cage.battles[i], &other = german.Find(id)->battles[i];
+      EXPECT_NE(battle.description, other.description);
+      EXPECT_NE(battle.battle_description_long, other.battle_description_long);
+      EXPECT_EQ(battle.decks, other.decks);
+    }
+  }
+}
+
 TEST(World, UsesOnlyKeysThatTheClientHasTextsFor) {
   Assets assets(Folders::Find().packaged);
   const TextTables texts(assets);
+  for (const Goal& goal : Goals()) {
+    EXPECT_TRUE(texts.IsKnown(goal.Title()) && texts.IsKnown(goal.Description())) << goal.name;
+  }
   for (const ClanDedication& dedication : ClanDedications().dedications)
     EXPECT_TRUE(texts.IsKnown(dedication.title)) << dedication.title;
   for (const auto& [id, card] : Cards().characters) {

@@ -87,6 +87,7 @@ struct ObjectiveSlot {
 struct TrainingCageResult {
   std::vector<bool> battles_won, prizes_claimed;
 
+  bool operator==(const TrainingCageResult&) const = default;
   static void Describe(Fields<TrainingCageResult>& fields);
 };
 
@@ -94,6 +95,7 @@ struct TrainingCageSaveData {
   Faction last_faction_played = Faction::Invalid;
   OrderedMap<std::string, TrainingCageResult> cage_results;
 
+  bool operator==(const TrainingCageSaveData&) const = default;
   static void Describe(Fields<TrainingCageSaveData>& fields);
 };
 

@@ -36,6 +36,8 @@ class ILocalNotifications {
 
   // Asks the player, if need be.
   virtual void RequestPermission(std::function<void(bool is_granted)> answer) = 0;
+  // Whether the player has answered already, or never has to.
+  virtual bool HasPermissionBeenRequested() const = 0;
   virtual void AddChannel(const NotificationChannel& channel) = 0;
 
   // Takes the place of the one with the same id. Returns the id, a new one if the notification has none.
@@ -58,6 +60,7 @@ class LoggedNotifications final : public ILocalNotifications {
   explicit LoggedNotifications(MainLoop& loop) : loop_(loop) {}
 
   void RequestPermission(std::function<void(bool is_granted)> answer) override { answer(true); }
+  bool HasPermissionBeenRequested() const override { return true; }
   void AddChannel(const NotificationChannel&) override {}
   int Schedule(LocalNotification notification) override;
   void Cancel(int id) override { scheduled_.erase(id); }

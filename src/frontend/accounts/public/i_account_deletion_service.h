@@ -11,11 +11,13 @@ struct CancelDeleteAccountModel {
   Delegate<> on_cancel_clicked;
 };
 
-// While an account is to be deleted, the game starts into a screen that offers only to call that off.
+// An account is not deleted at once. Until it is, the game starts into a screen that offers only to call that off.
 class IAccountDeletionService {
  public:
   virtual ~IAccountDeletionService() = default;
 
+  // Yields when the backend has agreed; the game then starts over. The player is told of a failure.
+  virtual Observable<Unit> ScheduleDeletion() = 0;
   virtual Observable<Shared<CancelDeleteAccountModel>> CreateCancelDeleteAccountModel() = 0;
 };
 

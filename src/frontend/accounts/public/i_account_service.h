@@ -24,6 +24,8 @@ class IAccountService {
   virtual void LinkAccount() = 0;
   // Offers the platform's sign-in, in a dialog.
   virtual void ShowAccountLogin() = 0;
+  // The platform's sign-in no longer leads to the player's account.
+  virtual Observable<Unit> DeleteSavedAccount() = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

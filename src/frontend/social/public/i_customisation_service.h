@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 
@@ -21,6 +22,8 @@ class ICustomisationService {
   virtual Observable<Unit> RefreshCustomisations() = 0;
   // Such as the words of a title; empty for one that is not known. Now, then at each change.
   virtual Observable<std::string> GetDescription(const CustomisationItemId& item) = 0;
+  // How many of each type the player has got and not looked at yet.
+  virtual Observable<std::map<CustomisationType, int>> NewCustomisationsCount() const = 0;
 
   static std::optional<CustomisationType> GetCustomisationTypeFromRewardType(RewardType type);
   // A title has none.

@@ -5,6 +5,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class Button;
 class CustomisationDescriptionText;
 class DownloadedSprite;
 class LocalisedText;
@@ -15,13 +16,18 @@ class NamePlateViewModel final : public ViewModelOf<NamePlateModel> {
   static void Describe(Fields<NamePlateViewModel>& fields);
 
  private:
+  void OnStart() override;
   void OnModelChanged() override;
+  void ShowWay();
 
   Ref<LocalisedText> player_name_;
   Ref<SceneObject> player_name_container_;
   Ref<CustomisationDescriptionText> player_title_;
   Ref<SceneObject> player_title_container_;
   Ref<DownloadedSprite> avatar_, border_, banner_;
+  Ref<Button> profile_button_;
+  Ref<SceneObject> profile_badge_;
+  Ref<LocalisedText> profile_badge_text_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -11,11 +11,12 @@
 #include "foundation/types/constants.h"
 #include "frontend/reminders/i_local_notifications_service.h"
 #include "game/state/game_state_repository.h"
+#include "game/state/next_profile.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr Duration longest_rest = 5min, reminder_delay = 5s;
+constexpr Duration reminder_delay = 5s;
 
 struct SlotOutlook {
   std::optional<Instant> next_unlock;
@@ -42,13 +43,8 @@ void PackDeadlines::OnInitialise() {
   FollowKillPack();
   FollowFreePack();
   repository_->PlayerProfile()
-      .Subscribe([this](const Shared<const PlayerProfile>& profile) { RefreshAt(*profile); })
+      .Subscribe([this](const Shared<const PlayerProfile>& profile) { FetchAfter(*profile); })
       .AddTo(subscriptions_);
-}
-
-void PackDeadlines::Dispose() {
-  next_refresh_.Dispose();
-  subscriptions_.Dispose();
 }
 
 // --- Notifications
@@ -103,21 +99,14 @@ void PackDeadlines::Notify(LocalNotificationId id, const char* body, Instant mom
 
 // --- The next profile
 
-void PackDeadlines::RefreshAt(const PlayerProfile& profile) {
+void PackDeadlines::FetchAfter(const PlayerProfile& profile) {
   const Instant now = clock_->Now();
   std::optional<Instant> next = OutlookOf(profile, now).next_unlock;
   for (const char* const pack : {PackIds::kill, PackIds::timed_free}) {
     const std::optional<Instant> deadline = profile.GetTimestamp(pack);
     if (deadline >= now) next = std::min(*deadline, next.value_or(*deadline));
   }
-  if (!next || *next - now > longest_rest) pause_ = first_pause;
-  next_refresh_.Clear();
-  if (next) next_refresh_.Set(Timer(std::max(*next - now, pause_)).Subscribe([this] { Refresh(); }));
-}
-
-void PackDeadlines::Refresh() {
-  pause_ = std::min(pause_ * 2, longest_rest);
-  repository_->RefreshPlayerProfile().Subscribe().AddTo(subscriptions_);
+  next_profile_->FetchAt(next);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -12,6 +12,7 @@ class Clock;
 class GameStateRepository;
 class IConfigService;
 class ILocalNotificationsService;
+class NextProfile;
 class TextTables;
 enum class LocalNotificationId;
 struct PlayerProfile;
@@ -20,7 +21,7 @@ struct PlayerProfile;
 // when such a moment has come.
 class PackDeadlines final : public IDisposable, public HasNeeds {
  public:
-  void Dispose() override;
+  void Dispose() override { subscriptions_.Dispose(); }
 
  private:
   void OnInitialise() override;
@@ -29,20 +30,15 @@ class PackDeadlines final : public IDisposable, public HasNeeds {
   void FollowKillPack();
   void FollowFreePack();
   void Notify(LocalNotificationId id, const char* body, Instant moment, std::optional<Duration> after_close = {});
-  void RefreshAt(const PlayerProfile& profile);
-  void Refresh();
+  void FetchAfter(const PlayerProfile& profile);
 
   Need<GameStateRepository> repository_{this};
+  Need<NextProfile> next_profile_{this};
   Need<ILocalNotificationsService> notifications_{this};
   Need<IConfigService> config_{this};
   Need<const TextTables> texts_{this};
   Need<const Clock> clock_{this};
 
-  static constexpr Duration first_pause = 1s;
-
-  // Grows while each new profile names a moment that is close, or these would be fetched without end.
-  Duration pause_ = first_pause;
-  SubscriptionSlot next_refresh_;
   Subscriptions subscriptions_;
 };
 

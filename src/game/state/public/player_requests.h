@@ -20,6 +20,9 @@ class PlayerRequests final : public IDisposable, public HasNeeds {
   // fails, the player is told why, and the stream just ends, as it does without a request while another is under way.
   Observable<Unit> Send(const Observable<Unit>& request);
 
+  // For screens that show the latest profile at once, whatever the menu still has to play.
+  void FollowLatestProfile() { follows_latest_ = true; }
+
   void Dispose() override { requests_.Dispose(); }
 
  private:
@@ -30,7 +33,7 @@ class PlayerRequests final : public IDisposable, public HasNeeds {
   Need<ILoadingCounter> loading_{this};
   Need<IErrorService> errors_{this};
 
-  bool is_under_way_ = false;
+  bool is_under_way_ = false, follows_latest_ = false;
   SubscriptionSlot screen_;
   Subscriptions requests_;
 };

@@ -61,10 +61,11 @@ struct BackendAnswer {
 namespace LocalPlayers {
 inline constexpr char fresh[] = "new";
 inline constexpr char in_tutorial[] = "tutorial";
+inline constexpr char graduate[] = "graduate";
 inline constexpr char past_tutorial[] = "past";
 inline constexpr char clanless[] = "solo";
 inline constexpr char to_be_deleted[] = "deletion";
-inline constexpr std::string_view all[] = {fresh, in_tutorial, past_tutorial, clanless, to_be_deleted};
+inline constexpr std::string_view all[] = {fresh, in_tutorial, graduate, past_tutorial, clanless, to_be_deleted};
 
 // What a client without an account can log in with as one of them, on any local server. The answer has a token of their
 // own.
@@ -81,6 +82,9 @@ enum class Shortcut {
   GiveVictories,   // one in each campaign that has been joined, and points in each mission
   GiveTrophies,    // in each season that has been joined
   GivePassPoints,  // as far as levels are open
+  FulfilGoals,     // of every objective; free slots get one first
+  GiveRank,        // with what it brings
+  WinCageBattles,  // the next one of each training cage
   // For the world:
   EndOffers,     // in a minute, with the cards of the day
   EndEvents,     // all that run; their prizes wait

@@ -23,6 +23,7 @@ inline constexpr std::string_view refusal_codes[] = {
     "code_already_redeemed",
     "community_link_already_rewarded",
     "customisation_locked",
+    "display_name_taken",
     "duplicate_detected",
     "event_not_active",
     "event_not_found",

@@ -29,16 +29,19 @@ bool IsEventId(std::string_view id);
 // The bands of every leaderboard, from the top.
 std::span<const LeaderboardBracketData> Brackets();
 
-const TrainingCagesResponse& TrainingCages();
+const TrainingCagesResponse& TrainingCages(std::string_view language = "en");
 const FriendlyPvpConfigResponse& FriendlyBattles();
 
 // Raises one of the player's counters by so much.
 struct Goal {
   std::string_view counter;
   int amount, xp;
-  std::string_view title, description;
+  std::string_view name;
 
   std::string AssetId() const { return "OBJECTIVE_" + std::string(counter); }
+  // Keys of the client's texts.
+  std::string Title() const { return "OBJECTIVE_" + std::string(name); }
+  std::string Description() const { return Title() + "_DESC"; }
 };
 
 std::span<const Goal> Goals();

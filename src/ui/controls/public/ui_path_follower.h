@@ -21,6 +21,8 @@ class UIPathFollower final : public Component {
   static UIPathFollower* SpawnTemplate(const Template& original, SceneObject& parent, Vec3 start_position,
                                        Vec3 end_position, bool destroy_on_complete);
   void StartFollow(Vec3 start_position, Vec3 end_position, bool destroy_on_complete);
+  // The way now ends wherever the middle of this object is, also if that moves.
+  void AimAt(SceneObject& target);
   // Leaves the object where it is.
   void Stop() { ratio_ = stopped; }
 
@@ -30,6 +32,10 @@ class UIPathFollower final : public Component {
   // The share of its time that has passed; it grows beyond 1. Below 0 it does not fly.
   float Ratio() const { return ratio_; }
   void SetRatio(float ratio) { ratio_ = ratio; }
+  // Whatever has hidden, stopped or destroyed it has also ended its flight.
+  static bool IsOnItsWay(const Ref<UIPathFollower>& follower, float end_ratio = 1) {
+    return follower && follower->IsActiveAndEnabled() && follower->ratio_ >= 0 && follower->ratio_ < end_ratio;
+  }
 
   // Called in each frame from the destroy ratio on, before the object is destroyed.
   Delegate<> on_pre_destroy;
@@ -48,6 +54,7 @@ class UIPathFollower final : public Component {
   float destroy_ratio_ = 0;
 
   Vec3 start_position_, end_position_;
+  Ref<SceneObject> target_;
   bool auto_destroy_ = false;
   float ratio_ = stopped;
 };

@@ -4,13 +4,13 @@
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/loading_counter.h"
-#include "frontend/reminders/i_local_notifications_service.h"
 #include "frontend/store/packs/gacha_models.h"
 #include "frontend/store/packs/gacha_service.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "support/fake_customisations.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_metrics.h"
+#include "support/fake_reminders.h"
 #include "support/fake_store.h"
 #include "support/fake_wildcards.h"
 #include "support/game_state_test.h"
@@ -18,7 +18,7 @@
 namespace OrvikGames::Tamsic {
 
 // What the packs call besides the backend. It notes what it is told.
-struct PackServices final : FakeMetrics, IAudioService, IFtueService, ILocalNotificationsService, IRoutineRunner {
+struct PackServices final : FakeMetrics, IAudioService, IFtueService, FakeReminders, IRoutineRunner {
   void TriggerEvent(int id) override {
     for (const char* const name : {"ui_button_click", "ui_gacha_open"}) {
       if (HashAudioEventId(name) == id) calls.emplace_back(name);
@@ -27,22 +27,8 @@ struct PackServices final : FakeMetrics, IAudioService, IFtueService, ILocalNoti
 
   void CompleteFtueStage(const std::string& stage, bool) override { calls.push_back(stage); }
 
-  void Initialise() override {}
-  std::string NotificationAppOpenedFrom() override { return {}; }
-  void SendNotification(LocalNotificationId id, const std::string&, const std::string&, Instant moment,
-                        std::optional<Duration> after_close) override {
-    const Duration wait = moment - MainLoop::Current().Clock().Now() + after_close.value_or(0s);
-    notifications.push_back(Format("{0} in {1} s", static_cast<int>(id), wait / 1s));
-  }
-  void CancelNotification(LocalNotificationId id) override {
-    notifications.push_back(Format("no {0}", static_cast<int>(id)));
-  }
-  Routine RequestPermissions(std::function<void(bool)>) override { return {}; }
   RoutineHandle StartRoutine(Routine routine) override { return routines.Start(std::move(routine)); }
 
-  std::vector<std::string> TakeNotifications() { return std::exchange(notifications, {}); }
-
-  std::vector<std::string> notifications;
   RoutineRunner routines;
 };
 

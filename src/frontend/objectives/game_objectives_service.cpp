@@ -1,0 +1,138 @@
+#include "game_objectives_service.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "api/i_tamsic_api.h"
+#include "api/records/player_profile.h"
+#include "engine/localisation/text_tables.h"
+#include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/requests/request_operators.h"
+#include "frontend/reminders/i_local_notifications_service.h"
+#include "frontend/store/packs/gacha_models.h"
+#include "frontend/store/packs/i_gacha_service.h"
+#include "game/state/game_state_repository.h"
+#include "game/state/next_profile.h"
+#include "game/state/player_requests.h"
+#include "platform/i_metrics_service.h"
+
+#include "objectives_models.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+bool IsNews(const ObjectiveSlot& slot, Instant now) {
+  if (!slot.objective) return slot.next_objective_time && *slot.next_objective_time <= now;
+  return slot.objective->seen == false || slot.objective->current_amount >= slot.objective->amount_needed;
+}
+
+// None if all have passed.
+std::optional<Instant> NextMoment(const std::vector<ObjectiveSlot>& slots, Instant now, bool only_empty) {
+  std::optional<Instant> next;
+  for (const ObjectiveSlot& slot : slots) {
+    const bool is_waiting = slot.next_objective_time > now && !(only_empty && slot.objective);
+    if (is_waiting) next = std::min(*slot.next_objective_time, next.value_or(Instant::Greatest()));
+  }
+  return next;
+}
+
+Observable<bool> IsOffered(const Observable<Shared<FreePackModel>>& pack) {
+  return pack | Map([](const Shared<FreePackModel>& model) { return model->enabled; }) | Distinct();
+}
+
+}  // namespace
+
+void GameObjectivesService::OnInitialise() {
+  requests_->FollowLatestProfile();
+  ObjectiveSlots().Subscribe([this](const std::vector<ObjectiveSlot>& slots) { Follow(slots); }).AddTo(subscriptions_);
+}
+
+Observable<std::vector<ObjectiveSlot>> GameObjectivesService::ObjectiveSlots() const {
+  return repository_->LatestPlayerProfile() |
+         Map([](const Shared<const PlayerProfile>& profile) { return profile->objective_slots; });
+}
+
+// --- What the player should know of
+
+void GameObjectivesService::Follow(const std::vector<ObjectiveSlot>& slots) {
+  const Instant now = clock_->Now();
+  has_news_.Set(std::ranges::any_of(slots, [now](const ObjectiveSlot& slot) { return IsNews(slot, now); }));
+  Remind(NextMoment(slots, now, /*only_empty=*/false));
+  next_profile_->FetchAt(NextMoment(slots, now, /*only_empty=*/true));
+}
+
+void GameObjectivesService::Remind(std::optional<Instant> moment) {
+  if (!moment) return notifications_->CancelNotification(LocalNotificationId::ObjectivesReady);
+  const auto text = [this](const char* key) {
+    const std::string* const found = texts_->Find(key);
+    return found ? *found : std::string();
+  };
+  notifications_->SendNotification(LocalNotificationId::ObjectivesReady, text("GAME_TITLE"),
+                                   text("NOTIFICATION_OBJECTIVES_READY"), *moment);
+}
+
+Observable<Unit> GameObjectivesService::MarkObjectivesSeen() {
+  return ThenProfile(Defer([this] { return api_->SeenObjectives(); }));
+}
+
+// --- The screen
+
+Observable<Shared<ObjectivesScreenModel>> GameObjectivesService::GetObjectiveScreenViewModel() {
+  const auto make = [this](const std::vector<ObjectiveSlot>& slots, bool has_free_pack) {
+    const auto screen = std::make_shared<ObjectivesScreenModel>();
+    for (const ObjectiveSlot& slot : slots) {
+      screen->objective_slots.push_back(MakeModel(slot, static_cast<int>(screen->objective_slots.size())));
+    }
+    screen->hide_free_packs = !has_free_pack;
+    return screen;
+  };
+  const Observable<bool> has_free_pack = CombineLatest(IsOffered(packs_->CreateFreePackModel()),
+                                                       IsOffered(packs_->CreateAdFreePackModel()), std::logical_or());
+  return CombineLatest(ObjectiveSlots(), has_free_pack | Distinct(), make);
+}
+
+Shared<ObjectiveSlotModel> GameObjectivesService::MakeModel(const ObjectiveSlot& slot, int index) {
+  const auto model = std::make_shared<ObjectiveSlotModel>(
+      ObjectiveSlotModel{.slot_index = index, .next_objective_time = slot.next_objective_time});
+  if (const std::optional<Objective>& objective = slot.objective) {
+    model->has_objective = true;
+    model->asset_id = objective->asset_id;
+    model->title = objective->title;
+    model->description = objective->description;
+    model->xp_reward = objective->xp_reward;
+    model->target_amount = objective->amount_needed;
+    model->current_amount = objective->current_amount;
+  }
+  model->on_objective_slot_clicked = [this, slot = model.get()] { Press(*slot); };
+  return model;
+}
+
+void GameObjectivesService::Press(const ObjectiveSlotModel& slot) {
+  if (slot.IsClaimable()) {
+    requests_->Send(Claim(slot.slot_index));
+  } else if (slot.IsDue(clock_->Now())) {
+    requests_->Send(Refresh(slot.slot_index));
+  }
+}
+
+// The top bar stops the time when the experience takes off.
+Observable<Unit> GameObjectivesService::Claim(int slot_index) {
+  const auto claim = [=, this] {
+    metrics_->StartTimer(Metric::ObjectiveClaim);
+    return api_->ClaimObjective(slot_index);
+  };
+  return ThenProfile(Defer(claim)) | UseLoadingCounter(*loading_) |
+         DoOnError([this](const auto&) { metrics_->CancelTimer(Metric::ObjectiveClaim); });
+}
+
+Observable<Unit> GameObjectivesService::Refresh(int slot_index) {
+  return ThenProfile(Defer([=, this] { return api_->RefreshObjectiveSlot(slot_index); })) |
+         UseLoadingCounter(*loading_);
+}
+
+Observable<Unit> GameObjectivesService::ThenProfile(const Observable<Unit>& request) {
+  return request | FlatMap([this](Unit) { return repository_->RefreshPlayerProfile(); });
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/container/need.h"
+#include "engine/reactive/subject.h"
+#include "engine/time/time.h"
+
+namespace OrvikGames::Tamsic {
+
+class Clock;
+class GameStateRepository;
+class IGachaService;
+class ILoadingCounter;
+class ILocalNotificationsService;
+class IMetricsService;
+class ITamsicApi;
+class NextProfile;
+class PlayerRequests;
+class TextTables;
+struct ObjectiveSlot;
+struct ObjectiveSlotModel;
+struct ObjectivesScreenModel;
+
+// The player's objectives, which battles advance and experience rewards.
+class GameObjectivesService final : public IDisposable, public HasNeeds {
+ public:
+  Observable<std::vector<ObjectiveSlot>> ObjectiveSlots() const;
+  // Whether one of them is new, complete or ready to be fetched.
+  Observable<bool> ObjectiveBadgeText() const { return has_news_; }
+  Observable<Shared<ObjectivesScreenModel>> GetObjectiveScreenViewModel();
+  // Tells the backend that the player has seen them, and yields with the profile that says so.
+  Observable<Unit> MarkObjectivesSeen();
+
+  void Dispose() override { subscriptions_.Dispose(); }
+
+ private:
+  void OnInitialise() override;
+
+  void Follow(const std::vector<ObjectiveSlot>& slots);
+  void Remind(std::optional<Instant> moment);
+
+  Shared<ObjectiveSlotModel> MakeModel(const ObjectiveSlot& slot, int index);
+  void Press(const ObjectiveSlotModel& slot);
+  Observable<Unit> Claim(int slot_index);
+  Observable<Unit> Refresh(int slot_index);
+  Observable<Unit> ThenProfile(const Observable<Unit>& request);
+
+  Need<ITamsicApi> api_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<NextProfile> next_profile_{this};
+  Need<PlayerRequests> requests_{this};
+  Need<ILoadingCounter> loading_{this};
+  Need<IMetricsService> metrics_{this};
+  Need<IGachaService> packs_{this};
+  Need<ILocalNotificationsService> notifications_{this};
+  Need<const TextTables> texts_{this};
+  Need<const Clock> clock_{this};
+
+  Property<bool> has_news_;
+  Subscriptions subscriptions_;
+};
+
+}  // namespace OrvikGames::Tamsic

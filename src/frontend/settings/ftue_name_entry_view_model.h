@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/scene/component_type.h"
+
+namespace OrvikGames::Tamsic {
+
+class ConfigurableButton;
+class GameStateRepository;
+class InputField;
+struct PlayerProfile;
+
+// Asks a new player for a name. The way on is open once there is one.
+class FTUENameEntryViewModel final : public Component {
+ public:
+  static void Describe(Fields<FTUENameEntryViewModel>& fields);
+
+ private:
+  void OnEnable() override;
+  void OnStart() override;
+  void Follow(const PlayerProfile& profile);
+
+  Need<GameStateRepository> repository_{this};
+  Ref<InputField> player_name_input_field_;
+  Ref<ConfigurableButton> onwards_button_;
+};
+
+}  // namespace OrvikGames::Tamsic

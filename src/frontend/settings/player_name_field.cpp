@@ -1,0 +1,65 @@
+#include "player_name_field.h"
+
+#include "engine/controls/input_field.h"
+#include "engine/reactive/reactive.h"
+#include "engine/scene/scene_object.h"
+#include "engine/text/split.h"
+#include "foundation/audio/i_audio_service.h"
+#include "foundation/helpers/stream_helpers.h"
+#include "foundation/requests/request_operators.h"
+#include "frontend/settings/i_game_options_ui_service.h"
+#include "game/state/game_state_repository.h"
+#include "ui/dialogs/dialog_content_root.h"
+
+namespace OrvikGames::Tamsic {
+
+void PlayerNameField::Declare(ComponentRules& rules) {
+  rules.Needs<InputField>();
+}
+
+// It is hidden too while an error is told, and then goes on with what was refused.
+void PlayerNameField::OnEnable() {
+  const Ref<InputField> field = Object().GetComponent<InputField>();
+  const Shared<IDialog> dialog = DialogContentRoot::DialogFor(Object());
+  if (dialog_.lock() != dialog) {
+    dialog_ = dialog;
+    field->SetTextSilently(StoredName());
+  } else if (field->GetText() != StoredName()) {
+    field->Select();
+  }
+}
+
+void PlayerNameField::OnStart() {
+  const Ref<InputField> field = Object().GetComponent<InputField>();
+  const auto has_profile = [](InitFlags flags) { return HasAll(flags, InitFlags::ServerProfile); };
+  (repository_->InitState() | Map(has_profile) | Distinct())
+      .Subscribe([field](bool is_there) { field->SetInteractable(is_there); })
+      .AddTo(Lifetime());
+  options_->PlayerNameLength().Subscribe([field](int length) { field->SetCharacterLimit(length); }).AddTo(Lifetime());
+  options_->PlayerName().Subscribe([field](const std::string& name) { field->SetText(name); }).AddTo(Lifetime());
+  SendNames();
+}
+
+// One after the other, so that the last one stays.
+void PlayerNameField::SendNames() {
+  const Ref<InputField> field = Object().GetComponent<InputField>();
+  const auto trim = [](const std::string& text) { return std::string(Trim(text)); };
+  (field->Ended() | Do([this] { audio_->TriggerEvent("ui_button_click"); }) | Map(trim) |
+   Filter([](const std::string& name) { return !name.empty(); }) |
+   ConcatMap([this](const std::string& name) { return Send(name); }))
+      .Subscribe()
+      .AddTo(Lifetime());
+}
+
+Observable<Unit> PlayerNameField::Send(const std::string& name) {
+  return Defer([this, name] {
+    if (name == StoredName()) return Empty<Unit>();
+    return options_->SetPlayerName(name) | UseLoadingCounter(Object()) | UseErrorService(Object());
+  });
+}
+
+std::string PlayerNameField::StoredName() const {
+  return PresentValue(options_->PlayerName()).value_or("");
+}
+
+}  // namespace OrvikGames::Tamsic

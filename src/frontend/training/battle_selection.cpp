@@ -1,0 +1,99 @@
+#include "battle_selection.h"
+
+#include "api/i_tamsic_api.h"
+#include "api/i_training_cages_api.h"
+#include "engine/container/container.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/requests/request_operators.h"
+#include "foundation/types/scene_names.h"
+#include "frontend/cards/decks/i_deck_edit_service.h"
+#include "frontend/events/prizes/event_rewards.h"
+#include "game/state/game_state_repository.h"
+#include "ui/dialogs/dialog_content_root.h"
+
+#include "training_models.h"
+#include "training_popups.h"
+#include "training_selection.h"
+
+namespace OrvikGames::Tamsic {
+
+void BattleSelection::OnInitialise() {
+  container_->Inject(requests_);
+}
+
+void BattleSelection::ShowScreen() {
+  dialogs_->ShowDialog(ScreenOf(ContentSceneNames::battle_selection_screen, CreateBattleSelectionModel()));
+}
+
+Observable<Shared<BattleSelectionModel>> BattleSelection::CreateBattleSelectionModel() {
+  return selection_->GetSelectedBattle() | Map([this](const SelectedBattle& selected) {
+           const bool is_there = selected.cage && selected.cage->NumBattles() > 0;
+           return is_there ? ModelOf(selected) : std::make_shared<BattleSelectionModel>();
+         });
+}
+
+Shared<BattleSelectionModel> BattleSelection::ModelOf(const SelectedBattle& selected) {
+  const auto& [cage, index] = selected;
+  const TrainingCageBattle& battle = cage->cage->battles.at(index);
+  const auto model =
+      std::make_shared<BattleSelectionModel>(BattleSelectionModel{.faction_title = cage->cage->title,
+                                                                  .faction = cage->cage->faction,
+                                                                  .battle_asset_id = battle.asset_id,
+                                                                  .battle_description = battle.description,
+                                                                  .battle_number = index + 1,
+                                                                  .xp_reward = battle.xp_reward,
+                                                                  .prize_claimable = cage->IsWon(index),
+                                                                  .prize_claimed = cage->IsPrizeClaimed(index),
+                                                                  .can_enter = cage->IsAvailable(index),
+                                                                  .suggested_rank = battle.suggested_rank});
+  if (battle.reward) {
+    model->reward = rewards_->CreateRewardModel(*battle.reward,
+                                                {.always_hide_amount = true, .prize_claimed = model->prize_claimed});
+  }
+  for (int i = 0; i < cage->NumBattles(); ++i) model->battle_pips.push_back(PipOf(selected, i));
+  SetCallbacks(model, selected);
+  return model;
+}
+
+Shared<BattlePipModel> BattleSelection::PipOf(const SelectedBattle& selected, int index) const {
+  const CageStanding& cage = *selected.cage;
+  return std::make_shared<BattlePipModel>(
+      BattlePipModel{.battle_available = cage.IsAvailable(index),
+                     .battle_complete = cage.IsWon(index),
+                     .battle_selected = index == selected.index,
+                     .pending_prize = cage.IsPrizePending(index),
+                     .on_battle_pip_clicked = [=, this] { selection_->SelectBattle(index); }});
+}
+
+void BattleSelection::SetCallbacks(const Shared<BattleSelectionModel>& model, const SelectedBattle& selected) {
+  const auto& [cage, index] = selected;
+  model->on_faction_popup = [=, this, cage = cage] { popups_->ShowFaction(*cage, "battle_selection"); };
+  model->on_next_battle = [=, this, count = cage->NumBattles(), index = index](bool is_next) {
+    selection_->SelectBattle((index + (is_next ? 1 : count - 1)) % count);
+  };
+  model->on_battle_popup = [=, this] { popups_->ShowBriefing(*selected.cage, selected.index); };
+  model->on_war_clicked = [=, this] {
+    const auto& [cage, index] = selected;
+    decks_->ShowDeckSummary({.training_battle = {{cage->id, index, cage->cage->battles.at(index).decks}}});
+  };
+  model->on_reward_claimed = [=, this, shown = std::weak_ptr(model)] {
+    if (const Shared<BattleSelectionModel> model = shown.lock()) Claim(model, selected);
+  };
+}
+
+// The prize counts as taken from the press on, unless that fails.
+void BattleSelection::Claim(const Shared<BattleSelectionModel>& model, const SelectedBattle& selected) {
+  if (!model->prize_claimable || model->prize_claimed) return;
+  const auto claim = [=, this] {
+    model->prize_claimed = true;
+    return api_->TrainingCages().ClaimPrize(selected.cage->id, selected.index);
+  };
+  const auto undo = [=](const std::exception_ptr&) { model->prize_claimed = false; };
+  const auto go_on = [=, this](Unit) {
+    selection_->LeaveBattle(*selected.cage, selected.index);
+    return repository_->RefreshPlayerProfile();
+  };
+  requests_.Send(Defer(claim) | DoOnError(undo) | FlatMap(go_on) | UseLoadingCounter(*loading_));
+}
+
+}  // namespace OrvikGames::Tamsic
