@@ -1,5 +1,7 @@
 #include "battle_screen_service.h"
 
+#include <functional>
+
 #include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/feature_configuration.h"
