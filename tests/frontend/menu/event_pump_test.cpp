@@ -84,6 +84,7 @@ struct Features final : IAccountService,
 
   Observable<Unit> ShowEditCustomisationScreen() override { return Note("customise"); }
   Observable<Unit> RefreshCustomisations() override { return Note("customisations"); }
+  Observable<std::map<CustomisationType, int>> NewCustomisationsCount() const override { return {}; }
   Observable<std::string> GetDescription(const CustomisationItemId&) override { return {}; }
   Observable<Unit> ShowPlayerProfile(const std::string& id) override { return Note("profile of " + id); }
   Observable<Shared<VersusSequenceModel>> CreateVersusSequenceModel(Shared<const BattleState>) override { return {}; }
