@@ -157,7 +157,7 @@ TEST_P(PlayedBattleTest, ARefusedJoinLeadsToTheMenuWithTheReason) {
   client_->StepFor(1s);
   client_->Click("Continue");
   Reach("To war");
-  client_->Click("Music on");
+  client_->Click("nextScreen");
 }
 
 TEST_P(PlayedBattleTest, DevelopersHaveAPanelForTheConnection) {

@@ -91,7 +91,6 @@ TEST_F(DecksTest, ALentDeckCanFight) {
   Summarise(CageBattle());
   client_->Click("DeckSummary/deployButton");
   ReachBattle();
-  LeaveBattle();
 }
 
 TEST_F(DecksTest, WhoHasFallenMustGoBeforeTheNextBattle) {

@@ -76,7 +76,7 @@ TEST_F(ExplanationsTest, ABlockingTooltipWaitsForItsButton) {
 
 TEST_F(ExplanationsTest, ATooltipFollowsItsTargetAndOutlivesIt) {
   LaunchIntoMenu();
-  SceneObject& target = client_->Find("battleButton");
+  SceneObject& target = client_->Find("MainBattleControl/warButton");
   Explain({.text = "MENU_CLAN_NOTE", .target = target, .lifespan = 2s});
   const Vec2 before = client_->PlaceOf("bubble");
   target.SetLocalPosition(target.LocalPosition() + Vec3(0, 200, 0));

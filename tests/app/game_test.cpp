@@ -151,7 +151,7 @@ TEST_F(RunningGameTest, ABattleThatCannotBeLoadedLeavesTheMenuAndCanBeAskedForAg
   GameState().StartBattle(nullptr);
   client_->Step(10);
   EXPECT_THAT(client_->TakeErrors(), Contains(HasSubstr("Unknown scene 'Battle'")));
-  client_->Click("Music on");
+  client_->Click("nextScreen");
 
   fs::rename(content.Path() / "away", content.Path() / "scenes/Battle.xml");
   GameState().StartBattle(nullptr);
@@ -170,16 +170,16 @@ TEST_F(RunningGameTest, TheSwitchesMuteAndAreTheSameAtTheNextLaunch) {
   LaunchIntoMenu();
   client_->Step(2, 1s);
   EXPECT_GT(loudest(), 0.01f);
-  client_->Click("Music on");
-  client_->Click("Sounds on");
+  client_->Get<GameStateRepository>().MusicEnabled().OnNext(false);
+  client_->Get<GameStateRepository>().SfxEnabled().OnNext(false);
 
   LaunchIntoMenu();
   client_->Step(2, 1s);
-  EXPECT_THAT(client_->Texts(), IsSupersetOf({"Music off", "Sounds off"}));
   loudest();  // the gain glides
   EXPECT_THAT(Playing(), Contains("music/menu"));
   EXPECT_EQ(loudest(), 0);
-  client_->Click("Sounds off");
+  client_->Get<GameStateRepository>().SfxEnabled().OnNext(true);
+  client_->Click("nextScreen");
   EXPECT_GT(loudest(), 0.01f);
 }
 

@@ -92,6 +92,7 @@ TEST_F(LiveEventsTest, WhatALostConnectionHeldBackAtTheLaunchComesWithTheNextTry
   Reach("To war");
   Await([&] { return Shows("No connection"); });
   fault = {};
+  TurnTo(BattleMode::Ranked);
   EXPECT_TRUE(Shows("The heralds are on their way…"));
   client_->Click("Continue");
   Await([&] { return !client_->IsShown("ErrorDisplay/error"); });
@@ -162,13 +163,12 @@ TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
 
 TEST_F(LiveEventsWalkTest, AStageOfASeasonPaysOnce) {
   Enter(LocalPlayers::clanless, "tabs/MainBattleControl");
-  client_->TurnWheel("screens/MainBattleControl", -30);
-  client_->StepFor(2s);
-  client_->Click("rankedSeason/warButton");
+  TurnTo(BattleMode::Ranked);
+  client_->Click("warButton");
   client_->StepFor(3s);
-  EXPECT_EQ(client_->TextOf("rankedSeason/trophyCountText"), "0");
+  EXPECT_EQ(client_->TextOf("rankedSummary/trophyCountText"), "0");
   Take(Shortcut::GiveTrophies);
-  client_->Click("rankedSeason/arenaButton");
+  client_->Click("rankedSummary/arenaButton");
   client_->StepFor(3s);
   // The button of a stage lies below the trophies that it asks for.
   const auto press_stage = [&] { client_->ClickAt(client_->PlaceOf("200") - Vec2{0, 39}); };

@@ -6,13 +6,12 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// The two seasons, from their tiles on the page of battles.
+// The two seasons, from their pages on the screen of battles.
 class SeasonsWalkTest : public LiveEventsWalkTest {
  protected:
-  void Enter() {
+  void Enter(BattleMode season) {
     LiveEventsWalkTest::Enter(LocalPlayers::past_tutorial, "tabs/MainBattleControl");
-    client_->TurnWheel("screens/MainBattleControl", -30);
-    client_->StepFor(2s);
+    TurnTo(season);
   }
   void OpenLadder(const std::string& tile) {
     client_->Click(tile + "/arenaButton");
@@ -21,45 +20,45 @@ class SeasonsWalkTest : public LiveEventsWalkTest {
 };
 
 TEST_F(SeasonsWalkTest, ASeasonIsPaidAndMakesWayForTheNextWhichIsClimbed) {
-  Enter();
-  ASSERT_TRUE(client_->IsShown("rankedSeason/endedLayout"));
-  client_->Click("rankedSeason/warButton");
+  Enter(BattleMode::Ranked);
+  ASSERT_TRUE(client_->IsShown("rankedSummary/endedLayout"));
+  client_->Click("warButton");
   SeeAwards();
-  Await([&] { return client_->IsUsable("rankedSeason/arenaButton"); });
+  Await([&] { return client_->IsUsable("rankedSummary/arenaButton"); });
 
-  OpenLadder("rankedSeason");
+  OpenLadder("rankedSummary");
   EXPECT_TRUE(client_->IsShown("currentStageLayout")) << "It opens where the player stands.";
   EXPECT_TRUE(client_->IsUsable("claimAllButton"));
   client_->Click("claimAllButton");
   SeeAwards();
   Await([&] { return !client_->IsUsable("claimAllButton"); });
   Close("SeasonScreen");
-  EXPECT_FALSE(client_->IsShown("rankedSeason/rewardCTALayout"));
+  EXPECT_FALSE(client_->IsShown("rankedSummary/rewardCTALayout"));
 
-  const std::string trophies = client_->TextOf("rankedSeason/trophyCountText");
+  const std::string trophies = client_->TextOf("rankedSummary/trophyCountText");
   Take(Shortcut::GiveTrophies);
-  EXPECT_NE(client_->TextOf("rankedSeason/trophyCountText"), trophies);
-  EXPECT_TRUE(client_->IsShown("rankedSeason/rewardCTALayout"));
+  EXPECT_NE(client_->TextOf("rankedSummary/trophyCountText"), trophies);
+  EXPECT_TRUE(client_->IsShown("rankedSummary/rewardCTALayout"));
 }
 
 TEST_F(SeasonsWalkTest, WhoeverIsRefusedJoinsWithTheNextPressAndGoesToWar) {
-  Enter();
+  Enter(BattleMode::Tamsic);
   const Subscription fault = SwitchOn({.kind = Fault::CutOff, .path = "/enter", .times = 1});
-  client_->Click("tamsicSeason/warButton");
+  client_->Click("warButton");
   Await([&] { return client_->IsShown("Continue"); });
   client_->StepFor(1s);
   client_->Click("Continue");
   client_->TakeErrors();
   client_->StepFor(2s);
-  if (!client_->IsShown("tamsicSeason/trophyCountPanel")) client_->Click("tamsicSeason/warButton");
-  Await([&] { return client_->IsShown("tamsicSeason/trophyCountPanel"); });
+  if (!client_->IsShown("tamsicSummary/trophyCountPanel")) client_->Click("warButton");
+  Await([&] { return client_->IsShown("tamsicSummary/trophyCountPanel"); });
   client_->StepFor(1s);
-  client_->Click("tamsicSeason/warButton");
+  client_->Click("warButton");
   Await([&] { return client_->IsShown("DeckSummary"); });
 }
 
 TEST_F(SeasonsWalkTest, ASeasonWithoutArenasHasAWayInAndOut) {
-  Enter();
+  Enter(BattleMode::Ranked);
   LiveEventsResponse events = *PresentValue(client_->Get<GameStateRepository>().LiveEvents()).value();
   events.live_events.Erase("season_frost");
   LiveEvent& season = events.live_events[World::ranked_season];
@@ -72,8 +71,8 @@ TEST_F(SeasonsWalkTest, ASeasonWithoutArenasHasAWayInAndOut) {
     client_->StepFor(1s);
   };
   announce();
-  EXPECT_FALSE(client_->IsShown("rankedSeason/playedTitlePanel"));
-  OpenLadder("rankedSeason");
+  EXPECT_FALSE(client_->IsShown("rankedSummary/playedTitlePanel"));
+  OpenLadder("rankedSummary");
   // Whoever opens it has the events fetched anew.
   const auto present = client_->Get<GameStateRepository>().LiveEvents();
   Await([&] { return (*PresentValue(present))->live_events.Find("season_frost") != nullptr; });

@@ -20,7 +20,7 @@ struct FakeDeckEdit final : IDeckEditService {
 
  private:
   void Note(const char* screen, const DeckPurpose& purpose) {
-    opened.push_back(Format("{0} {1}", screen, purpose.live_event->id));
+    opened.push_back(Format("{0} {1}", screen, purpose.live_event ? purpose.live_event->id : "war"));
     if (purpose.stage_index) opened.back() += Format(" {0}", *purpose.stage_index);
   }
 };

@@ -47,10 +47,12 @@ void BattleScreenViewModel::OnModelChanged() {
   battlepass_->SetActive(Model()->battlepass_enabled);
   kill_pack_->SetActive(!Model()->battlepass_enabled);
   ShowWarButton();
-  // Until then, the mode to begin with may still change.
-  if (!Model()->IsLoading() && !std::exchange(can_scroll_, true)) {
+  if (!std::exchange(follows_scrolls_, true)) {
     Model()->snap_scroll.Subscribe([this](const BattleModeScroll& scroll) { Scroll(scroll); }).AddTo(Lifetime());
   }
+  if (Model()->IsLoading()) return;
+  const std::optional<Start> start = std::exchange(start_, std::nullopt);
+  if (start && start->from == ModeInView()) Scroll(start->scroll);
 }
 
 template <class Summary>
@@ -69,7 +71,13 @@ void BattleScreenViewModel::ShowWarButton() {
   if (button && !EqualContent()(button, war_button_view_model_->Model())) war_button_view_model_->SetModel(button);
 }
 
+// With which mode to begin is known when the seasons are. By then, the player may have turned to another one.
 void BattleScreenViewModel::Scroll(const BattleModeScroll& scroll) {
+  start_.reset();
+  if (!scroll.mode && Model()->IsLoading()) {
+    start_ = {scroll, ModeInView()};
+    return;
+  }
   const auto index = static_cast<std::size_t>(scroll.mode.value_or(Model()->default_battle_mode));
   if (index < pages_.size() && pages_[index]) battle_mode_scroller_->ScrollTo(*pages_[index], scroll.instant);
 }

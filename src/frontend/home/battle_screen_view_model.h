@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "foundation/views/view_model.h"
@@ -19,6 +20,12 @@ class BattleScreenViewModel final : public ViewModelOf<BattleScreenModel> {
   static void Describe(Fields<BattleScreenViewModel>& fields);
 
  private:
+  // A way to the mode that the screen begins with, put off until that is known.
+  struct Start {
+    BattleModeScroll scroll;
+    BattleMode from;
+  };
+
   void OnStart() override;
   void OnModelChanged() override;
   template <class Summary>
@@ -37,7 +44,8 @@ class BattleScreenViewModel final : public ViewModelOf<BattleScreenModel> {
   Ref<SceneObject> battlepass_, kill_pack_;
 
   Shared<BattleScreenModel> shown_;
-  bool can_scroll_ = false;
+  bool follows_scrolls_ = false;
+  std::optional<Start> start_;
 };
 
 }  // namespace OrvikGames::Tamsic
