@@ -3,6 +3,7 @@
 #include "foundation/scenes/scene_loading_options.h"
 #include "foundation/texts/i_localisation_helper.h"
 #include "foundation/texts/localised_text.h"
+#include "foundation/types/scene_names.h"
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
 #include "frontend/cards/viewer/i_card_viewer_service.h"
@@ -34,6 +35,21 @@ class LanguageTest : public GameTest {
     }
   }
 
+  void OpenSettings() {
+    client_->Click("settingsButton");
+    client_->StepUntil([&] { return client_->IsShown("Settings/languageDropdown"); });
+  }
+  // In the settings, which stay open.
+  void Choose(const std::string& language) {
+    client_->Click("Settings/languageDropdown");
+    client_->Click(language);
+  }
+  void CloseSettings() {
+    client_->Back();
+    client_->StepUntil([&] { return !client_->IsShown("Settings"); });
+    client_->StepFor(500ms);
+  }
+
   void ExpectRoomFor(std::string_view label, const std::string& key) {
     client_->Find(label).GetComponent<LocalisedText>()->SetLocalisedText(key);
     client_->Step(2);
@@ -43,23 +59,25 @@ class LanguageTest : public GameTest {
 
 TEST_F(LanguageTest, TheWholeGameFollowsAChoiceAndKeepsToIt) {
   LaunchIntoMenu();
-  LocalisedText& name = client_->Find("mottoText").AddComponent<LocalisedText>();
+  OpenSettings();
+  LocalisedText& name = client_->Find("Settings/dialogTitle").AddComponent<LocalisedText>();
   name.SetLocalisedText("CHAR_0001", {}, "?", /*localise_fallback_string=*/false, /*is_localisation_service=*/true);
   client_->StepUntil([&] { return Shows("Dawn Squire"); });
-  client_->Click("languageDropdown");
-  client_->Click("Deutsch");
-  EXPECT_THAT(client_->Texts(), Contains("In den Kampf"));
+  Choose("Deutsch");
+  EXPECT_THAT(client_->Texts(), Contains("Dein Name"));
   client_->StepUntil([&] { return Shows("Morgenknappin"); });
+  CloseSettings();
+  EXPECT_THAT(client_->Texts(), Contains("In den Kampf"));
   client_->Click("Karten");
   client_->StepFor(1s);
   EXPECT_THAT(client_->Texts(), Contains("Kriegsherren")) << "It was hidden until now.";
 
   Launch();
   Reach("In den Kampf");
-  EXPECT_EQ(client_->TextOf("languageDropdown/chosenText"), "Deutsch");
-  client_->Click("languageDropdown");
-  client_->Click("System");
-  EXPECT_THAT(client_->Texts(), Contains("To battle"));
+  OpenSettings();
+  Choose("System");
+  CloseSettings();
+  EXPECT_THAT(client_->Texts(), Contains("To war"));
 }
 
 // These texts come from the backend, some time after the language has changed.
@@ -100,6 +118,22 @@ TEST_F(LanguageTest, TheMenuHasRoomForItsTexts) {
        {"MainShopControl", "MainCardsCollectionControl", "MainBattleControl", "LiveEventScreen", "MainGuildControl"}) {
     client_->Click(Format("tabs/{0}", tab));
     ExpectRoomForTexts(tab);
+  }
+}
+
+TEST_F(LanguageTest, TheSettingsHaveRoomForTheirTexts) {
+  LaunchIntoMenu({.config_overrides = {{R"({"accountLinking":{"userRequestedEnabled":true},
+                                            "frontend":{"helpButtonEnabled":true}})"}}});
+  for (const char* const dialog :
+       {ContentSceneNames::settings, ContentSceneNames::legal_settings, ContentSceneNames::account_settings,
+        ContentSceneNames::confirm_delete_account, ContentSceneNames::copied_to_clipboard_confirmation,
+        ContentSceneNames::ftue_name_entry}) {
+    client_->Get<IDialogService>().ShowDialog({.content_scene_name = dialog});
+    client_->StepUntil([&] { return client_->IsShown(dialog); });
+    client_->StepFor(1s);
+    ExpectRoomForTexts(dialog);
+    client_->Get<IDialogService>().HideAllDialogs(DialogResult::Abort, true);
+    client_->StepUntil([&] { return !client_->IsShown(dialog); });
   }
 }
 

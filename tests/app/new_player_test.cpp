@@ -4,28 +4,21 @@
 #include "frontend/cards/decks/deck_screen_models.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"
+#include "ui/dialogs/i_dialog_service.h"
 
 #include "packs_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-using testing::ElementsAre;
-
 // How the game teaches itself, from the first start on: at each step, what glows is the way on.
 class NewPlayerTest : public PacksWalkTest {
  protected:
-  void Start() {
-    Launch({.player = LocalPlayers::fresh});
-    client_->SetWindowSize({540, 960});
-  }
+  void Start() { Launch({.player = LocalPlayers::fresh}); }
 
-  // The client ends without a word, and the player comes back later.
-  void ComeBack() {
-    Launch({.player = LocalPlayers::fresh});
-    client_->SetWindowSize({540, 960});
+  void AwaitMenu() {
     client_->StepUntil([&] { return client_->IsShown("tabs") && !client_->IsShown("loadingScreen"); });
-    client_->StepFor(2s);
+    client_->StepFor(3s);
   }
 
   void See(const char* what) {
@@ -48,8 +41,7 @@ class NewPlayerTest : public PacksWalkTest {
     const Recording battles(client_->Get<IGameStateService>().BattleSceneStartOptions());
     Settle(battles.values.at(0)->find_match_response.join_token);
     client_->Get<IBattleService>().Disconnect();
-    client_->StepUntil([&] { return client_->IsShown("tabs") && !client_->IsShown("loadingScreen"); });
-    client_->StepFor(3s);
+    AwaitMenu();
   }
 
   void OpenPack() {
@@ -77,37 +69,103 @@ class NewPlayerTest : public PacksWalkTest {
   }
 };
 
-TEST_F(NewPlayerTest, LearnsToFightToOpenPacksAndToChooseHisDeck) {
+class TutorialTest : public NewPlayerTest, public testing::WithParamInterface<bool> {
+ protected:
+  // The client may end without a word at any step, and the player comes back later.
+  void MayPause() {
+    if (!GetParam()) return;
+    Start();
+    AwaitMenu();
+  }
+};
+INSTANTIATE_TEST_SUITE_P(, TutorialTest, testing::Bool(),
+                         [](auto& info) { return info.param ? "WithPauses" : "AtOneGo"; });
+
+TEST_P(TutorialTest, LeadsFromTheFirstStartToTheShop) {
   Start();
   WinBattle();
+  MayPause();
   EXPECT_FALSE(client_->IsUsable("warButton"));
   OpenPack();
+  MayPause();
 
   PressWhatGlows("warButton");
   Press("DeckSummary/ftueDismissButton");
   PressWhatGlows("DeckSummary/deployButton");
   WinBattle();
+  MayPause();
   OpenPack();
-  EXPECT_FALSE(client_->IsUsable("warButton"));
+  MayPause();
 
   // The first objective brings a rank, and that a place for a fourth bodyguard.
+  EXPECT_FALSE(client_->IsUsable("warButton"));
   ClaimObjective();
   SeeRankUp();
-
+  MayPause();
   PressWhatGlows("warButton");
   client_->TypeInto("FTUENameEntry/playerNameInputField", "Newcomer");
   client_->PressKey({Key::Enter});
   Press("FTUENameEntry/onwardsButton");
-  See("DeckSummary");
   EXPECT_FALSE(client_->IsUsable("DeckSummary/deployButton"));
   PressWhatGlows("DeckSummary/editDeckButton");
   AddBodyguard();
   PressWhatGlows("EditDeck/deployButton");
   WinBattle();
-  OpenPack();
+  MayPause();
 
-  // The third pack brings copies of a card.
-  See("MainCardsCollectionControl");
+  // The third pack brings copies of a card, and leads to it.
+  OpenPack();
+  MayPause();
+  See("MainCardsCollectionControl/highlight");
+  client_->ClickAt(client_->PlaceOf("MainCardsCollectionControl/highlight"));
+  PressWhatGlows("UpgradeScreen/upgradeButton");
+  Press("TutorialTraits/confirmButton");
+  client_->Back();
+  Press("FTUEMetaLoop/confirmButton");
+  MayPause();
+
+  // What he has learnt completes the second objective, and two more battles the third, which brings the shop.
+  ClaimObjective();
+  client_->Back();
+  for (int battle = 0; battle < 2; ++battle) {
+    Press("warButton");
+    Press("DeckSummary/deployButton");
+    WinBattle();
+    MayPause();
+  }
+  ClaimObjective();
+  SeeRankUp();
+  MayPause();
+  Press("tabs/MainShopControl");
+}
+
+TEST_F(NewPlayerTest, IsToldOnceWhatHigherRanksOpen) {
+  Enter(LocalPlayers::graduate);
+  Server().Take(Shortcut::GiveRank);
+  SeeRankUp();
+  Press("FTUECampaignPreview/confirmButton");
+  Press("ClansWelcomeScreen/confirmButton");
+
+  Server().Take(Shortcut::GiveRank);
+  SeeRankUp();
+  EXPECT_FALSE(client_->IsShown("CampaignFirstTime"));
+  client_->Click("tabs/LiveEventScreen");
+  Press("CampaignFirstTime/confirmButton");
+  client_->Click("tabs/MainBattleControl");
+
+  // The seasons wait until he has joined one.
+  Server().Take(Shortcut::GiveRank);
+  SeeRankUp();
+  DeclineOffer();
+  TurnTo(BattleMode::Ranked);
+  Press("warButton");
+  client_->Back();
+  Press("SeasonFirstTime/confirmButton");
+
+  Enter(LocalPlayers::graduate);
+  client_->Click("tabs/LiveEventScreen");
+  client_->StepFor(2s);
+  EXPECT_THAT(client_->Get<IDialogService>().GetDialogStackSceneNames(), testing::IsEmpty());
 }
 
 }  // namespace

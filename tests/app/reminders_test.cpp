@@ -7,7 +7,6 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-using testing::Contains;
 using testing::IsSupersetOf;
 
 // What calls the player back into the game, and what leads him out of it.
@@ -34,8 +33,9 @@ TEST_F(RemindersWalkTest, WhatThePlayerWaitsForIsKnownAgainAfterANewStart) {
 
 TEST_F(RemindersWalkTest, DevelopersSeeWhatIsPlannedAndAddToIt) {
   LaunchIntoMenu();
+  client_->SetWindowSize({500, 900});
   ToggleCheats();
-  ClickCheat("+##Local Notifications");
+  ClickCheat("+##Notifications");
   ClickCheat("Cancel All");
   ClickCheat("10 Seconds Since closed!");
   ClickCheat("1 Min Test");

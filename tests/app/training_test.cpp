@@ -37,27 +37,26 @@ class TrainingWalkTest : public GameTest {
     AwaitDialog("Gacha");
     for (; client_->IsShown("Gacha"); client_->StepFor(1s)) client_->Back();
   }
-  std::string Title() const { return client_->TextOf("battleTitle"); }
 };
 
 TEST_F(TrainingWalkTest, EachVictoryBringsAPrizeAndOpensTheNextBattle) {
   Enter();
-  OpenCage("grukk");
-  EXPECT_EQ(client_->TextOf("BattleSelectionScreen/factionTitle"), "The Grukk");
-  for (const char* const title : {"Battle 1", "Battle 2", "Battle 3"}) {
-    SCOPED_TRACE(title);
-    EXPECT_EQ(Title(), title);
-    EXPECT_TRUE(client_->IsUsable("BattleSelectionScreen/warButton"));
-    EXPECT_FALSE(client_->IsUsable("rewardButton"));
-    Win(client_->Get<ITamsicApi>().TrainingCages().StartMatch("CAGE_GRUKK", title[7] - '1'));
-    Await([&] { return client_->IsUsable("rewardButton"); });
-    client_->Click("rewardButton");
-    SeeAward();
-  }
+  OpenCage("vigilar");  // where the first battle has been won
+  EXPECT_EQ(client_->TextOf("battleTitle"), "Battle 1");
+  client_->Click("rewardButton");
+  SeeAward();
+  EXPECT_EQ(client_->TextOf("battleTitle"), "Battle 2");
+  EXPECT_TRUE(client_->IsUsable("BattleSelectionScreen/warButton"));
+  EXPECT_FALSE(client_->IsUsable("rewardButton"));
+
+  Win(client_->Get<ITamsicApi>().TrainingCages().StartMatch("CAGE_VIGILAR", 1));
+  Await([&] { return client_->IsUsable("rewardButton"); });
+  client_->Click("previousBattleButton");
+  client_->Step(2);
   EXPECT_EQ(client_->TextOf("rewardButton/buttonText"), "Collected");
   client_->Back();
   AwaitDialog("FactionSelectionScreen");
-  EXPECT_EQ(client_->TextOf("FactionSelectionScreen/progressText"), "3/3");
+  EXPECT_EQ(client_->TextOf("FactionSelectionScreen/progressText"), "2/3");
 }
 
 TEST_F(TrainingWalkTest, TheButtonsOfTheFactionsTellWhatWaitsThere) {

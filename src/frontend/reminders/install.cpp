@@ -16,7 +16,7 @@ void InstallReminders(Installation& game) {
   game.Single<GameNotificationsProvider>();
   game.Single<LocalNotificationsService>().As<ILocalNotificationsService>();
   game.Single<PushRegistration>();
-  game.Instance(Cheat::Panel("Local Notifications", &NotificationCheats::CheatUI));
+  game.Instance(Cheat::Panel("Notifications", &NotificationCheats::CheatUI));
 }
 
 }  // namespace OrvikGames::Tamsic

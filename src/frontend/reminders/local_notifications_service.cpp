@@ -97,8 +97,10 @@ bool LocalNotificationsService::HasPermissionBeenRequested() const {
   return !is_initialised_ || device_->HasPermissionBeenRequested();
 }
 
+// The launch asks before anything else has begun. If it heard nothing, the next return would be taken for the one that
+// the notification has brought about.
 std::string LocalNotificationsService::NotificationAppOpenedFrom() {
-  return is_initialised_ ? ToText(device_->TakeOpener()) : std::string();
+  return ToText(device_->TakeOpener());
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -6,6 +6,7 @@
 #include "engine/text/split.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/helpers/stream_helpers.h"
+#include "foundation/requests/i_error_service.h"
 #include "foundation/requests/request_operators.h"
 #include "frontend/settings/i_game_options_ui_service.h"
 #include "game/state/game_state_repository.h"
@@ -17,16 +18,12 @@ void PlayerNameField::Declare(ComponentRules& rules) {
   rules.Needs<InputField>();
 }
 
-// It is hidden too while an error is told, and then goes on with what was refused.
+// Another dialog may have covered it for a while.
 void PlayerNameField::OnEnable() {
-  const Ref<InputField> field = Object().GetComponent<InputField>();
   const Shared<IDialog> dialog = DialogContentRoot::DialogFor(Object());
-  if (dialog_.lock() != dialog) {
-    dialog_ = dialog;
-    field->SetTextSilently(StoredName());
-  } else if (field->GetText() != StoredName()) {
-    field->Select();
-  }
+  if (dialog_.lock() == dialog) return;
+  dialog_ = dialog;
+  Ref(Object().GetComponent<InputField>())->SetTextSilently(StoredName());
 }
 
 void PlayerNameField::OnStart() {
@@ -54,8 +51,17 @@ void PlayerNameField::SendNames() {
 Observable<Unit> PlayerNameField::Send(const std::string& name) {
   return Defer([this, name] {
     if (name == StoredName()) return Empty<Unit>();
-    return options_->SetPlayerName(name) | UseLoadingCounter(Object()) | UseErrorService(Object());
+    return options_->SetPlayerName(name) | UseLoadingCounter(Object()) |
+           Catch([this](const std::exception_ptr& error) { return Refuse(error); });
   });
+}
+
+// Once he has read why, the player goes on writing.
+Observable<Unit> PlayerNameField::Refuse(const std::exception_ptr& error) {
+  const auto correct = [this](Unit) {
+    if (DialogContentRoot::DialogFor(Object())) Ref(Object().GetComponent<InputField>())->Select();
+  };
+  return errors_->ReportException(error) | Do(correct);
 }
 
 std::string PlayerNameField::StoredName() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <memory>
 #include <string>
 
@@ -11,6 +12,7 @@ namespace OrvikGames::Tamsic {
 class GameStateRepository;
 class IAudioService;
 class IDialog;
+class IErrorService;
 class IGameOptionsUiService;
 class InputField;
 
@@ -25,9 +27,11 @@ class PlayerNameField final : public Component {
   void OnStart() override;
   void SendNames();
   Observable<Unit> Send(const std::string& name);
+  Observable<Unit> Refuse(const std::exception_ptr& error);
   std::string StoredName() const;
 
   Need<IAudioService> audio_{this};
+  Need<IErrorService> errors_{this};
   Need<IGameOptionsUiService> options_{this};
   Need<GameStateRepository> repository_{this};
   // The one that it was last seen in, since dialogs share their content.

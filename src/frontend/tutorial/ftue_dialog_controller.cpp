@@ -112,7 +112,7 @@ void FtueDialogController::Announce(const Popup& popup, bool is_enabled) {
   }
 }
 
-// It counts as seen only once it is on the screen, since the scene may go while it waits for others.
+// One follows another. It counts as seen only once it is on the screen, since the scene may go while it waits.
 void FtueDialogController::Show(const Popup& popup) {
   const auto completes = [&tutorial = *tutorial_](const char* stage) {
     return [&tutorial, stage](SceneObject&) {
@@ -123,7 +123,8 @@ void FtueDialogController::Show(const Popup& popup) {
                         .configure = completes(popup.stage),
                         .finished = completes(popup.confirmed_stage),
                         .blur_background = true,
-                        .fade_background = true});
+                        .fade_background = true,
+                        .requires_clear_stack = true});
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -21,6 +21,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/routines/routines.h"
 #include "foundation/logging/i_game_logger.h"
+#include "foundation/requests/i_loading_counter.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/constants.h"
 #include "game/settings/i_game_config.h"
@@ -111,9 +112,6 @@ void GameStateRepository::Translate() {
   if (has(InitFlags::Customisations)) {
     Renew([this] { return api_->Customisation().GetCustomisation(); }, &Self::SetCustomisations);
   }
-  if (!training_cages_.Value()->training_cages.empty()) {
-    Renew([this] { return api_->TrainingCages().GetTrainingCages(); }, &Self::SetTrainingCages);
-  }
   if (!ad_config_.Value()->placements.empty()) Renew([this] { return api_->GetAdConfig(); }, &Self::SetAdConfig);
   if (!training_cages_.Value()->training_cages.empty()) {
     Renew([this] { return api_->TrainingCages().GetTrainingCages(); }, &Self::SetTrainingCages);
@@ -123,7 +121,7 @@ void GameStateRepository::Translate() {
 template <class Call, class Setter>
 void GameStateRepository::Renew(Call call, Setter set) {
   const auto keep = [=, this](const auto& answer) { std::invoke(set, this, answer); };
-  (Defer(call) | RetryQuietly()).Subscribe(keep).AddTo(translations_);
+  (Defer(call) | UseLoadingCounter(*loading_) | RetryQuietly()).Subscribe(keep).AddTo(translations_);
 }
 
 void GameStateRepository::SetPlayerProfile(Shared<const Tamsic::PlayerProfile> profile) {

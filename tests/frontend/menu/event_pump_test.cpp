@@ -9,11 +9,11 @@
 #include "frontend/menu/i_top_bar_service.h"
 #include "frontend/menu/main_screen_definition.h"
 #include "frontend/rewards/rank_up_view.h"
-#include "frontend/social/i_customisation_service.h"
 #include "frontend/social/i_message_service.h"
 #include "frontend/social/i_profile_service.h"
 #include "frontend/social/in_app_message_model.h"
 #include "frontend/store/packs/i_gacha_service.h"
+#include "support/fake_customisations.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_live_events.h"
 #include "support/fake_scene_loader.h"
@@ -31,7 +31,7 @@ using testing::IsEmpty;
 // What the menu calls. Each notes it, and what the player would watch lasts until the test ends it.
 struct Features final : IAccountService,
                         IBattleScreenService,
-                        ICustomisationService,
+                        FakeCustomisations,
                         IFrontendController,
                         IGachaService,
                         FakeLiveEvents,
@@ -84,6 +84,7 @@ struct Features final : IAccountService,
 
   Observable<Unit> ShowEditCustomisationScreen() override { return Note("customise"); }
   Observable<Unit> RefreshCustomisations() override { return Note("customisations"); }
+  Observable<std::map<CustomisationType, int>> NewCustomisationsCount() const override { return {}; }
   Observable<std::string> GetDescription(const CustomisationItemId&) override { return {}; }
   Observable<Unit> ShowPlayerProfile(const std::string& id) override { return Note("profile of " + id); }
   Observable<Shared<VersusSequenceModel>> CreateVersusSequenceModel(Shared<const BattleState>) override { return {}; }
@@ -105,6 +106,7 @@ struct Features final : IAccountService,
 
   void ScrollToInitialScreen(bool) override {}
   void ScrollToBattleMode(BattleMode mode, bool) override { Note("mode " + NameOf(mode)); }
+  void ReturnToTraining() override {}
 
   void StopScrolling() override {}
   Observable<bool> IsScrolling() const override { return {}; }

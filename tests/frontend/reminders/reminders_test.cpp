@@ -15,7 +15,6 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
-using testing::StartsWith;
 using enum LocalNotificationId;
 
 // What the device would do by itself.
@@ -95,8 +94,7 @@ class RemindersTest : public GameStateTest {
   }
 };
 
-TEST_F(RemindersTest, BeforeItsStartTheServiceDoesNothing) {
-  device_.opener = 3;
+TEST_F(RemindersTest, BeforeItsStartTheServicePlansNothing) {
   Send(KillPack, 1h);
   Service().CancelNotification(KillPack);
   Service().CancelAllNotifications();
@@ -104,7 +102,6 @@ TEST_F(RemindersTest, BeforeItsStartTheServiceDoesNothing) {
   EXPECT_FALSE(Service().AllowScheduling());
   EXPECT_TRUE(Service().HasPermissionBeenRequested());
   EXPECT_TRUE(Service().RequestPermissions([](bool) {}).IsEmpty());
-  EXPECT_EQ(Service().NotificationAppOpenedFrom(), "");
   lifecycle_.SetFocused(false);
   EXPECT_THAT(Pending(), IsEmpty());
   EXPECT_THAT(Scheduled(), IsEmpty());
@@ -190,7 +187,14 @@ TEST_F(RemindersTest, ThePlayerCanSwitchOffTheKindsThatHeDoesNotWant) {
   }
 }
 
-TEST_F(RemindersTest, ThePlayerIsAskedOnceAndTheOpenerIsToldOnce) {
+TEST_F(RemindersTest, TheNotificationThatHasOpenedTheGameIsToldOnceAlreadyToTheLaunch) {
+  device_.opener = 3;
+  EXPECT_EQ(Service().NotificationAppOpenedFrom(), "3");
+  Service().Initialise();
+  EXPECT_EQ(Service().NotificationAppOpenedFrom(), "");
+}
+
+TEST_F(RemindersTest, ThePlayersAnswerIsPassedOn) {
   Service().Initialise();
   EXPECT_FALSE(Service().HasPermissionBeenRequested());
   std::optional<bool> answer;
@@ -201,10 +205,6 @@ TEST_F(RemindersTest, ThePlayerIsAskedOnceAndTheOpenerIsToldOnce) {
   device_.asked(true);
   Pass();
   EXPECT_EQ(answer, true);
-
-  device_.opener = 3;
-  EXPECT_EQ(Service().NotificationAppOpenedFrom(), "3");
-  EXPECT_EQ(Service().NotificationAppOpenedFrom(), "");
 }
 
 // --- Campaigns

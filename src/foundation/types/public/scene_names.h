@@ -102,6 +102,7 @@ inline constexpr char season_first_time[] = "SeasonFirstTime";
 inline constexpr char season_reward_screen[] = "SeasonRewards";
 inline constexpr char season_screen[] = "SeasonScreen";
 inline constexpr char season_trophy_reset_screen[] = "SeasonTrophyReset";
+inline constexpr char settings[] = "Settings";
 inline constexpr char shop_drop_chance[] = "ShopDropChance";
 inline constexpr char shop_gacha_pool_contents[] = "ShopGachaPoolContents";
 inline constexpr char shop_item_preview_content[] = "ShopItemPreview";

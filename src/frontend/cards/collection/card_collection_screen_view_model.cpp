@@ -42,6 +42,8 @@ void CardCollectionScreenViewModel::OnInitialise() {
   for (CollectionFilterButton* const button : Object().FindAllBelow<CollectionFilterButton>(Hidden::Include)) {
     if (button->Faction() != Faction::Invalid) faction_buttons_.emplace_back(*button);
   }
+  // Whoever is led to a card when the menu opens would not find it before the first cards are there.
+  waitable_screen_->AddWaitBehaviour(*this);
 }
 
 void CardCollectionScreenViewModel::OnStart() {

@@ -17,6 +17,7 @@ class Clock;
 class IErrorService;
 class IGameConfig;
 class IGameLogger;
+class ILoadingCounter;
 class IPlayerChangesService;
 class IPlayerProfileCache;
 class ITamsicApi;
@@ -124,7 +125,7 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   void FollowChanges();
   void FollowLanguage();
   // The backend writes some texts itself, in the language in which it is asked for them. Until the next ones have come,
-  // the present ones serve on.
+  // the present ones serve on; the player sees that something is under way, but is not told of failures.
   void Translate();
   template <class Call, class Setter>
   void Renew(Call call, Setter set);
@@ -137,6 +138,7 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   Need<IPlayerProfileCache> profile_cache_{this};
   Need<IPlayerChangesService> player_changes_{this};
   Need<IGameLogger> logger_{this};
+  Need<ILoadingCounter> loading_{this};
   Need<const Clock> clock_{this};
   Need<TextTables> texts_{this};
 

@@ -1,0 +1,215 @@
+#include "engine/device/clipboard.h"
+#include "foundation/types/scene_names.h"
+#include "game/settings/i_game_config.h"
+#include "ui/dialogs/i_dialog_service.h"
+
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class SettingsTest : public GameTest {
+ protected:
+  void OpenSettings() {
+    client_->Click("settingsButton");
+    AwaitDialog(ContentSceneNames::settings);
+  }
+
+  void AwaitDialog(const std::string& name) {
+    client_->StepUntil([&] {
+      const std::vector<std::string> open = client_->Get<IDialogService>().GetDialogStackSceneNames();
+      return name.empty() ? open.empty() : !open.empty() && open.back() == name && client_->IsShown(name);
+    });
+    client_->StepFor(1s);
+  }
+
+  // Writes a name over the one that is there, and confirms it.
+  void EnterName(const std::string& name) {
+    client_->Click("playerNameInputField");
+    client_->PressKey({.key = Key{'a'}, .with_control = true});
+    client_->Type(name);
+    client_->PressKey({Key::Enter});
+  }
+
+  void DismissError(const std::string& title) {
+    Reach(title);
+    client_->StepFor(1s);
+    client_->Click("Continue");
+    client_->StepFor(1s);
+    client_->TakeErrors();
+  }
+
+  std::string NameInField() const { return client_->TextOf("playerNameInputField/label"); }
+  const PersistentGameConfig& Stored() const { return client_->Get<IGameConfig>().Current(); }
+};
+
+TEST_F(SettingsTest, SwitchesTakeEffectAtOnceAndForGood) {
+  LaunchIntoMenu();
+  OpenSettings();
+  const std::string dialog = std::string(ContentSceneNames::settings) + "/";
+  for (const char* const toggle : {"musicToggle", "sfxToggle", "networkStatusToggle"}) client_->Click(dialog + toggle);
+  EXPECT_FALSE(Stored().music_enabled);
+  EXPECT_FALSE(Stored().sfx_enabled);
+  EXPECT_TRUE(Stored().network_status_enabled);
+
+  LaunchIntoMenu();
+  EXPECT_FALSE(Stored().music_enabled);
+  OpenSettings();
+  EXPECT_EQ(client_->TextOf(dialog + "musicToggle"), "Music off");
+  EXPECT_EQ(client_->TextOf(dialog + "sfxToggle"), "Sounds off");
+  EXPECT_EQ(client_->TextOf(dialog + "networkStatusToggle"), "On");
+}
+
+TEST_F(SettingsTest, ANameThatIsRefusedCanBeCorrectedOnTheSpot) {
+  LaunchIntoMenu();
+  OpenSettings();
+  const std::string before = NameInField();
+  EXPECT_EQ(before, *Profile()->display_name);
+
+  Subscription refusal = SwitchOn({.kind = Fault::Error, .path = "/change-name", .code = "invalid_display_name"});
+  EnterName("Scoundrel");
+  DismissError("Another name, please");
+  EXPECT_EQ(NameInField(), "Scoundrel");
+  EXPECT_EQ(Profile()->display_name, before);
+
+  refusal = {};
+  client_->Type("s");  // The field has the keyboard again.
+  client_->PressKey({Key::Enter});
+  client_->StepUntil([&] { return Profile()->display_name == "Scoundrels"; });
+
+  EnterName("A name with far too many letters");
+  client_->StepUntil([&] { return Profile()->display_name == "A name with far"; });
+  EXPECT_EQ(NameInField(), "A name with far");
+
+  client_->Click("playerNameInputField");
+  client_->Type("?");
+  client_->Click("Close");
+  client_->StepUntil([&] { return Profile()->display_name == "A name with far?"; });
+  client_->StepUntil([&] { return client_->TextOf("topBar/nameText") == "A name with far?"; });
+}
+
+TEST_F(SettingsTest, AnEmptyNameIsNotSentAndARefusedOneIsForgottenWithItsDialog) {
+  LaunchIntoMenu();
+  OpenSettings();
+  const std::string before = NameInField();
+  const std::ptrdiff_t sent = Logged("/change-name");
+  client_->Click("playerNameInputField");
+  client_->PressKey({.key = Key{'a'}, .with_control = true});
+  client_->PressKey({Key::Backspace});
+  client_->PressKey({Key::Enter});
+  client_->Click("Close");
+  AwaitDialog("");
+  EXPECT_EQ(Logged("/change-name"), sent);
+  OpenSettings();
+  EXPECT_EQ(NameInField(), before);
+}
+
+TEST_F(SettingsTest, TheIdIsCopiedOnceHoweverOftenThePageWasOpen) {
+  LaunchIntoMenu();
+  for (int i = 0; i < 2; ++i) {
+    OpenSettings();
+    client_->Click("Close");
+    AwaitDialog("");
+  }
+  OpenSettings();
+  client_->Click("copyPlayerIdButton");
+  AwaitDialog(ContentSceneNames::copied_to_clipboard_confirmation);
+  EXPECT_EQ(client_->Get<IClipboard>().Text(), Profile()->id);
+  client_->Back();
+  AwaitDialog(ContentSceneNames::settings);
+  EXPECT_EQ(client_->TextOf("gameVersionText"), "0.1.0");
+  EXPECT_NE(client_->TextOf("serverVersionText"), "");
+}
+
+TEST_F(SettingsTest, TheConfigurationSaysWhatElseThereIs) {
+  const auto offers = [this](const std::string& config) {
+    LaunchIntoMenu({.config_overrides = {{config}}});
+    OpenSettings();
+    std::vector<std::string> shown;
+    for (const char* const button : {"redeemButton", "helpButton"}) {
+      if (client_->IsShown(button)) shown.emplace_back(button);
+    }
+    return shown;
+  };
+  LaunchIntoMenu();
+  const int rank = Profile()->rank;
+  const auto codes_from = [](int unlock_rank) {
+    return R"({"codeEntry":{"isEnabled":true,"unlockRank":)" + ToText(unlock_rank) + "}}";
+  };
+  EXPECT_THAT(offers(codes_from(rank)), ElementsAre("redeemButton"));
+  EXPECT_THAT(offers(codes_from(rank + 1)), IsEmpty());
+  EXPECT_THAT(offers(R"({"codeEntry":{"isEnabled":false},"frontend":{"helpButtonEnabled":true}})"),
+              ElementsAre("helpButton"));
+}
+
+TEST_F(SettingsTest, TheLegalTextsOpenInTheBrowser) {
+  LaunchIntoMenu();
+  OpenSettings();
+  client_->Click("legalButton");
+  AwaitDialog(ContentSceneNames::legal_settings);
+  EXPECT_FALSE(client_->IsShown("consentButton"));
+  client_->Click("termsButton");
+  client_->Click("privacyButton");
+  EXPECT_EQ(Logged("Would open https://tamsic.example/terms"), 1);
+  EXPECT_EQ(Logged("Would open https://tamsic.example/privacy"), 1);
+}
+
+TEST_F(SettingsTest, AnAccountIsDeletedAfterAWarningAndCanBeKept) {
+  LaunchIntoMenu();
+  OpenSettings();
+  client_->Click("accountSettingsButton");
+  AwaitDialog(ContentSceneNames::account_settings);
+  client_->Click("deleteAccountButton");
+  AwaitDialog(ContentSceneNames::confirm_delete_account);
+  client_->Back();
+  AwaitDialog(ContentSceneNames::account_settings);
+  EXPECT_EQ(Logged("/accounts/v2/delete"), 0);
+
+  const Subscription refusal = SwitchOn({.kind = Fault::Error, .path = "/accounts/v2/delete", .times = 1});
+  client_->Click("deleteAccountButton");
+  AwaitDialog(ContentSceneNames::confirm_delete_account);
+  client_->Click("confirmButton");
+  DismissError("Back soon");
+  client_->Click("confirmButton");
+  Reach("Keep my account");
+  Launch();  // as if it had been killed meanwhile
+  Reach("Keep my account");
+  client_->Click("Keep my account");
+  Reach("To war");
+}
+
+// The tutorial asks for a name before a battle.
+TEST_F(SettingsTest, ANewPlayerGetsANameButIsNeverLockedIn) {
+  LaunchIntoMenu();
+  const auto nameless = std::make_shared<PlayerProfile>(*Profile());
+  nameless->display_name.reset();
+  const auto ask = [&] {
+    client_->Get<GameStateRepository>().QueuePlayerProfile(nameless);
+    client_->Get<IDialogService>().ShowDialog({.content_scene_name = ContentSceneNames::ftue_name_entry});
+    AwaitDialog(ContentSceneNames::ftue_name_entry);
+    EXPECT_FALSE(client_->IsUsable("onwardsButton"));
+  };
+  ask();
+  const Subscription offline = SwitchOn({.kind = Fault::Refused, .path = "/change-name", .times = 1});
+  client_->Type("Ada");
+  client_->PressKey({Key::Enter});
+  DismissError("No connection");
+  EXPECT_EQ(NameInField(), "Ada");
+  client_->Click("Ask me later");
+  AwaitDialog("");
+
+  ask();
+  EXPECT_EQ(NameInField(), "");
+  client_->Type("Ada");  // without a press on the field
+  client_->PressKey({Key::Enter});
+  client_->StepUntil([&] { return client_->IsUsable("onwardsButton"); });
+  client_->Click("onwardsButton");
+  AwaitDialog("");
+  EXPECT_EQ(Profile()->display_name, "Ada");
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
