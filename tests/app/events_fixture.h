@@ -15,8 +15,8 @@ namespace OrvikGames::Tamsic {
 // Live events, from the tabs of the menu to the last award, while the world goes on.
 class LiveEventsWalkTest : public GameTest {
  protected:
-  void Enter(const char* player, const char* page, Vec2 window = {540, 960}) {
-    LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}, .player = player});
+  void Enter(const char* player, const char* page, Vec2 window = {540, 960}, const char* config = "{}") {
+    LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})", config}}, .player = player});
     client_->SetWindowSize(window);
     client_->StepFor(3s);
     DeclineOffer();

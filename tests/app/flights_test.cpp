@@ -11,13 +11,8 @@ namespace {
 // What battles bring, on its way to the counters of the page of battles.
 class FlightsWalkTest : public LiveEventsWalkTest {
  protected:
-  void Enter(const char* more_config = "{}") {
-    LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})", more_config}}});
-    client_->SetWindowSize({540, 960});
-    client_->StepFor(3s);
-    DeclineOffer();
-    client_->Click("tabs/MainBattleControl");
-    client_->StepFor(1s);
+  void Enter(const char* config = "{}") {
+    LiveEventsWalkTest::Enter(LocalPlayers::past_tutorial, "tabs/MainBattleControl", {540, 960}, config);
   }
 
   // A victory, without the battle.

@@ -52,6 +52,7 @@ ReceiveBattleRewardsEvent BattleRewards() {
   event.awarded_currency = {{CurrencyIds::kills, 3}};
   event.awarded_items = {{pack, {.id = pack, .quantity = 1}}};
   event.warlords_killed = 1;
+  event.battlepass_xp_awarded = 20;
   return event;
 }
 
