@@ -1,11 +1,12 @@
 #include "battle_screen_service.h"
 
+#include <functional>
+
 #include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/stream_helpers.h"
-#include "foundation/scenes/i_scene_loader.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
 #include "frontend/community/i_community_service.h"
@@ -20,20 +21,6 @@
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-// What "/frontend" says of battles.
-struct BattleConfiguration {
-  using ComparedByValue = void;
-
-  bool force_name_entry = false, open_battle_selection_screen = false;
-  std::string default_battle_mode = "Ranked";
-
-  static void Describe(Fields<BattleConfiguration>& fields) {
-    using Config = BattleConfiguration;
-    fields("forceNameEntry", &Config::force_name_entry)("defaultBattleMode", &Config::default_battle_mode);
-    fields("openBattleSelectionScreen", &Config::open_battle_selection_screen);
-  }
-};
 
 struct TrainingModeConfiguration {
   using ComparedByValue = void;
@@ -65,6 +52,20 @@ BattleMode ModeToBeginWith(BattleMode wanted, const BattleScreenModel& model) {
 
 }  // namespace
 
+// What "/frontend" says of battles.
+struct BattleScreenService::BattleConfiguration {
+  using ComparedByValue = void;
+
+  bool force_name_entry = false, open_battle_selection_screen = false;
+  std::string default_battle_mode = "Ranked";
+
+  static void Describe(Fields<BattleConfiguration>& fields) {
+    using Config = BattleConfiguration;
+    fields("forceNameEntry", &Config::force_name_entry)("defaultBattleMode", &Config::default_battle_mode);
+    fields("openBattleSelectionScreen", &Config::open_battle_selection_screen);
+  }
+};
+
 // A season that is switched on or off, and the way back from a battle, change where the screen begins.
 void BattleScreenService::OnInitialise() {
   const auto seasons = config_->GetConfig<FeatureConfiguration>("/liveEvents/seasons") | ToUnit();
@@ -78,7 +79,6 @@ void BattleScreenService::OnInitialise() {
 }
 
 Observable<Shared<BattleScreenModel>> BattleScreenService::CreateBattleScreenModel() {
-  ReturnToTraining();
   using Season = Shared<SeasonSummaryModel>;
   const auto put_together = [casual = CasualPage()](const Season& ranked, const Season& tamsic,
                                                     const Shared<TrainingSummaryModel>& training, BattleMode wanted,
@@ -121,12 +121,12 @@ Observable<int> BattleScreenService::Rank() const {
   return repository_->PlayerProfile() | Map(&PlayerProfile::rank) | Distinct();
 }
 
-// Not before the menu has opened, since a dialog would come up in the scene that is left.
+auto BattleScreenService::Configuration() const -> BattleConfiguration {
+  return PresentValue(config_->GetConfig<BattleConfiguration>("/frontend")).value_or(BattleConfiguration());
+}
+
 void BattleScreenService::ReturnToTraining() {
-  const auto configuration = PresentValue(config_->GetConfig<BattleConfiguration>("/frontend"));
-  if (!configuration || !configuration->open_battle_selection_screen) return;
-  const auto is_open = scene_loader_->LoadingScreenShown() | Filter(std::logical_not<>()) | First() | DelayFrames(1);
-  return_.Set(is_open.Subscribe([this] { training_->ReturnToBattleSelection(); }));
+  if (Configuration().open_battle_selection_screen) training_->ReturnToBattleSelection();
 }
 
 void BattleScreenService::GoToWar(const BattleScreenModel& model, BattleMode mode) {
@@ -146,8 +146,7 @@ void BattleScreenService::GoToWar(const BattleScreenModel& model, BattleMode mod
 
 // A new player chooses a name first. Whoever leaves that without one is asked again the next time.
 void BattleScreenService::GoToCasualWar() {
-  const auto configuration = PresentValue(config_->GetConfig<BattleConfiguration>("/frontend"));
-  if (!configuration || !configuration->force_name_entry) return deck_edit_->ShowDeckSummary({});
+  if (!Configuration().force_name_entry) return deck_edit_->ShowDeckSummary({});
   const Shared<IDialog> name_entry =
       dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::ftue_name_entry, .show_background_image = true});
   if (name_entry) name_entry->Result().Subscribe([this] { deck_edit_->ShowDeckSummary({}); }).AddTo(subscriptions_);

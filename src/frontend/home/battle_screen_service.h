@@ -13,28 +13,29 @@ class ICommunityService;
 class IConfigService;
 class IDeckEditService;
 class IDialogService;
-class ISceneLoader;
 class ITrainingCagesService;
 class SeasonTiles;
 
 // Puts the modes of battle together on one screen, and leads into each.
 class BattleScreenService final : public IBattleScreenService, public IDisposable, public HasNeeds {
  public:
-  // For each main menu anew: now, then at each change. What changes at once comes at once. Whoever comes back from a
-  // training battle is led on to the training cages.
+  // With the next frame, then at each change. What changes together comes as one model.
   Observable<Shared<BattleScreenModel>> CreateBattleScreenModel();
 
   void ScrollToInitialScreen(bool instant) override { scrolls_.OnNext({{}, instant}); }
   void ScrollToBattleMode(BattleMode mode, bool instant) override { scrolls_.OnNext({mode, instant}); }
+  void ReturnToTraining() override;
 
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
+  struct BattleConfiguration;
+
   void OnInitialise() override;
+  BattleConfiguration Configuration() const;
   Observable<Shared<TrainingSummaryModel>> TrainingPage();
   Observable<BattleMode> WantedMode();
   Observable<int> Rank() const;
-  void ReturnToTraining();
 
   void GoToWar(const BattleScreenModel& model, BattleMode mode);
   void GoToCasualWar();
@@ -44,12 +45,10 @@ class BattleScreenService final : public IBattleScreenService, public IDisposabl
   Need<ICommunityService> community_{this};
   Need<IDeckEditService> deck_edit_{this};
   Need<IDialogService> dialogs_{this};
-  Need<ISceneLoader> scene_loader_{this};
   Need<ITrainingCagesService> training_{this};
   Need<SeasonTiles> seasons_{this};
 
   ReliableSubject<BattleModeScroll> scrolls_;
-  SubscriptionSlot return_;
   Subscriptions subscriptions_;  // last member: ends first
 };
 

@@ -1,6 +1,7 @@
 #include "battle_screen_view_model.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"

@@ -72,6 +72,7 @@ void FrontendController::Activation() {
   polling_manager_->StartPolling();
   player_inbox_->SetTabProvider(this);
   live_event_service_->SetTabProvider(this);
+  battle_screen_service_->ReturnToTraining();
 }
 
 Routine FrontendController::Cleanup() {

@@ -4,7 +4,6 @@
 #include "frontend/community/i_community_service.h"
 #include "frontend/events/seasons/season_fixture.h"
 #include "frontend/menu/war_button.h"
-#include "support/fake_scene_loader.h"
 #include "support/fake_training.h"
 
 namespace OrvikGames::Tamsic {
@@ -24,7 +23,6 @@ class BattleScreenServiceTest : public SeasonTest {
  protected:
   BattleScreenServiceTest() {
     Bind<ICommunityService>(community_);
-    Bind<ISceneLoader>(loader_);
     Bind<ITrainingCagesService>(training_);
     Configure();
     Announce(R"("s":{"id":"s","activeEndTimeOffset":7200,"endTimeOffset":9000,"season":{}},
@@ -52,7 +50,6 @@ class BattleScreenServiceTest : public SeasonTest {
   }
 
   FakeCommunity community_;
-  FakeSceneLoader loader_;
   FakeTraining training_;
   Container home_{seasons_, Home()};
 
@@ -145,13 +142,11 @@ TEST_F(BattleScreenServiceTest, AProfileThatChangesSeveralPagesMakesOneModel) {
   EXPECT_EQ(models.values.size(), 2u) << "Nothing has changed.";
 }
 
-TEST_F(BattleScreenServiceTest, AfterATrainingBattleTheCagesOpenAgainWithTheMenu) {
+TEST_F(BattleScreenServiceTest, OnlyAfterATrainingBattleTheCagesOpenWithTheMenu) {
+  Service().ReturnToTraining();
+  EXPECT_THAT(training_.opened, IsEmpty());
   Configure(R"({"frontend":{"openBattleSelectionScreen":true}})");
-  loader_.is_shown.OnNext(true);
-  Screen();
-  EXPECT_THAT(training_.opened, IsEmpty()) << "The battle's scene is still there.";
-  loader_.is_shown.OnNext(false);
-  Pass();
+  Service().ReturnToTraining();
   EXPECT_THAT(training_.opened, ElementsAre("battles"));
 }
 

@@ -84,6 +84,8 @@ struct Features final : IAccountService,
 
   Observable<Unit> ShowEditCustomisationScreen() override { return Note("customise"); }
   Observable<Unit> RefreshCustomisations() override { return Note("customisations"); }
+  Observable<std::map<CustomisationType, int>> NewCustomisationsCount() const override { return {}; }
+  Observable<std::string> GetDescription(const CustomisationItemId&) override { return {}; }
   Observable<Unit> ShowPlayerProfile(const std::string& id) override { return Note("profile of " + id); }
   Observable<Shared<VersusSequenceModel>> CreateVersusSequenceModel(Shared<const BattleState>) override { return {}; }
 
@@ -104,6 +106,7 @@ struct Features final : IAccountService,
 
   void ScrollToInitialScreen(bool) override {}
   void ScrollToBattleMode(BattleMode mode, bool) override { Note("mode " + NameOf(mode)); }
+  void ReturnToTraining() override {}
 
   void StopScrolling() override {}
   Observable<bool> IsScrolling() const override { return {}; }
