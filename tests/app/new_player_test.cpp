@@ -125,7 +125,6 @@ TEST_P(TutorialTest, LeadsFromTheFirstStartToTheShop) {
   MayPause();
 
   // What he has learnt completes the second objective, and two more battles the third, which brings the shop.
-  Press("tabs/MainBattleControl");
   ClaimObjective();
   client_->Back();
   for (int battle = 0; battle < 2; ++battle) {

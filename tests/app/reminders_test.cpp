@@ -7,7 +7,6 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-using testing::Contains;
 using testing::IsSupersetOf;
 
 // What calls the player back into the game, and what leads him out of it.

@@ -171,6 +171,17 @@ TEST_F(ServerTest, WhatAPlayerHasDoneIsThereAfterARestart) {
   EXPECT_TRUE(everything() == before);
 }
 
+TEST_F(ServerTest, AnOlderStateGetsThePlayersWhomItLacks) {
+  const auto file = folder_.Path() / "state.json";
+  Start(file);
+  server_.reset();
+  Json state = Json::Parse(ReadFile(file).value());
+  state["players"].AsObject()->Erase(LocalPlayers::graduate);
+  WriteFile(file, ToText(state));
+  Start(file);
+  EXPECT_EQ(ProfileOf(As(LocalPlayers::graduate)).display_name, "Bramble");
+}
+
 TEST_F(ServerTest, ADamagedStateIsSetAsideAndAChangeThatCannotBeSavedIsRefused) {
   const auto file = folder_.Path() / "state.json";
   WriteFile(file, R"({"players": {"past": )");

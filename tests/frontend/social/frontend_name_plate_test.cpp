@@ -11,8 +11,6 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-using testing::ElementsAre;
-using testing::IsEmpty;
 
 struct FakeInbox final : INotificationsService {
   Observable<int> TabCTAValue() const override { return entries; }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/container/need.h"
-#include "engine/reactive/subject.h"
 #include "engine/reactive/observable.h"
+#include "engine/reactive/subject.h"
 
 #include "deck_screen_models.h"
 #include "deck_state.h"
