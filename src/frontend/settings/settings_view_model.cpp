@@ -9,6 +9,7 @@
 #include "engine/scene/scene_object.h"
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/config/switches.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/i_error_service.h"
@@ -19,20 +20,6 @@
 #include "ui/dialogs/i_dialog_service.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
-
-struct HelpConfiguration {
-  using ComparedByValue = void;
-
-  bool help_button_enabled = false;
-
-  static void Describe(Fields<HelpConfiguration>& fields) {
-    fields("helpButtonEnabled", &HelpConfiguration::help_button_enabled);
-  }
-};
-
-}  // namespace
-
 void SettingsViewModel::Describe(Fields<SettingsViewModel>& fields) {
   using View = SettingsViewModel;
   fields("musicToggle", &View::music_toggle_)("sfxToggle", &View::sfx_toggle_);
@@ -70,8 +57,8 @@ void SettingsViewModel::ShowOptions() {
                 std::mem_fn(&FeatureUnlockConfiguration::IsOpenAt))
       .Subscribe([this](bool may) { redeem_button_->Object().SetActive(may); })
       .AddTo(Lifetime());
-  config_service_->GetConfig<HelpConfiguration>("/frontend")
-      .Subscribe([this](const HelpConfiguration& help) { help_button_->Object().SetActive(help.help_button_enabled); })
+  IsSwitchedOn(*config_service_, "/frontend/helpButtonEnabled")
+      .Subscribe([this](bool is_offered) { help_button_->Object().SetActive(is_offered); })
       .AddTo(Lifetime());
 }
 
