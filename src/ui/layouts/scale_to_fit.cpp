@@ -8,12 +8,13 @@ namespace OrvikGames::Tamsic {
 
 void ScaleToFit::Describe(Fields<ScaleToFit>& fields) {
   fields("maxScale", &ScaleToFit::max_scale_)("leastHeight", &ScaleToFit::least_height_);
+  fields("margin", &ScaleToFit::margin_);
 }
 
 void ScaleToFit::Fit() {
   const Vec2 size = Object().GetRect().size;
   if (!Object().Parent() || size.x <= 0 || size.y <= 0) return;
-  const Vec2 room = Object().Parent()->GetRect().size;
+  const Vec2 room = Object().Parent()->GetRect().size - margin_ * 2;
   const bool fills_height = least_height_ > 0;
   const float scale = std::min({room.x / size.x, room.y / (fills_height ? least_height_ : size.y), max_scale_});
   if (scale <= 0) return;

@@ -86,6 +86,12 @@ TEST_F(LayoutsTest, AScreenGrowsWithItsRoomUpToAPoint) {
   }
 }
 
+TEST_F(LayoutsTest, AScreenCanKeepAMargin) {
+  Show(
+      R"(<object size="400 300"><object name="a" size="200 100"><ScaleToFit maxScale="3" margin="50 10"/></object></object>)");
+  EXPECT_FLOAT_EQ(Object("a").GetPlacement().scale.x, 1.5f);
+}
+
 TEST_F(LayoutsTest, WhatScrollsFillsTheHeightOnceItIsLargeEnough) {
   Show(
       R"(<object name="group" size="400 300"><object name="a" size="200 9"><ScaleToFit maxScale="2.5" leastHeight="100"/></object></object>)");

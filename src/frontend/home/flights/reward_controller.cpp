@@ -11,6 +11,7 @@
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "engine/scene/template.h"
 #include "engine/text/whole_numbers.h"
 #include "engine/ui/canvas.h"
 #include "foundation/audio/i_audio_service.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/geometry/vectors.h"
 #include "engine/scene/component_type.h"
 
 namespace OrvikGames::Tamsic {
@@ -18,6 +19,7 @@ class ScaleToFit final : public Component {
   void Fit();
 
   float max_scale_ = 1, least_height_ = 0;
+  Vec2 margin_;  // kept free on each side
 };
 
 }  // namespace OrvikGames::Tamsic
