@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/geometry/numbers.h"
 #include "engine/layout/layout_element.h"
 #include "engine/scene/scene_object.h"
 
