@@ -88,7 +88,7 @@ TEST_F(SettingsTest, ANameThatIsRefusedCanBeCorrectedOnTheSpot) {
   client_->Type("?");
   client_->Click("Close");
   client_->StepUntil([&] { return Profile()->display_name == "A name with far?"; });
-  client_->StepUntil([&] { return client_->TextOf("topBar/nameText") == "A name with far?"; });
+  client_->StepUntil([&] { return client_->TextOf("ownNamePlate/nameText") == "A name with far?"; });
 }
 
 TEST_F(SettingsTest, WhoeverWritesNoNameKeepsHis) {
