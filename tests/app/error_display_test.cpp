@@ -92,7 +92,7 @@ TEST_F(ErrorDisplayTest, ASecondTapDoesNotDismissTheErrorThatComesNext) {
 }
 
 TEST_F(ErrorDisplayTest, TheWindowGrowsWithWhatAServerWritesButLeavesRoomForTheWayOn) {
-  const auto height = [this] { return client_->Find("error/window").GetRect().size.y; };
+  const auto height = [this] { return client_->Find("error/window/frame").GetRect().size.y; };
   Report({.description = std::string(9000, 'W')});
   Report({.description = "Short."});
   const float large = height();
