@@ -7,7 +7,7 @@
 
 #include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/config/i_config_service.h"
+#include "foundation/config/switches.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/menu/i_frontend_controller.h"
 #include "frontend/menu/i_tab_provider.h"
@@ -23,16 +23,6 @@ namespace {
 
 using Items = std::vector<Shared<const StoreItemModel>>;
 using Categories = std::vector<Shared<const StoreCategoryModel>>;
-
-struct StoreFocusConfiguration {
-  using ComparedByValue = void;
-
-  bool is_enabled = false;
-
-  static void Describe(Fields<StoreFocusConfiguration>& fields) {
-    fields("isFocusStoreEnabled", &StoreFocusConfiguration::is_enabled);
-  }
-};
 
 Items FeaturedAmong(Items items) {
   std::erase_if(items, [](const auto& item) { return !item->is_focused; });
@@ -68,19 +58,19 @@ void FeaturedItem::Stop() {
 
 void FeaturedItem::Follow() {
   if (is_done_ || !watch_.IsDisposed()) return;
-  const auto choose = [](bool is_at_rest, const StoreFocusConfiguration& config,
-                         const Shared<const PlayerProfile>& newest, const Shared<const PlayerProfile>& shown,
-                         const Items& items, const Categories& categories, const std::vector<TabDefinition>& tabs) {
+  const auto choose = [](bool is_at_rest, bool is_enabled, const Shared<const PlayerProfile>& newest,
+                         const Shared<const PlayerProfile>& shown, const Items& items, const Categories& categories,
+                         const std::vector<TabDefinition>& tabs) {
     const Items featured = FeaturedAmong(items);
     const auto is_news = [&](const auto& item) {
       return item->rank_unlock <= shown->rank && !newest->items_bought.Contains(item->id);
     };
-    if (!is_at_rest || !config.is_enabled || std::ranges::none_of(featured, is_news)) return Offer();
+    if (!is_at_rest || !is_enabled || std::ranges::none_of(featured, is_news)) return Offer();
     if (!IsListed(featured.front(), categories)) return Offer();
     return Offer{FindOpenScreen(tabs, MenuSceneName::shop_screen), featured.front()->id};
   };
   const auto offers =
-      CombineLatest(menu_->IsAtRest(), config_->GetConfig<StoreFocusConfiguration>("/frontend"),
+      CombineLatest(menu_->IsAtRest(), IsSwitchedOn(*config_, "/frontend/isFocusStoreEnabled"),
                     repository_->LatestPlayerProfile(), repository_->PlayerProfile(), store_->StoreVisibleItems(),
                     store_->StoreCategories(), tabs_->TabDefinitions(), choose);
   watch_ = (offers | Filter([](const Offer& offer) { return offer.shop != nullptr; }) | First())

@@ -9,6 +9,7 @@
 #include "engine/routines/routines.h"
 #include "engine/text/errors.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/config/switches.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/helpers/wrap_error.h"
 #include "foundation/logging/i_game_logger.h"
@@ -34,16 +35,6 @@ constexpr Duration patience_with_data = 10s, patience_with_event = 30s;
 // Whatever else has waited for the menu to come to rest goes first.
 constexpr Duration rest_before_offers = 200ms;
 constexpr std::size_t ids_kept = 200;
-
-struct AccountPromptConfiguration {
-  using ComparedByValue = void;
-
-  bool is_wanted = false;
-
-  static void Describe(Fields<AccountPromptConfiguration>& fields) {
-    fields("accountLoginPrompt", &AccountPromptConfiguration::is_wanted);
-  }
-};
 
 struct InAppMessagesConfiguration {
   bool is_enabled = true;
@@ -86,8 +77,8 @@ void FrontendEventPump::FollowWhatToOffer() {
   (menu_->IsAtRest() | SwitchMap(take_time))
       .Subscribe([this](bool is_at_rest) { is_menu_at_rest_ = is_at_rest; })
       .AddTo(running_);
-  config_->GetConfig<AccountPromptConfiguration>("/frontend")
-      .Subscribe([this](const AccountPromptConfiguration& prompt) { ask_account_login_ = prompt.is_wanted; })
+  IsSwitchedOn(*config_, "/frontend/accountLoginPrompt")
+      .Subscribe([this](bool is_wanted) { ask_account_login_ = is_wanted; })
       .AddTo(running_);
 }
 

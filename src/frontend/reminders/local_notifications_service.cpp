@@ -8,27 +8,14 @@
 #include "engine/reactive/reactive.h"
 #include "engine/routines/routines.h"
 #include "engine/text/format.h"
-#include "foundation/config/i_config_service.h"
+#include "foundation/config/switches.h"
 
-#include "campaign_reminders.h"
 #include "channel_ids.h"
 #include "game_notifications_provider.h"
+#include "player_reminders.h"
 #include "push_registration.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
-
-struct Configuration {
-  using ComparedByValue = void;
-
-  bool allow_notifications = false;
-
-  static void Describe(Fields<Configuration>& fields) {
-    fields("allowNotifications", &Configuration::allow_notifications);
-  }
-};
-
-}  // namespace
 
 void LocalNotificationsService::Initialise() {
   if (std::exchange(is_initialised_, true)) return;
@@ -38,12 +25,12 @@ void LocalNotificationsService::Initialise() {
   // The last run may have left some reminders, and the player may have left during the launch.
   OnApplicationFocus(lifecycle_->IsFocused());
   lifecycle_->OnFocused([this](bool has_focus) { OnApplicationFocus(has_focus); }).AddTo(subscriptions_);
-  const auto follow = [this](const Configuration& configuration) {
-    provider_->SetAllowScheduling(configuration.allow_notifications);
-    if (configuration.allow_notifications) push_->AskForToken();
+  const auto follow = [this](bool is_allowed) {
+    provider_->SetAllowScheduling(is_allowed);
+    if (is_allowed) push_->AskForToken();
   };
-  config_->GetConfig<Configuration>("/frontend").Subscribe(follow).AddTo(subscriptions_);
-  campaigns_->Initialise();
+  IsSwitchedOn(*config_, "/frontend/allowNotifications").Subscribe(follow).AddTo(subscriptions_);
+  planned_->Initialise();
 }
 
 NotificationChannel LocalNotificationsService::ChannelOf(const char* id, const std::string& texts) const {

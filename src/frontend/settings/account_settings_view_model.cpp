@@ -4,7 +4,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
-#include "foundation/config/i_config_service.h"
+#include "foundation/config/switches.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/accounts/i_account_deletion_service.h"
@@ -14,19 +14,6 @@
 #include "ui/popups/confirmation_models.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
-
-struct AccountLinkingConfiguration {
-  using ComparedByValue = void;
-
-  bool user_requested_enabled = false;
-
-  static void Describe(Fields<AccountLinkingConfiguration>& fields) {
-    fields("userRequestedEnabled", &AccountLinkingConfiguration::user_requested_enabled);
-  }
-};
-
-}  // namespace
 
 void AccountSettingsViewModel::Describe(Fields<AccountSettingsViewModel>& fields) {
   using View = AccountSettingsViewModel;
@@ -52,11 +39,8 @@ void AccountSettingsViewModel::ShowOptions() {
   platform_login_->LoggedIn()
       .Subscribe([this](bool is) { platform_delete_account_button_->Object().SetActive(is); })
       .AddTo(Lifetime());
-  const auto offer_restoration = [this](const AccountLinkingConfiguration& linking) {
-    account_restoration_button_->Object().SetActive(linking.user_requested_enabled);
-  };
-  config_service_->GetConfig<AccountLinkingConfiguration>("/accountLinking")
-      .Subscribe(offer_restoration)
+  IsSwitchedOn(*config_service_, "/accountLinking/userRequestedEnabled")
+      .Subscribe([this](bool is_offered) { account_restoration_button_->Object().SetActive(is_offered); })
       .AddTo(Lifetime());
 }
 

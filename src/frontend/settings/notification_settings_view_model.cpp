@@ -4,37 +4,24 @@
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
-#include "foundation/config/i_config_service.h"
+#include "foundation/config/switches.h"
 #include "foundation/logging/i_game_logger.h"
 #include "frontend/reminders/i_local_notifications_service.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
-
-struct NotificationSettingsConfiguration {
-  using ComparedByValue = void;
-
-  bool allow_notifications_settings_option = false;
-
-  static void Describe(Fields<NotificationSettingsConfiguration>& fields) {
-    fields("allowNotificationsSettingsOption", &NotificationSettingsConfiguration::allow_notifications_settings_option);
-  }
-};
-
-}  // namespace
 
 void NotificationSettingsViewModel::Describe(Fields<NotificationSettingsViewModel>& fields) {
   fields("platformNotificationsButton", &NotificationSettingsViewModel::platform_notifications_button_);
 }
 
 void NotificationSettingsViewModel::OnEnable() {
-  const auto offer = [this](const NotificationSettingsConfiguration& settings) {
+  const auto offer = [this](bool is_offered) {
     const bool can_ask = !notifications_->HasPermissionBeenRequested();
-    const bool is_allowed = settings.allow_notifications_settings_option && notifications_->AllowScheduling();
+    const bool is_allowed = is_offered && notifications_->AllowScheduling();
     platform_notifications_button_->Object().SetActive(can_ask && is_allowed);
     platform_notifications_button_->SetInteractable(can_ask);
   };
-  config_service_->GetConfig<NotificationSettingsConfiguration>("/frontend").Subscribe(offer).AddTo(EnablePeriod());
+  IsSwitchedOn(*config_service_, "/frontend/allowNotificationsSettingsOption").Subscribe(offer).AddTo(EnablePeriod());
 }
 
 void NotificationSettingsViewModel::OnStart() {

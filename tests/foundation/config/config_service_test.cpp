@@ -4,6 +4,7 @@
 
 #include "foundation/config/config_layers.h"
 #include "foundation/config/i_config_provider.h"
+#include "foundation/config/switches.h"
 #include "support/log_book.h"
 #include "support/recording.h"
 
@@ -104,6 +105,16 @@ TEST_F(ConfigTest, AMissingSectionIsOneRecordWithItsDefaults) {
   const Recording ranks(Ranks<Plain>("/shop"));
   for (const auto layer : {"{}", R"({"shop":null})", R"({"shop":{"RANK":2}})", "{}", "{}"}) light_->Say(layer);
   EXPECT_THAT(ranks.values, ElementsAre(7, 2, 7));
+}
+
+TEST_F(ConfigTest, ASwitchThatIsMissingIsOffAndOnlyItsChangesAreTold) {
+  const Recording is_on(IsSwitchedOn(config_, "/clans/isOpen"));
+  for (const char* const layer : {R"({"clans":{"isOpen":false}})", R"({"clans":{"isOpen":true}})",
+                                  R"({"rank":2,"clans":{"isOpen":true}})", R"({"clans":{"isOpen":1}})", "{}"}) {
+    heavy_->Say(layer);
+  }
+  EXPECT_THAT(is_on.values, ElementsAre(false, true, false));
+  EXPECT_THAT(log_.Take(), ElementsAre(StartsWith("Error fetching config: ")));
 }
 
 TEST_F(ConfigTest, ASectionThatDoesNotFitIsLoggedForEachDocumentAndOnlyItsReaderPassesOver) {

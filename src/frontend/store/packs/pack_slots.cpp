@@ -6,7 +6,7 @@
 #include "api/records/player_profile.h"
 #include "engine/container/container.h"
 #include "foundation/audio/i_audio_service.h"
-#include "foundation/config/i_config_service.h"
+#include "foundation/config/switches.h"
 #include "foundation/helpers/look_until.h"
 #include "foundation/types/element_at.h"
 #include "foundation/types/scene_names.h"
@@ -17,26 +17,6 @@
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-struct HighlightConfiguration {
-  using ComparedByValue = void;
-
-  bool gacha_highlight = false;
-
-  static void Describe(Fields<HighlightConfiguration>& fields) {
-    fields("gachaHighlight", &HighlightConfiguration::gacha_highlight);
-  }
-};
-
-struct GachaConfiguration {
-  using ComparedByValue = void;
-
-  bool is_locked_chest_skip_enabled = false;
-
-  static void Describe(Fields<GachaConfiguration>& fields) {
-    fields("isLockedChestSkipEnabled", &GachaConfiguration::is_locked_chest_skip_enabled);
-  }
-};
 
 // What changes while nothing but time goes by.
 struct Situation {
@@ -88,12 +68,11 @@ void PackSlots::OnInitialise() {
 }
 
 Observable<Shared<GachaSlotModel>> PackSlots::CreateModel(int slot_index) {
-  const auto follow = [this](const Content& content, const HighlightConfiguration& frontend,
-                             const GachaConfiguration& gacha) {
-    return Follow(content, {frontend.gacha_highlight, gacha.is_locked_chest_skip_enabled});
+  const auto follow = [this](const Content& content, bool is_highlighted, bool can_skip_locked) {
+    return Follow(content, {is_highlighted, can_skip_locked});
   };
-  return CombineLatest(ContentOf(slot_index), config_->GetConfig<HighlightConfiguration>("/frontend"),
-                       config_->GetConfig<GachaConfiguration>("/gachaSlots"), follow) |
+  return CombineLatest(ContentOf(slot_index), IsSwitchedOn(*config_, "/frontend/gachaHighlight"),
+                       IsSwitchedOn(*config_, "/gachaSlots/isLockedChestSkipEnabled"), follow) |
          Switch();
 }
 
