@@ -207,8 +207,6 @@ TEST_F(SettingsTest, ANewPlayerGetsANameButIsNeverLockedIn) {
   EXPECT_EQ(NameInField(), "");
   client_->Type("Ada");  // without a press on the field
   client_->PressKey({Key::Enter});
-  client_->StepUntil([&] { return client_->IsUsable("onwardsButton"); });
-  client_->Click("onwardsButton");
   AwaitDialog("");
   EXPECT_EQ(Profile()->display_name, "Ada");
 }
