@@ -238,7 +238,7 @@ TEST_F(RunningGameTest, TheBackKeyCallsTheSearchForABattleOff) {
 
 TEST_F(RunningGameTest, ABrokenOverrideIsLoggedAndTheLogFollowsTheConfiguration) {
   Launch({.config_overrides = {{"{oops"}}});
-  Reach("To war");
+  Reach("Battle");
   EXPECT_THAT(client_->TakeErrors(), ElementsAre(StartsWith("Error parsing overrides: ")));
   EXPECT_THAT(TakeSteps(), ElementsAre("initialise"));
 

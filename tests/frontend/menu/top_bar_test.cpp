@@ -80,12 +80,12 @@ class TopBarTest : public StageTest {
   std::optional<RoutineRunner> routines_;
 };
 
-TEST_F(TopBarTest, ItShowsWhoThePlayerIsAndWhatHeOwns) {
-  ShowBar(R"("displayName":"Ann","rank":6,"rankProgress":{"progressToNextRank":980,"requiredForNextRank":1000},
+TEST_F(TopBarTest, ItShowsHowFarThePlayerIsAndWhatHeOwns) {
+  ShowBar(R"("rank":6,"rankProgress":{"progressToNextRank":980,"requiredForNextRank":1000},
              "wallet":{"CN":12450,"GM":3})");
-  EXPECT_THAT(Client().Texts(), ElementsAre("Ann", "980/1,000", "7", "12,450", "3"));
+  EXPECT_THAT(Client().Texts(), ElementsAre("980/1,000", "7", "12,450", "3"));
   SetProfile(R"("rankProgress":{"progressToNextRank":0,"requiredForNextRank":50})");
-  EXPECT_THAT(Client().Texts(), ElementsAre("Recruit", "0/50", "1", "0", "0"));
+  EXPECT_THAT(Client().Texts(), ElementsAre("0/50", "1", "0", "0"));
 }
 
 TEST_F(TopBarTest, HonourRanksHaveALookOfTheirOwn) {
