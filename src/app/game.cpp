@@ -87,6 +87,7 @@ void InstallEverything(Installation& game) {
   game.Single<DesktopVideos>().As<DesktopVideos, IRewardedVideoNetwork>();
   game.Single<LocalCluster>().As<LocalCluster, IConfigProvider>();
   game.Instance(Cheat::Panel("Local Server", &LocalCluster::CheatUI));
+  game.Instance(Cheat::Panel("Local Server/Progress", &LocalCluster::ProgressCheatUI));
   game.Instance(Cheat::Panel("Local Server/Events", &LocalCluster::EventCheatUI));
   InstallStandIns(game);
 }

@@ -48,15 +48,11 @@ Observable<Shared<const Json>> LocalCluster::Configuration() {
 }
 
 void LocalCluster::CheatUI(LocalCluster& cluster, DevGui& gui) {
-  static constexpr std::pair<const char*, Shortcut> shortcuts[] = {
-      {"All free slots get a pack", Shortcut::GivePacks},
-      {"All waits are over", Shortcut::EndWaits},
-      {"Three awards at once", Shortcut::GiveAwards},
-      {"One award of everything", Shortcut::GiveFeast},
-      {"Objectives are done", Shortcut::FulfilGoals},
-      {"A rank higher", Shortcut::GiveRank},
-      {"Next training battles are won", Shortcut::WinCageBattles},
-      {"Offers end in a minute", Shortcut::EndOffers}};
+  static constexpr std::pair<const char*, Shortcut> shortcuts[] = {{"All free slots get a pack", Shortcut::GivePacks},
+                                                                   {"All waits are over", Shortcut::EndWaits},
+                                                                   {"Three awards at once", Shortcut::GiveAwards},
+                                                                   {"One award of everything", Shortcut::GiveFeast},
+                                                                   {"Offers end in a minute", Shortcut::EndOffers}};
   static const std::pair<const char*, Fault> faults[] = {
       {"Next search takes 10 s", {.kind = Fault::Slow, .path = "/find-match", .times = 1, .delay = 10s}},
       {"Next search finds nobody", {.kind = Fault::Nonsense, .path = "/find-match", .times = 1, .body = "{}"}},
@@ -77,6 +73,17 @@ void LocalCluster::CheatUI(LocalCluster& cluster, DevGui& gui) {
   }
   for (const auto& [label, fault] : faults) {
     if (gui.Button(label)) cluster.faults_.Add(cluster.server_->SwitchOn(fault));
+  }
+}
+
+void LocalCluster::ProgressCheatUI(LocalCluster& cluster, DevGui& gui) {
+  static constexpr std::pair<const char*, Shortcut> shortcuts[] = {
+      {"Objectives are done", Shortcut::FulfilGoals},
+      {"A rank higher", Shortcut::GiveRank},
+      {"Next training battles are won", Shortcut::WinCageBattles}};
+  if (!cluster.server_) return;
+  for (const auto& [label, shortcut] : shortcuts) {
+    if (gui.Button(label)) cluster.server_->GetBackend().Take(shortcut);
   }
 }
 

@@ -25,6 +25,7 @@ class LocalCluster final : public IConfigProvider, public HasNeeds {
   LocalServer& GetServer() { return *server_; }
   // Brings about what is hard to meet by chance.
   static void CheatUI(LocalCluster& cluster, DevGui& gui);
+  static void ProgressCheatUI(LocalCluster& cluster, DevGui& gui);
   static void EventCheatUI(LocalCluster& cluster, Lifecycle& lifecycle, DevGui& gui);
   bool IsAt(std::string_view address) const { return server_ && server_->Address() == address; }
 

@@ -17,7 +17,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr Duration check_interval = 15min;
+constexpr Duration check_interval = 15min, offline_pause = 10s;
 
 struct AssetList {
   std::optional<AssetEntries> file_entries;
@@ -70,6 +70,7 @@ void AssetDownloadService::Dispose() {
   routines_.Close();
   next_check_.Dispose();
   running_check_.Dispose();
+  retries_.Dispose();
 }
 
 CachedFileInfo AssetDownloadService::GetFileInfo(const std::string& filename) {
@@ -199,10 +200,19 @@ Routine AssetDownloadService::ProcessQueue() {
         cached_downloadable_files_.Erase(filename);
       } catch (...) {
         logger_->Exception(std::current_exception());
+        const auto failure = ErrorAs<AssetRequestError>(std::current_exception());
+        if (failure && failure->is_offline) AskAgainLater(filename);
       }
     }
     queued_downloads_.erase(filename);
   }
+}
+
+// Whoever still shows it then asks for it.
+void AssetDownloadService::AskAgainLater(const std::string& filename) {
+  Timer(offline_pause)
+      .Subscribe([this, name = suffixes_.BaseName(filename)] { path_changed_.OnNext(name); })
+      .AddTo(retries_);
 }
 
 Observable<Unit> AssetDownloadService::DownloadUpdatedFile(const DownloadAsset& asset) {

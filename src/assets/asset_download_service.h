@@ -51,6 +51,7 @@ class AssetDownloadService final : public IAssetDownloadService, public IDisposa
   Routine DownloadUpdatedFiles(std::vector<DownloadAsset> required);
   void QueueDownload(const std::string& filename);
   Routine ProcessQueue();
+  void AskAgainLater(const std::string& filename);
   Observable<Unit> DownloadUpdatedFile(const DownloadAsset& asset);
   void Accept(const DownloadAsset& asset, const HttpResponse& response);
 
@@ -82,10 +83,11 @@ class AssetDownloadService final : public IAssetDownloadService, public IDisposa
   // These wait in the queue, or are being downloaded.
   std::set<std::string> queued_downloads_;
 
-  // The base name of a file that has arrived; empty when any file may have changed.
+  // The base name of a file that has arrived, or can be asked for again; empty when any file may have changed.
   Subject<std::string> path_changed_;
 
   SubscriptionSlot next_check_, running_check_;
+  Subscriptions retries_;
   RoutineRunner routines_;
 };
 

@@ -29,6 +29,7 @@ TEST_F(CheatsTest, AMockBattleLeadsFromTheMenuIntoAnotherAndHome) {
 
 TEST_F(CheatsTest, TheNextSearchCanBeMadeToFindNobody) {
   LaunchIntoMenu();
+  client_->SetWindowSize({540, 1600});  // there are many cheats
   ToggleCheats();
   ClickCheat("+##Local Server");
   ClickCheat("Next search finds nobody");

@@ -295,10 +295,10 @@ TEST_F(RunningGameTest, EveryWidgetLoadsAndEverySoundIsHeardWithoutClipping) {
 TEST_F(RunningGameTest, WhatALayoutLeavesOutIsSkippedWithoutAWord) {
   LaunchIntoMenu();
   log_.clear();
-  Ref<LocalisedText>()->SetLocalisedText("MENU_NO_NAME");
+  Ref<LocalisedText>()->SetLocalisedText("OBJECTIVES");
   Ref<LocalisedText>()->SetUnlocalisedText("Ada");
-  client_->Get<ILocalisationHelper>().SetLocalisedText(*Ref<Text>(), "MENU_NO_NAME");
-  Ref<Localise>()->SetKey("MENU_NO_NAME");
+  client_->Get<ILocalisationHelper>().SetLocalisedText(*Ref<Text>(), "OBJECTIVES");
+  Ref<Localise>()->SetKey("OBJECTIVES");
   Ref<LocalisedCountdown>()->SetDeadline({}, true);
   Ref<DownloadedSprite>()->SetAsset("nobody", AssetType::CharacterImage);
   Ref<Animation>()->Play("deal");

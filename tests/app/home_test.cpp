@@ -33,6 +33,21 @@ TEST_F(HomeTest, TheButtonSaysWhatItDoesOnThePageInView) {
   client_->StepUntil([&] { return client_->IsShown("FactionSelectionScreen"); });
 }
 
+TEST_F(HomeTest, ADragTurnsTheModesAndBeyondTheirEndsTheTabs) {
+  LaunchIntoMenu();
+  client_->Click("tabs/MainBattleControl");
+  ExpectPage("Open battle", "To war");
+  client_->StepFor(1s);
+  client_->Drag("modePages", {-100, 0});
+  ExpectPage("Ranked season", "Claim");
+  client_->StepFor(1s);
+  client_->Drag("modePages", {100, 0});
+  ExpectPage("Open battle", "To war");
+  client_->StepFor(1s);
+  client_->Drag("modePages", {150, 0});
+  client_->StepUntil([&] { return client_->IsShown("tabs/MainCardsCollectionControl/glow"); });
+}
+
 TEST_F(HomeTest, ItBeginsWithTheModeOfThePlayersRankHoweverLateThatIsKnown) {
   LaunchAndHold({.config_overrides = {{R"({"defaultBattleMode":{"defaultBattleModes":[{"battleMode":"Ranked"}]}})"}}});
   Subscription slow = SwitchOn({.kind = Fault::Slow, .path = "/leaderboards", .delay = 1h});

@@ -50,20 +50,22 @@ class MenuTest : public GameTest {
 };
 
 TEST_F(MenuTest, FollowsTheFingerAndRestsOnAPage) {
-  client_->Drag("pages", {-150, 0});
+  client_->Drag("packSlots", {-150, 0});
   EXPECT_EQ(Shown(), "LiveEventScreen Events");
   client_->Drag("pages", {-30, 0});
   EXPECT_EQ(Shown(), "MainGuildControl Clan") << "A quick, short one leads on.";
   client_->Drag("pages", {-150, 0});
   EXPECT_EQ(Shown(), "MainGuildControl Clan") << "There is no further page.";
   EXPECT_EQ(ActiveTab(), 2) << "Nobody has asked for another one.";
+  client_->Get<Input>().TurnWheel({-3, 0});
+  EXPECT_EQ(Shown(), "MainGuildControl Clan") << "A wheel does not leave the menu between two pages.";
   client_->Click("tabs/MainShopControl");
   EXPECT_EQ(Shown(), "MainShopControl Shop");
   EXPECT_EQ(ActiveTab(), 0);
 }
 
 TEST_F(MenuTest, StaysOnItsPageInAnyWindow) {
-  client_->Drag("pages", {-150, 0});
+  client_->Drag("packSlots", {-150, 0});
   for (const Vec2 size : {Vec2{768, 1024}, Vec2{1200, 675}, Vec2{270, 600}}) {
     client_->SetWindowSize(size);
     EXPECT_EQ(Shown(), "LiveEventScreen Events");
@@ -85,14 +87,15 @@ TEST_F(MenuTest, DrawsNothingAnewForThePagesOutOfSight) {
 
 TEST_F(MenuTest, ADialogThatOpensDuringADragLeavesTheMenuOnAPage) {
   Input& input = client_->Get<Input>();
-  input.PressPointer({240, 240});
-  for (float x = 240; x > 20; x -= 20) {
-    input.MovePointer({x, 240});
+  const Vec2 start = client_->PlaceOf("slot3");
+  input.PressPointer(start);
+  for (float x = start.x; x > 20; x -= 20) {
+    input.MovePointer({x, start.y});
     client_->Step();
   }
   client_->Get<IDialogService>().ShowDialog({.content_scene_name = "QuitConfirmation"});
   client_->StepFor(1s);
-  input.ReleasePointer({20, 240});
+  input.ReleasePointer({20, start.y});
   client_->Back();
   EXPECT_EQ(Shown(), "LiveEventScreen Events");
 }

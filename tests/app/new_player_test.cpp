@@ -104,7 +104,6 @@ TEST_P(TutorialTest, LeadsFromTheFirstStartToTheShop) {
   MayPause();
   PressWhatGlows("warButton");
   client_->TypeInto("FTUENameEntry/playerNameInputField", "Newcomer");
-  client_->PressKey({Key::Enter});
   Press("FTUENameEntry/onwardsButton");
   EXPECT_FALSE(client_->IsUsable("DeckSummary/deployButton"));
   PressWhatGlows("DeckSummary/editDeckButton");

@@ -32,8 +32,7 @@ TEST_F(ObjectivesWalkTest, WhatIsClaimedRaisesTheRankAndTheNextObjectiveComesInI
   client_->Click("claimButton");
   Await([&] { return client_->IsShown("ObjectivesScreen/xpReward"); });
   EXPECT_FALSE(client_->IsShown("claimButton"));
-  client_->Click("refreshButton");
-  Await([&] { return !client_->IsShown("refreshButton"); });
+  Press("refreshButton", [&] { return !client_->IsShown("refreshButton"); });
   Await([&] { return client_->TextOf("ObjectivesScreen/rankProgress/progressText") != progress; });
   Await([&] { return Experience() > experience; });
 

@@ -24,8 +24,9 @@ class RemindersWalkTest : public GameTest {
 
 TEST_F(RemindersWalkTest, WhatThePlayerWaitsForIsKnownAgainAfterANewStart) {
   LaunchIntoMenu();
-  const std::vector<std::string> campaigns = {"CampaignEndingSoon", "CampaignStarted"};
-  client_->StepUntil([&] { return testing::Matches(IsSupersetOf(campaigns))(Pending()); });
+  const std::vector<std::string> awaited = {"CampaignEndingSoon", "CampaignStarted", "GachaSlotReady",
+                                            "ObjectivesReady"};
+  client_->StepUntil([&] { return testing::Matches(IsSupersetOf(awaited))(Pending()); });
   const std::vector<std::string> before = Pending();
   LaunchIntoMenu();
   client_->StepUntil([&] { return Pending() == before; });

@@ -88,23 +88,25 @@ TEST_F(SettingsTest, ANameThatIsRefusedCanBeCorrectedOnTheSpot) {
   client_->Type("?");
   client_->Click("Close");
   client_->StepUntil([&] { return Profile()->display_name == "A name with far?"; });
-  client_->StepUntil([&] { return client_->TextOf("topBar/nameText") == "A name with far?"; });
+  client_->StepUntil([&] { return client_->TextOf("ownNamePlate/nameText") == "A name with far?"; });
 }
 
-TEST_F(SettingsTest, AnEmptyNameIsNotSentAndARefusedOneIsForgottenWithItsDialog) {
+TEST_F(SettingsTest, WhoeverWritesNoNameKeepsHis) {
   LaunchIntoMenu();
   OpenSettings();
   const std::string before = NameInField();
   const std::ptrdiff_t sent = Logged("/change-name");
-  client_->Click("playerNameInputField");
-  client_->PressKey({.key = Key{'a'}, .with_control = true});
-  client_->PressKey({Key::Backspace});
-  client_->PressKey({Key::Enter});
+  for (const char* const nothing : {"", "   "}) {
+    client_->Click("playerNameInputField");
+    client_->PressKey({.key = Key{'a'}, .with_control = true});
+    client_->PressKey({Key::Backspace});
+    client_->Type(nothing);
+    client_->PressKey({Key::Enter});
+    EXPECT_EQ(NameInField(), before);
+  }
   client_->Click("Close");
   AwaitDialog("");
   EXPECT_EQ(Logged("/change-name"), sent);
-  OpenSettings();
-  EXPECT_EQ(NameInField(), before);
 }
 
 TEST_F(SettingsTest, TheIdIsCopiedOnceHoweverOftenThePageWasOpen) {

@@ -175,6 +175,21 @@ TEST_F(AssetDownloadTest, AFileThatDoesNotArriveAsListedIsLoggedAndCanBeAskedFor
   EXPECT_THAT(errors_.reports, IsEmpty());
 }
 
+TEST_F(AssetDownloadTest, WhatIsStillShownIsFetchedOnceTheConnectionIsBack) {
+  Check({{"a", {"1"}}, {"b", {"1"}}});
+  const Recording versions(VersionsOf("a"));
+  Refuse("a", 0);
+  {
+    const Recording left(VersionsOf("b"));
+    Refuse("b", 0);
+  }
+  EXPECT_TRUE(IsQuiet());
+  Pass(10s);
+  Deliver("a", "1");
+  EXPECT_THAT(versions.values, ElementsAre("", "1"));
+  EXPECT_TRUE(IsQuiet());
+}
+
 TEST_F(AssetDownloadTest, AfterEachDismissalItGoesOnWithWhatTheServerNowRequires) {
   Check({{"ready", {"1", true, 1}}, {"a", {"1", true, 2}}, {"b", {"1", true, 3}}});
   Deliver("ready", "1");

@@ -177,6 +177,12 @@ TEST_F(RulesTest, ANewPlayerIsLedFromTheFirstBattleToTheShop) {
   for (int battle = 0; battle < 2; ++battle) win();
   Await(api.ClaimObjective(2));  // ThirdObjectiveClaimed
   EXPECT_TRUE(experience() > 13 && ProfileOf(api).rank == World::Cards().consts.shop_unlock_rank);
+
+  // There is more to do on the same evening.
+  for (const ObjectiveSlot& slot : ProfileOf(api).objective_slots) EXPECT_TRUE(slot.objective);
+  const int earned = experience();
+  win();
+  EXPECT_GT(experience(), earned);
 }
 
 TEST_F(RulesTest, APurchaseIsPaidDeliveredOnceAndOtherwiseChangesNothing) {

@@ -49,6 +49,7 @@ void ScrollView::Describe(Fields<ScrollView>& fields) {
   fields("movement", &ScrollView::movement_)("elasticity", &ScrollView::elasticity_);
   fields("inertia", &ScrollView::has_inertia_)("decelerationRate", &ScrollView::deceleration_rate_);
   fields("wheelFactor", &ScrollView::wheel_factor_);
+  fields("forwardUnusedEventsToContainer", &ScrollView::forwards_unused_events_);
   fields("horizontalBar", &ScrollView::horizontal_bar_)("verticalBar", &ScrollView::vertical_bar_);
 }
 
@@ -109,12 +110,22 @@ void ScrollView::OnPointer(const PointerEvent& event) {
 bool ScrollView::LeavesToOthers(Kind kind, Vec2 movement) const {
   const Axis axis = MainAxis(movement);
   if (!ScrollsAlong(axis)) return FindHandler(Object().Parent(), kind) != nullptr;
-  if (NeedsScrolling(axis)) return false;
+  if (NeedsScrolling(axis)) {
+    // A drag moves the content with the finger, a wheel moves the view. One that goes equally along both axes stays.
+    const int direction = (kind == Kind::Wheel) == (movement.*Along(axis) > 0) ? 1 : -1;
+    return forwards_unused_events_ && std::abs(movement.x) != std::abs(movement.y) && IsAtEnd(axis, direction) &&
+           FindHandler(Object().Parent(), kind);
+  }
   const ScrollView* around = this;
   do {
     around = around->Object().Parent()->FindAbove<ScrollView>();
   } while (around && !(around->ScrollsAlong(axis) && around->NeedsScrolling(axis)));
   return around != nullptr;
+}
+
+bool ScrollView::IsAtEnd(Axis axis, int direction) const {
+  const float way = Bounds().WayTo(axis, direction > 0 ? 1 : 0);
+  return (direction > 0 ? -way : way) <= slack;
 }
 
 void ScrollView::Catch() {

@@ -22,17 +22,6 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-struct TrainingModeConfiguration {
-  using ComparedByValue = void;
-
-  bool is_enabled = false;
-  int unlock_rank = 0;  // from 0
-
-  static void Describe(Fields<TrainingModeConfiguration>& fields) {
-    fields("isEnabled", &TrainingModeConfiguration::is_enabled)("unlockRank", &TrainingModeConfiguration::unlock_rank);
-  }
-};
-
 Shared<BasicSummaryModel> CasualPage() {
   const WarButtonModel button = {WarButtonType::Red, "WAR"};
   return std::make_shared<BasicSummaryModel>(
@@ -88,27 +77,26 @@ Observable<Shared<BattleScreenModel>> BattleScreenService::CreateBattleScreenMod
     model.battlepass_enabled = battlepass.is_enabled;
     return model;
   };
-  const auto finish = [this](const BattleScreenModel& parts) {
-    const auto model = std::make_shared<BattleScreenModel>(parts);
-    model->snap_scroll = scrolls_;
-    model->on_war_clicked = [this, parts](BattleMode mode) { GoToWar(parts, mode); };
-    model->on_news_clicked = [this] { community_->ShowCommunityScreen(); };
-    return model;
-  };
   return CombineLatest(seasons_->CreateRankedSummaryModel(), seasons_->CreateTamsicSummaryModel(), TrainingPage(),
                        WantedMode(), config_->GetConfig<FeatureConfiguration>("/liveEvents/battlepass"), put_together) |
-         Debounce(Duration()) | Map(finish);
+         Debounce(Duration()) | Map([this](const BattleScreenModel& pages) { return WithCallbacks(pages); });
+}
+
+Shared<BattleScreenModel> BattleScreenService::WithCallbacks(const BattleScreenModel& pages) {
+  const auto model = std::make_shared<BattleScreenModel>(pages);
+  model->snap_scroll = scrolls_;
+  model->on_war_clicked = [this, pages](BattleMode mode) { GoToWar(pages, mode); };
+  model->on_news_clicked = [this] { community_->ShowCommunityScreen(); };
+  return model;
 }
 
 Observable<Shared<TrainingSummaryModel>> BattleScreenService::TrainingPage() {
-  const auto is_open = [](const TrainingModeConfiguration& training, int rank) {
-    return training.is_enabled && rank >= training.unlock_rank;
-  };
   const auto create = [this](bool is_there) {
     return is_there ? training_->CreateTrainingSummaryModel() : Return<Shared<TrainingSummaryModel>>(nullptr);
   };
-  return CombineLatest(config_->GetConfig<TrainingModeConfiguration>("/trainingMode"), Rank(), is_open) | Distinct() |
-         SwitchMap(create);
+  return CombineLatest(config_->GetConfig<FeatureUnlockConfiguration>("/trainingMode"), Rank(),
+                       std::mem_fn(&FeatureUnlockConfiguration::IsOpenAt)) |
+         Distinct() | SwitchMap(create);
 }
 
 Observable<BattleMode> BattleScreenService::WantedMode() {

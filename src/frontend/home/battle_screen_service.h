@@ -33,6 +33,7 @@ class BattleScreenService final : public IBattleScreenService, public IDisposabl
 
   void OnInitialise() override;
   BattleConfiguration Configuration() const;
+  Shared<BattleScreenModel> WithCallbacks(const BattleScreenModel& pages);
   Observable<Shared<TrainingSummaryModel>> TrainingPage();
   Observable<BattleMode> WantedMode();
   Observable<int> Rank() const;

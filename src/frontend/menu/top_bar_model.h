@@ -1,8 +1,5 @@
 #pragma once
 
-#include <optional>
-#include <string>
-
 #include "api/records/player_profile.h"
 #include "engine/lifetime/delegate.h"
 #include "engine/scene/scene_object.h"
@@ -21,7 +18,6 @@ struct XPRewardHandler {
 };
 
 struct TopBarModel {
-  std::optional<std::string> display_name;  // none until the player has chosen one
   int coins = 0, gems = 0;
   int rank = 0;  // counts from 0
   PlayerRankProgress rank_progress;

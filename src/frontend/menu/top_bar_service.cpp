@@ -45,8 +45,7 @@ Observable<Shared<TopBarModel>> TopBarService::CreateTopBarModel() {
 Shared<TopBarModel> TopBarService::MakeModel(int honour_rank_unlock, const PlayerProfile& profile) {
   current_rank_progress_ = profile.rank_progress;
   return std::make_shared<TopBarModel>(
-      TopBarModel{.display_name = profile.display_name,
-                  .coins = profile.GetCurrency(CurrencyIds::coins),
+      TopBarModel{.coins = profile.GetCurrency(CurrencyIds::coins),
                   .gems = profile.GetCurrency(CurrencyIds::gems),
                   .rank = profile.rank,
                   .rank_progress = profile.rank_progress,

@@ -2,14 +2,13 @@
 
 #include "engine/scene/links.h"
 #include "engine/text/format.h"
-#include "foundation/texts/localised_text.h"
 #include "ui/controls/countup_text.h"
 
 namespace OrvikGames::Tamsic {
 
 void TopBarViewModel::Describe(Fields<TopBarViewModel>& fields) {
   using Self = TopBarViewModel;
-  fields("nameText", &Self::name_text_)("xpAndRankBar", &Self::xp_and_rank_bar_);
+  fields("xpAndRankBar", &Self::xp_and_rank_bar_);
   fields("coinBar", &Self::coin_bar_)("gemsBar", &Self::gems_bar_);
   fields("rankBarDefinition", &Self::rank_bar_definition_);
   fields("honourRankBarDefinition", &Self::honour_rank_bar_definition_);
@@ -18,8 +17,6 @@ void TopBarViewModel::Describe(Fields<TopBarViewModel>& fields) {
 }
 
 void TopBarViewModel::OnModelChanged() {
-  const auto& name = Model()->display_name;
-  name ? name_text_->SetUnlocalisedText(*name) : name_text_->SetLocalisedText("MENU_NO_NAME");
   coin_bar_->SetCountupProgress({.progress = Model()->coins, .instant = true});
   gems_bar_->SetCountupProgress({.progress = Model()->gems, .instant = true});
   ShowRank();

@@ -6,8 +6,6 @@
 
 namespace OrvikGames::Tamsic {
 
-class LocalisedText;
-
 class TopBarViewModel final : public ViewModelOf<TopBarModel> {
  public:
   static void Describe(Fields<TopBarViewModel>& fields);
@@ -16,7 +14,6 @@ class TopBarViewModel final : public ViewModelOf<TopBarModel> {
   void OnModelChanged() override;
   void ShowRank();
 
-  Ref<LocalisedText> name_text_;
   Ref<StatBarViewModel> xp_and_rank_bar_, coin_bar_, gems_bar_;
   Shared<const StatBarDefinition> rank_bar_definition_, honour_rank_bar_definition_;
   Shared<const Template> xp_reward_template_;

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 #include <functional>
+#include <optional>
 
 #include "api/i_tamsic_api.h"
 #include "api/records/player_profile.h"
-#include "engine/localisation/text_tables.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/helpers/look_until.h"
 #include "foundation/requests/request_operators.h"
-#include "frontend/reminders/i_local_notifications_service.h"
 #include "frontend/store/packs/gacha_models.h"
 #include "frontend/store/packs/i_gacha_service.h"
 #include "game/state/game_state_repository.h"
@@ -22,17 +22,21 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-bool IsNews(const ObjectiveSlot& slot, Instant now) {
-  if (!slot.objective) return slot.next_objective_time && *slot.next_objective_time <= now;
-  return slot.objective->seen == false || slot.objective->current_amount >= slot.objective->amount_needed;
+bool IsUnseen(const ObjectiveSlot& slot) {
+  return slot.objective && slot.objective->seen == false;
 }
 
-// None if all have passed.
-std::optional<Instant> NextMoment(const std::vector<ObjectiveSlot>& slots, Instant now, bool only_empty) {
+bool IsNews(const ObjectiveSlot& slot, Instant now) {
+  if (!slot.objective) return slot.next_objective_time && *slot.next_objective_time <= now;
+  return IsUnseen(slot) || slot.objective->current_amount >= slot.objective->amount_needed;
+}
+
+// When the next empty slot is filled. None if there is none to wait for.
+std::optional<Instant> NextArrival(const std::vector<ObjectiveSlot>& slots, Instant now) {
   std::optional<Instant> next;
   for (const ObjectiveSlot& slot : slots) {
-    const bool is_waiting = slot.next_objective_time > now && !(only_empty && slot.objective);
-    if (is_waiting) next = std::min(*slot.next_objective_time, next.value_or(Instant::Greatest()));
+    if (slot.objective || slot.next_objective_time <= now) continue;
+    next = std::min(*slot.next_objective_time, next.value_or(Instant::Greatest()));
   }
   return next;
 }
@@ -45,7 +49,10 @@ Observable<bool> IsOffered(const Observable<Shared<FreePackModel>>& pack) {
 
 void GameObjectivesService::OnInitialise() {
   requests_->FollowLatestProfile();
-  ObjectiveSlots().Subscribe([this](const std::vector<ObjectiveSlot>& slots) { Follow(slots); }).AddTo(subscriptions_);
+  const auto fetch_next = [this](const std::vector<ObjectiveSlot>& slots) {
+    next_profile_->FetchAt(NextArrival(slots, clock_->Now()));
+  };
+  ObjectiveSlots().Subscribe(fetch_next).AddTo(subscriptions_);
 }
 
 Observable<std::vector<ObjectiveSlot>> GameObjectivesService::ObjectiveSlots() const {
@@ -53,23 +60,20 @@ Observable<std::vector<ObjectiveSlot>> GameObjectivesService::ObjectiveSlots() c
          Map([](const Shared<const PlayerProfile>& profile) { return profile->objective_slots; });
 }
 
-// --- What the player should know of
-
-void GameObjectivesService::Follow(const std::vector<ObjectiveSlot>& slots) {
-  const Instant now = clock_->Now();
-  has_news_.Set(std::ranges::any_of(slots, [now](const ObjectiveSlot& slot) { return IsNews(slot, now); }));
-  Remind(NextMoment(slots, now, /*only_empty=*/false));
-  next_profile_->FetchAt(NextMoment(slots, now, /*only_empty=*/true));
+// Time alone makes news, too, and the next profile may be late.
+Observable<bool> GameObjectivesService::ObjectiveBadgeText() const {
+  const auto follow = [this](const std::vector<ObjectiveSlot>& slots) {
+    const auto has_news = [=, this](Unit) {
+      return std::ranges::any_of(slots, [now = clock_->Now()](const ObjectiveSlot& slot) { return IsNews(slot, now); });
+    };
+    return LookUntil(NextArrival(slots, clock_->Now()).value_or(Instant()), *clock_) | Map(has_news);
+  };
+  return ObjectiveSlots() | SwitchMap(follow) | Distinct();
 }
 
-void GameObjectivesService::Remind(std::optional<Instant> moment) {
-  if (!moment) return notifications_->CancelNotification(LocalNotificationId::ObjectivesReady);
-  const auto text = [this](const char* key) {
-    const std::string* const found = texts_->Find(key);
-    return found ? *found : std::string();
-  };
-  notifications_->SendNotification(LocalNotificationId::ObjectivesReady, text("GAME_TITLE"),
-                                   text("NOTIFICATION_OBJECTIVES_READY"), *moment);
+Observable<bool> GameObjectivesService::HasUnseen() const {
+  const auto any = [](const std::vector<ObjectiveSlot>& slots) { return std::ranges::any_of(slots, IsUnseen); };
+  return ObjectiveSlots() | Map(any) | Distinct();
 }
 
 Observable<Unit> GameObjectivesService::MarkObjectivesSeen() {

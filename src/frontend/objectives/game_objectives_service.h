@@ -1,11 +1,9 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "engine/container/need.h"
-#include "engine/reactive/subject.h"
-#include "engine/time/time.h"
+#include "engine/reactive/observable.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -13,12 +11,10 @@ class Clock;
 class GameStateRepository;
 class IGachaService;
 class ILoadingCounter;
-class ILocalNotificationsService;
 class IMetricsService;
 class ITamsicApi;
 class NextProfile;
 class PlayerRequests;
-class TextTables;
 struct ObjectiveSlot;
 struct ObjectiveSlotModel;
 struct ObjectivesScreenModel;
@@ -28,8 +24,9 @@ class GameObjectivesService final : public IDisposable, public HasNeeds {
  public:
   Observable<std::vector<ObjectiveSlot>> ObjectiveSlots() const;
   // Whether one of them is new, complete or ready to be fetched.
-  Observable<bool> ObjectiveBadgeText() const { return has_news_; }
+  Observable<bool> ObjectiveBadgeText() const;
   Observable<Shared<ObjectivesScreenModel>> GetObjectiveScreenViewModel();
+  Observable<bool> HasUnseen() const;
   // Tells the backend that the player has seen them, and yields with the profile that says so.
   Observable<Unit> MarkObjectivesSeen();
 
@@ -37,9 +34,6 @@ class GameObjectivesService final : public IDisposable, public HasNeeds {
 
  private:
   void OnInitialise() override;
-
-  void Follow(const std::vector<ObjectiveSlot>& slots);
-  void Remind(std::optional<Instant> moment);
 
   Shared<ObjectiveSlotModel> MakeModel(const ObjectiveSlot& slot, int index);
   void Press(const ObjectiveSlotModel& slot);
@@ -54,11 +48,8 @@ class GameObjectivesService final : public IDisposable, public HasNeeds {
   Need<ILoadingCounter> loading_{this};
   Need<IMetricsService> metrics_{this};
   Need<IGachaService> packs_{this};
-  Need<ILocalNotificationsService> notifications_{this};
-  Need<const TextTables> texts_{this};
   Need<const Clock> clock_{this};
 
-  Property<bool> has_news_;
   Subscriptions subscriptions_;
 };
 

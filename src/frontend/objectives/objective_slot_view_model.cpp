@@ -46,11 +46,12 @@ void ObjectiveSlotViewModel::Release() {
 
 void ObjectiveSlotViewModel::ShowObjective() const {
   const ObjectiveSlotModel& slot = *Model();
-  objective_icon_->SetAsset(slot.asset_id, AssetType::ObjectiveIcon);
   if (slot.has_objective) {
+    objective_icon_->SetAsset(slot.asset_id, AssetType::ObjectiveIcon);
     title_text_->SetKeyOrText(slot.title);
     description_text_->SetKeyOrText(slot.description);
   } else {
+    objective_icon_->UnloadResources();
     title_text_->SetLocalisedText("NO_OBJECTIVE_TITLE");
     description_text_->SetLocalisedText("NO_OBJECTIVE_DESC");
   }

@@ -1,5 +1,7 @@
 #include "objectives_button.h"
 
+#include <functional>
+
 #include "engine/reactive/reactive.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
@@ -44,10 +46,19 @@ Observable<Shared<ObjectivesButtonModel>> ObjectivesButton::CreateObjectivesButt
 void ObjectivesButton::Open() {
   ShowDialogParameters screen = DialogOf(ContentSceneNames::objectives, objectives_->GetObjectiveScreenViewModel());
   screen.floating_dialog = true;
-  if (!dialogs_->ShowDialog(screen)) return;
-  marking_.Set((objectives_->MarkObjectivesSeen() | RetryQuietly()).Subscribe());
+  const Shared<IDialog> dialog = dialogs_->ShowDialog(screen);
+  if (!dialog) return;
+  MarkSeenWhileOpen(*dialog);
   was_video_pack_seen_ |= is_video_pack_news_.Value();
   is_video_pack_news_.Set(false);
+}
+
+// What comes while the player looks on is no news to him either.
+void ObjectivesButton::MarkSeenWhileOpen(const IDialog& screen) {
+  const auto mark = [this] { marking_.Set((objectives_->MarkObjectivesSeen() | RetryQuietly()).Subscribe()); };
+  mark();
+  looking_on_.Set((objectives_->HasUnseen() | Skip(1) | Filter(std::identity())).Subscribe(mark));
+  closing_.Set(screen.Result().Subscribe([this] { looking_on_.Clear(); }));
 }
 
 }  // namespace OrvikGames::Tamsic

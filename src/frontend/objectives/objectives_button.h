@@ -6,6 +6,7 @@
 namespace OrvikGames::Tamsic {
 
 class GameObjectivesService;
+class IDialog;
 class IDialogService;
 class IGachaService;
 enum class FreePackState;
@@ -22,6 +23,7 @@ class ObjectivesButton final : public IDisposable, public HasNeeds {
   void OnInitialise() override;
   void FollowVideoPack(FreePackState state);
   void Open();
+  void MarkSeenWhileOpen(const IDialog& screen);
 
   Need<GameObjectivesService> objectives_{this};
   Need<IGachaService> packs_{this};
@@ -30,7 +32,7 @@ class ObjectivesButton final : public IDisposable, public HasNeeds {
   // The pack for a video is news once each time that it comes back, since not everybody likes videos.
   Property<bool> is_video_pack_news_;
   bool was_video_pack_seen_ = false;
-  SubscriptionSlot marking_;
+  SubscriptionSlot marking_, looking_on_, closing_;
   Subscriptions subscriptions_;
 };
 

@@ -17,10 +17,12 @@ class ObjectivesScreenViewModel final : public ViewModelOf<ObjectivesScreenModel
 
  private:
   void OnModelChanged() override;
+  // It sets out from the objective that has just been claimed.
+  void PlaceExperience() const;
 
   Need<ObjectiveSlotViewModel::Pool> objective_slot_view_model_pool_{this};
 
-  Ref<SceneObject> objective_slots_container_;
+  Ref<SceneObject> objective_slots_container_, xp_reward_start_;
   Ref<LocalisedText> title_;
   std::vector<Ref<SceneObject>> free_pack_objects_;
   PooledRows<ObjectiveSlotViewModel::Pool> objective_slots_;

@@ -10,9 +10,9 @@
 #include "engine/text/format.h"
 #include "foundation/config/i_config_service.h"
 
-#include "campaign_reminders.h"
 #include "channel_ids.h"
 #include "game_notifications_provider.h"
+#include "player_reminders.h"
 #include "push_registration.h"
 
 namespace OrvikGames::Tamsic {
@@ -43,7 +43,7 @@ void LocalNotificationsService::Initialise() {
     if (configuration.allow_notifications) push_->AskForToken();
   };
   config_->GetConfig<Configuration>("/frontend").Subscribe(follow).AddTo(subscriptions_);
-  campaigns_->Initialise();
+  planned_->Initialise();
 }
 
 NotificationChannel LocalNotificationsService::ChannelOf(const char* id, const std::string& texts) const {

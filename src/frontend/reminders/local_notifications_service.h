@@ -6,11 +6,11 @@
 
 namespace OrvikGames::Tamsic {
 
-class CampaignReminders;
 class GameNotificationsProvider;
 class IConfigService;
 class ILocalNotifications;
 class Lifecycle;
+class PlayerReminders;
 class PushRegistration;
 class TextTables;
 struct NotificationChannel;
@@ -41,7 +41,7 @@ class LocalNotificationsService final : public ILocalNotificationsService, publi
 
   Need<GameNotificationsProvider> provider_{this};
   Need<PushRegistration> push_{this};
-  Need<CampaignReminders> campaigns_{this};
+  Need<PlayerReminders> planned_{this};
   Need<ILocalNotifications> device_{this};
   Need<Lifecycle> lifecycle_{this};
   Need<IConfigService> config_{this};

@@ -40,8 +40,12 @@ void PlayerNameField::OnStart() {
 // One after the other, so that the last one stays.
 void PlayerNameField::SendNames() {
   const Ref<InputField> field = Object().GetComponent<InputField>();
-  const auto trim = [](const std::string& text) { return std::string(Trim(text)); };
-  (field->Ended() | Do([this] { audio_->TriggerEvent("ui_button_click"); }) | Map(trim) |
+  const auto name_in = [this, field](const std::string& text) {
+    std::string name(Trim(text));
+    if (name.empty()) field->SetTextSilently(StoredName());  // He still has one.
+    return name;
+  };
+  (field->Ended() | Do([this] { audio_->TriggerEvent("ui_button_click"); }) | Map(name_in) |
    Filter([](const std::string& name) { return !name.empty(); }) |
    ConcatMap([this](const std::string& name) { return Send(name); }))
       .Subscribe()

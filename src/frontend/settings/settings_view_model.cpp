@@ -1,10 +1,13 @@
 #include "settings_view_model.h"
 
+#include <functional>
+
 #include "api/records/player_profile.h"
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/logging/i_game_logger.h"
@@ -17,17 +20,6 @@
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-struct CodeEntryConfiguration {
-  using ComparedByValue = void;
-
-  bool is_enabled = false;
-  int unlock_rank = 0;
-
-  static void Describe(Fields<CodeEntryConfiguration>& fields) {
-    fields("isEnabled", &CodeEntryConfiguration::is_enabled)("unlockRank", &CodeEntryConfiguration::unlock_rank);
-  }
-};
 
 struct HelpConfiguration {
   using ComparedByValue = void;
@@ -73,11 +65,9 @@ void SettingsViewModel::FollowSwitches() {
 }
 
 void SettingsViewModel::ShowOptions() {
-  const auto may_redeem = [](const CodeEntryConfiguration& codes, int rank) {
-    return codes.is_enabled && rank >= codes.unlock_rank;
-  };
-  CombineLatest(config_service_->GetConfig<CodeEntryConfiguration>("/codeEntry"),
-                repository_->PlayerProfile() | Map(&PlayerProfile::rank), may_redeem)
+  CombineLatest(config_service_->GetConfig<FeatureUnlockConfiguration>("/codeEntry"),
+                repository_->PlayerProfile() | Map(&PlayerProfile::rank),
+                std::mem_fn(&FeatureUnlockConfiguration::IsOpenAt))
       .Subscribe([this](bool may) { redeem_button_->Object().SetActive(may); })
       .AddTo(Lifetime());
   config_service_->GetConfig<HelpConfiguration>("/frontend")

@@ -7,10 +7,10 @@
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
-#include "frontend/events/prizes/event_rewards.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
 
+#include "cage_prizes.h"
 #include "training_models.h"
 #include "training_popups.h"
 #include "training_selection.h"
@@ -42,15 +42,12 @@ Shared<BattleSelectionModel> BattleSelection::ModelOf(const SelectedBattle& sele
                                                                   .battle_asset_id = battle.asset_id,
                                                                   .battle_description = battle.description,
                                                                   .battle_number = index + 1,
+                                                                  .reward = PrizeFor(*rewards_, *cage, index),
                                                                   .xp_reward = battle.xp_reward,
                                                                   .prize_claimable = cage->IsWon(index),
                                                                   .prize_claimed = cage->IsPrizeClaimed(index),
                                                                   .can_enter = cage->IsAvailable(index),
                                                                   .suggested_rank = battle.suggested_rank});
-  if (battle.reward) {
-    model->reward = rewards_->CreateRewardModel(*battle.reward,
-                                                {.always_hide_amount = true, .prize_claimed = model->prize_claimed});
-  }
   for (int i = 0; i < cage->NumBattles(); ++i) model->battle_pips.push_back(PipOf(selected, i));
   SetCallbacks(*model, selected);
   return model;

@@ -14,6 +14,12 @@ bool IsSet(const std::vector<bool>& flags, int index) {
   return index >= 0 && index < std::ssize(flags) && flags[static_cast<std::size_t>(index)];
 }
 
+int CountBattles(const CageStanding& cage, bool (CageStanding::*is_so)(int battle) const) {
+  int count = 0;
+  for (int i = 0; i < cage.NumBattles(); ++i) count += (cage.*is_so)(i);
+  return count;
+}
+
 }  // namespace
 
 bool CageStanding::IsWon(int battle) const {
@@ -29,13 +35,11 @@ int CageStanding::NumBattles() const {
 }
 
 int CageStanding::NumWon() const {
-  return static_cast<int>(std::ranges::count(result.battles_won, true));
+  return CountBattles(*this, &CageStanding::IsWon);
 }
 
 int CageStanding::NumPendingPrizes() const {
-  int pending = 0;
-  for (int i = 0; i < std::ssize(result.battles_won); ++i) pending += IsPrizePending(i);
-  return pending;
+  return CountBattles(*this, &CageStanding::IsPrizePending);
 }
 
 bool CageStanding::IsCompleted() const {
@@ -44,8 +48,8 @@ bool CageStanding::IsCompleted() const {
 
 int CageStanding::NextBattle() const {
   const int known = static_cast<int>(std::min(result.battles_won.size(), result.prizes_claimed.size()));
-  for (int i = 0; i < std::min(known, NumBattles()); ++i) {
-    if (!IsWon(i) || !IsPrizeClaimed(i)) return i;
+  for (int i = 0; i < known; ++i) {
+    if (!IsWon(i) || !IsPrizeClaimed(i)) return std::min(i, NumBattles() - 1);
   }
   return 0;
 }

@@ -8,7 +8,7 @@
 
 namespace OrvikGames::Tamsic {
 
-// A cage, and how far the player has come in it. Of the backend's flags, those that are missing are not set.
+// A cage, and how far the player has come in it. The backend may know fewer battles than there are, or more.
 struct CageStanding {
   bool IsWon(int battle) const;
   bool IsPrizeClaimed(int battle) const;

@@ -2,10 +2,10 @@
 
 #include "engine/reactive/reactive.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/events/prizes/event_rewards.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 #include "battle_selection.h"
+#include "cage_prizes.h"
 #include "training_models.h"
 #include "training_popups.h"
 #include "training_selection.h"
@@ -24,18 +24,14 @@ Observable<Shared<FactionSelectionModel>> FactionSelection::CreateFactionSelecti
 
 Shared<FactionSelectionModel> FactionSelection::ModelOf(const Shared<const CageStanding>& cage) const {
   const TrainingCage& facts = *cage->cage;
-  const auto model =
-      std::make_shared<FactionSelectionModel>(FactionSelectionModel{.asset_id = facts.asset_id,
-                                                                    .faction_description = facts.description,
-                                                                    .faction_title = facts.title,
-                                                                    .battles_completed = cage->NumWon(),
-                                                                    .total_battles = cage->NumBattles(),
-                                                                    .faction = facts.faction});
-  if (!facts.battles.empty() && facts.battles.back().reward) {
-    const bool is_claimed = cage->IsPrizeClaimed(cage->NumBattles() - 1);
-    model->reward = rewards_->CreateRewardModel(*facts.battles.back().reward,
-                                                {.always_hide_amount = true, .prize_claimed = is_claimed});
-  }
+  const auto model = std::make_shared<FactionSelectionModel>(
+      FactionSelectionModel{.asset_id = facts.asset_id,
+                            .faction_description = facts.description,
+                            .faction_title = facts.title,
+                            .battles_completed = cage->NumWon(),
+                            .total_battles = cage->NumBattles(),
+                            .reward = PrizeFor(*rewards_, *cage, cage->NumBattles() - 1),
+                            .faction = facts.faction});
   model->on_faction_popup = [=, this] { popups_->ShowFaction(*cage, "faction_selection"); };
   model->on_next_faction = [=, this](bool is_next) { selection_->SelectFactionBeside(cage->cage->faction, is_next); };
   model->on_faction_selected = [=, this] {

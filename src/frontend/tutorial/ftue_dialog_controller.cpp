@@ -1,6 +1,7 @@
 #include "ftue_dialog_controller.h"
 
 #include "engine/reactive/reactive.h"
+#include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/events/state/live_event_state.h"
@@ -42,14 +43,6 @@ struct FTUEPopupConfiguration {
   }
 };
 
-struct ClansConfiguration {
-  using ComparedByValue = void;
-
-  bool is_enabled = false;
-
-  static void Describe(Fields<ClansConfiguration>& fields) { fields("isEnabled", &ClansConfiguration::is_enabled); }
-};
-
 // All that decides what can be announced now.
 struct Moment {
   bool is_calm;
@@ -57,7 +50,7 @@ struct Moment {
   FTUEPopupConfiguration enabled;
   Shared<const MainScreenDefinition> screen;
   bool has_joined_season;
-  ClansConfiguration clans;
+  FeatureConfiguration clans;
 };
 
 }  // namespace
@@ -84,7 +77,7 @@ void FtueDialogController::OnStart() {
   const auto take = [](auto... values) { return Moment{std::move(values)...}; };
   CombineLatest(menu_->IsAtRest(), config_->GetConfig<Configuration>("/frontend"),
                 config_->GetConfig<FTUEPopupConfiguration>("/ftueConfig/popupsEnabled"), ScreenInSight(),
-                HasJoinedSeason(), config_->GetConfig<ClansConfiguration>("/clans"), take)
+                HasJoinedSeason(), config_->GetConfig<FeatureConfiguration>("/clans"), take)
       .Subscribe(announce)
       .AddTo(Lifetime());
 }

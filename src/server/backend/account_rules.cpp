@@ -5,6 +5,7 @@
 #include "server/world/notices.h"
 
 #include "contests.h"
+#include "passes.h"
 #include "profile.h"
 #include "routes.h"
 
@@ -61,9 +62,7 @@ const CardData& GetCardDatabase(Call& call) {
 Json GetRemoteConfig(Call& call) {
   Json config = World::RemoteConfig();
   config["freePack"]["isEnabled"] = HasShop(call.Me());
-  // Until it comes into sight, one rank before it opens, the skulls of battles go to the pack that they pay for.
-  config["liveEvents"]["battlepass"]["isEnabled"] =
-      call.Me().profile.rank >= World::Cards().consts.seasons_unlock_rank - 1;
+  config["liveEvents"]["battlepass"]["isEnabled"] = HasPassInSight(call.Me());
   return config;
 }
 

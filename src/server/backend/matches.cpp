@@ -115,9 +115,8 @@ void GiveSpoils(const Call& call, bool has_won, int bodyguards, bool counts_kill
   Player& player = call.Me();
   ReceiveBattleRewardsEvent spoils;
   const int skulls = bodyguards + has_won;
-  // Every battle counts for the pass that is running.
-  if (player.profile.rank >= World::Cards().consts.seasons_unlock_rank)
-    spoils.battlepass_xp_awarded = AddPassPoints(call, skulls);
+  // Every battle counts for the pass that is running, so a closed one has rewards in it when it opens.
+  if (HasPassInSight(player)) spoils.battlepass_xp_awarded = AddPassPoints(call, skulls);
   spoils.warlords_killed = has_won;
   spoils.bodyguards_killed = bodyguards;
   player.profile.value_trackers[bodyguards_killed] += bodyguards;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "server/world/cards.h"
+
 #include "contests.h"
 
 namespace OrvikGames::Tamsic::Server {
@@ -48,6 +50,10 @@ int MostPoints(const Call& call, const LiveEvent& event, const LiveEventBattlepa
 
 const LiveEvent* RunningPass(const Call& call) {
   return RunningEvent(call, [](const LiveEvent& event) { return event.battlepass != nullptr; });
+}
+
+bool HasPassInSight(const Player& player) {
+  return player.profile.rank >= World::Cards().consts.seasons_unlock_rank - 1;
 }
 
 LiveEventBattlepassSaveData& PassSaveOf(const Call& call, const LiveEvent& pass) {

@@ -9,6 +9,8 @@ namespace OrvikGames::Tamsic::Server {
 
 // Null if it had to end early, or if the clock has gone back behind the founding.
 const LiveEvent* RunningPass(const Call& call);
+// From one rank before it opens, when it is seen on the page of battles. Until then, skulls pay for a pack.
+bool HasPassInSight(const Player& player);
 // What the player has of it; at first, its points to begin with.
 LiveEventBattlepassSaveData& PassSaveOf(const Call& call, const LiveEvent& pass);
 // For the running pass. Points count up to the last tier that is open, and only those that did are returned.

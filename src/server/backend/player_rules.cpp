@@ -90,12 +90,21 @@ void CompleteStage(Call& call, const CompleteFtueRequest& request) {
   if (std::ranges::count(stages, request.stage) == 0) stages.push_back(request.stage);
 }
 
+// The tutorial's goals are followed by others at once, so that a first evening need not end with them.
+void ContinueAfterTutorial(Player& player) {
+  const bool are_first_goals = player.goals_given == std::ssize(player.goals);
+  if (!are_first_goals || std::ranges::any_of(player.goals, [](const GoalSlot& slot) { return slot.goal.has_value(); }))
+    return;
+  for (GoalSlot& slot : player.goals) GiveGoal(player, slot);
+}
+
 void ClaimObjective(Call& call, const ClaimObjectiveRequest& request) {
   GoalSlot& slot = Found(At(call.Me().goals, request.objective_slot_index), "objective_not_found");
   const std::optional<Objective> objective = ObjectiveIn(call.Me(), slot);
   Require(objective && objective->current_amount >= objective->amount_needed, "objective_not_complete");
   slot = {.next_at = call.now + time_between_goals};
   GainExperience(call.Me(), objective->xp_reward);
+  ContinueAfterTutorial(call.Me());
 }
 
 void RefreshObjective(Call& call, const RefreshObjectiveSlotRequest& request) {

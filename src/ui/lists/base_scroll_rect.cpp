@@ -1,8 +1,7 @@
 #include "ui/lists/base_scroll_rect.h"
 
-#include <cmath>
+#include <utility>
 
-#include "engine/controls/drags.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
@@ -12,7 +11,7 @@
 namespace OrvikGames::Tamsic {
 
 void BaseScrollRect::Describe(Fields<BaseScrollRect>& fields) {
-  fields.Inherit<ScrollView>()("forwardUnusedEventsToContainer", &BaseScrollRect::forwards_unused_events_);
+  fields.Inherit<ScrollView>();
 }
 
 void BaseScrollRect::OnEnable() {
@@ -33,16 +32,6 @@ void BaseScrollRect::OnPointer(const PointerEvent& event) {
   if (begins) TellOf(&IDragListener::OnBeginDrag);
   ScrollView::OnPointer(event);
   if (ends) TellOf(&IDragListener::OnEndDrag);
-}
-
-// A drag moves the content with the finger, a wheel moves the view. One that goes equally along both axes stays here.
-bool BaseScrollRect::LeavesToOthers(PointerEvent::Kind kind, Vec2 movement) const {
-  if (ScrollView::LeavesToOthers(kind, movement)) return true;
-  if (!forwards_unused_events_ || std::abs(movement.x) == std::abs(movement.y)) return false;
-  const Axis axis = MainAxis(movement);
-  const float position = NormalisedPosition(axis), way = movement.*Along(axis);
-  const bool is_at_end = (kind == PointerEvent::Kind::Wheel) == (way > 0) ? position >= 1 : position <= 0;
-  return is_at_end && FindHandler(Object().Parent(), kind);
 }
 
 void BaseScrollRect::TellOf(void (IDragListener::*event)()) {

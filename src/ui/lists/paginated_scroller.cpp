@@ -80,6 +80,12 @@ void PaginatedScroller::ScrollBy(int count) {
   ScrollTo(*pages[std::clamp<std::ptrdiff_t>(from + count, 0, std::ssize(pages) - 1)]);
 }
 
+// One that still glides to its last page is as good as there. Columns of pages begin at the top.
+bool PaginatedScroller::IsAtEnd(Axis axis, int direction) const {
+  const bool leads_on = (axis == Axis::Horizontal) == (direction > 0);
+  return leads_on ? max_page_.Value() : min_page_.Value();
+}
+
 void PaginatedScroller::OnBeginDrag(const PointerEvent& event) {
   ScrollView::OnBeginDrag(event);
   StopScroll();

@@ -8,7 +8,6 @@
 #include "frontend/store/packs/i_gacha_service.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_metrics.h"
-#include "support/fake_reminders.h"
 #include "support/game_state_test.h"
 #include "support/recording.h"
 
@@ -45,7 +44,6 @@ class ObjectivesTest : public GameStateTest {
     Bind<IDialogService>(dialogs_);
     Bind<IGachaService>(packs_);
     Bind<ILoadingCounter>(loading_);
-    Bind<ILocalNotificationsService>(reminders_);
     Bind<IMetricsService>(metrics_);
     service_ = services.Create<GameObjectivesService>();
     Bind<GameObjectivesService>(*service_);
@@ -83,7 +81,6 @@ class ObjectivesTest : public GameStateTest {
 
   FakeDialogs dialogs_;
   FakeMetrics metrics_;
-  FakeReminders reminders_;
   FreePacksAtHand packs_;
   LoadingCounter loading_;
   Shared<GameObjectivesService> service_;
@@ -106,6 +103,15 @@ TEST_F(ObjectivesTest, WhatIsNewCompleteOrReadyToBeFetchedRaisesTheBadge) {
     SetSlots(slots);
     EXPECT_EQ(HasBadge(), is_raised) << slots;
   }
+}
+
+TEST_F(ObjectivesTest, TheBadgeComesInItsTimeWhetherOrNotTheBackendAnswers) {
+  SetSlots(Format(R"({0},{"nextObjectiveTimeOffset":60})", half_done_));
+  const Recording models(button_->CreateObjectivesButtonModel());
+  Pass(59s);
+  EXPECT_FALSE(models.values.back()->objectives_badge);
+  Pass(2s);
+  EXPECT_TRUE(models.values.back()->objectives_badge);
 }
 
 TEST_F(ObjectivesTest, AFreePackRaisesTheBadgeOnlyWhileItIsOffered) {
@@ -145,21 +151,27 @@ TEST_F(ObjectivesTest, TheButtonOpensTheScreenAndMarksAllAsSeen) {
   Pass();
   AnswerCall("/players/v2/me/seen-objectives");
   AnswerWithSlots("");
+  dialogs_.HideAllDialogs(DialogResult::Abort, false);
+  EXPECT_THAT(RequestsIn(1s), IsEmpty());
+
   dialogs_.is_duplicate = true;
   button->on_objectives_clicked();
   EXPECT_THAT(RequestsIn(1s), IsEmpty());
 }
 
-TEST_F(ObjectivesTest, TheDeviceRemindsOfTheNextObjective) {
-  const std::pair<const char*, const char*> cases[] = {
-      {"", "no 5"},
-      {R"({"nextObjectiveTimeOffset":0})", "no 5"},
-      {R"({"nextObjectiveTimeOffset":600},{"objective":{},"nextObjectiveTimeOffset":60})", "5 in 60 s"},
-  };
-  for (const auto& [slots, reminder] : cases) {
-    SetSlots(slots);
-    EXPECT_THAT(reminders_.TakeNotifications(), ElementsAre(reminder)) << slots;
-  }
+TEST_F(ObjectivesTest, WhatComesWhileThePlayerLooksOnIsNoNewsAfterwards) {
+  SetSlots("");
+  (*PresentValue(button_->CreateObjectivesButtonModel()))->on_objectives_clicked();
+  Pass();
+  AnswerCall("/players/v2/me/seen-objectives");
+  AnswerWithSlots("");
+  SetSlots(R"({"objective":{"currentAmount":1,"amountNeeded":2,"seen":false}})");
+  Pass();
+  AnswerCall("/players/v2/me/seen-objectives");
+  AnswerWithSlots("");
+  dialogs_.HideAllDialogs(DialogResult::Abort, false);
+  SetSlots(R"({"objective":{"currentAmount":1,"amountNeeded":2,"seen":false}})");
+  EXPECT_THAT(RequestsIn(1s), IsEmpty());
 }
 
 TEST_F(ObjectivesTest, AnEmptySlotFetchesItsObjectiveWhenThatIsDue) {

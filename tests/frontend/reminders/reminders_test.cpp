@@ -207,9 +207,9 @@ TEST_F(RemindersTest, ThePlayersAnswerIsPassedOn) {
   EXPECT_EQ(answer, true);
 }
 
-// --- Campaigns
+// --- What is planned
 
-class CampaignRemindersTest : public RemindersTest {
+class PlayerRemindersTest : public RemindersTest {
  protected:
   // A campaign that begins and ends so many seconds from now.
   static std::string Campaign(const std::string& id, int start, int end) {
@@ -229,13 +229,48 @@ class CampaignRemindersTest : public RemindersTest {
   std::vector<std::string> Planned() {
     std::vector<std::string> all;
     for (const PendingNotification& pending : Service().PendingNotifications()) {
-      all.push_back(Format("{0} in {1} s", NameOf(pending.id), (pending.delivery_time - time_->Now()) / 1s));
+      const std::optional<Duration> after_leaving = pending.time_after_close_override;
+      const Duration wait = after_leaving ? *after_leaving : pending.delivery_time - time_->Now();
+      all.push_back(Format("{0} {1} {2} s", NameOf(pending.id), after_leaving ? "after" : "in", wait / 1s));
     }
     return all;
   }
 };
 
-TEST_F(CampaignRemindersTest, TellOfTheNextThatBeginsOrEndsAndOfTheFirstWithAllItsEnergy) {
+TEST_F(PlayerRemindersTest, TellOfTheNextPackAndTheNextObjective) {
+  const struct {
+    const char* profile;
+    std::vector<std::string> planned;
+  } cases[] = {
+      {"", {}},
+      {R"("gachaSlots":[{"packId":"PACK","openDelay":60}])", {"GachaSlotReminder after 5 s"}},
+      {R"("gachaSlots":[{"packId":"PACK"},{"packId":"PACK","unlocksIn":90000},{"packId":"PACK","unlocksIn":60000}])",
+       {"GachaSlotReady in 60 s"}},
+      {R"("gachaSlots":[{"packId":"PACK","unlocksIn":-1000},{}])", {}},
+      {R"("timestampOffsets":{"PACK_KILL":60,"PACK_TIMED_FREE":-1})", {"KillPack in 60 s"}},
+      {R"("timestampOffsets":{"PACK_KILL":-1,"PACK_TIMED_FREE":60})", {"FreePack in 60 s"}},
+      {R"("objectiveSlots":[{"nextObjectiveTimeOffset":0}])", {}},
+      {R"("objectiveSlots":[{"nextObjectiveTimeOffset":600},{"objective":{},"nextObjectiveTimeOffset":60}])",
+       {"ObjectivesReady in 60 s"}},
+  };
+  layers.SetOverrides({R"({"freePack":{"isEnabled":true}})"});
+  Service().Initialise();
+  for (const auto& [profile, planned] : cases) {
+    repository.QueuePlayerProfile(ProfileWith(profile));
+    EXPECT_EQ(Planned(), planned) << profile;
+  }
+}
+
+TEST_F(PlayerRemindersTest, LeaveOutThePacksThatAreNotOfferedAnyMore) {
+  layers.SetOverrides({R"({"freePack":{"isEnabled":true}})"});
+  Service().Initialise();
+  repository.QueuePlayerProfile(ProfileWith(R"("timestampOffsets":{"PACK_KILL":60,"PACK_TIMED_FREE":60})"));
+  EXPECT_THAT(Planned(), ElementsAre("KillPack in 60 s", "FreePack in 60 s"));
+  layers.SetOverrides({R"({"liveEvents":{"battlepass":{"isEnabled":true}}})"});
+  EXPECT_THAT(Planned(), IsEmpty());
+}
+
+TEST_F(PlayerRemindersTest, TellOfTheNextCampaignThatBeginsOrEndsAndOfTheFirstWithAllItsEnergy) {
   const struct {
     const char* about;
     std::string events, energy;
@@ -264,7 +299,7 @@ TEST_F(CampaignRemindersTest, TellOfTheNextThatBeginsOrEndsAndOfTheFirstWithAllI
   }
 }
 
-TEST_F(CampaignRemindersTest, NameTheCampaignAndArePlannedAnewOnlyForNews) {
+TEST_F(PlayerRemindersTest, NameTheCampaignAndArePlannedAnewOnlyForNews) {
   Service().Initialise();
   Play("");
   Announce(Campaign("a", 7200, 9000));

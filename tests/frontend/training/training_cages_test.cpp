@@ -108,7 +108,8 @@ TEST_F(TrainingTest, TheFlagsOfTheBackendTellHowFarThePlayerIs) {
       {"true,true,false", "true,true,false", 2, 0, 3, false},
       {"true,true,true", "true,true,false", 3, 1, 3, true},
       {"true,true,true", "true,true,true", 3, 0, 1, true},
-      {"true,true,true,true,false", "true,true,true,true,false", 4, 0, 1, false},
+      // There have been more battles once.
+      {"true,true,true,true,false", "true,true,true,false,false", 3, 0, 3, false},
   };
   for (const auto& [won, claimed, num_won, num_pending, next_battle, is_completed] : cases) {
     SCOPED_TRACE(Format("won {0}, claimed {1}", won, claimed));

@@ -86,9 +86,15 @@ TEST_F(LayoutsTest, AScreenGrowsWithItsRoomUpToAPoint) {
   }
 }
 
+TEST_F(LayoutsTest, AScreenCanKeepAMargin) {
+  Show(
+      R"(<object size="400 300"><object name="a" size="200 100"><ScaleToFit maxScale="3" margin="50 10"/></object></object>)");
+  EXPECT_FLOAT_EQ(Object("a").GetPlacement().scale.x, 1.5f);
+}
+
 TEST_F(LayoutsTest, WhatScrollsFillsTheHeightOnceItIsLargeEnough) {
   Show(
-      R"(<object name="group" size="400 300"><object name="a" size="200 9"><ScaleToFit maxScale="2.5" leastHeight="100"/></object></object>)");
+      R"(<object name="group" size="400 300"><object name="a" size="200 9"><LayoutElement minimum="-1 100"/><ScaleToFit maxScale="2.5" fillsHeight="true"/></object></object>)");
   const std::pair<Vec2, Vec2> cases[] = {
       {{300, 900}, {1.5f, 600}}, {{300, 120}, {1.2f, 100}}, {{900, 900}, {2.5f, 360}}};
   for (const auto& [room, expected] : cases) {

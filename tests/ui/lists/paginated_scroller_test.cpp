@@ -152,6 +152,12 @@ TEST_F(PaginatedScrollerTest, WithinAListInAStripEachGetsItsOwnDrags) {
   EXPECT_NE(moved("list"), rows);
   Client().Drag("carousel", {5, -60});
   EXPECT_EQ(Rest(), "b");
+  Carousel().ScrollTo(Object("d"));
+  Client().Drag("carousel", {-80, 5});
+  EXPECT_NE(moved("strip"), screens) << "There is no page beyond the one that is on its way.";
+  The<ScrollView>("strip").StopMovement();
+  The<ScrollView>("strip").SetContentPosition(screens);
+  EXPECT_EQ(Rest(), "d");
   for (const char* const page : {"b", "c", "d"}) Object(page).SetActive(false);
   EXPECT_EQ(Rest(), "a");
   Client().Drag("carousel", {-80, 5});

@@ -72,8 +72,8 @@ class ScrollView : public Component, public IPointerHandler {
   void OnPointer(const PointerEvent& event) override;
 
  protected:
-  // Whether a drag that begins so, or a turn of the wheel, is for what lies around.
-  virtual bool LeavesToOthers(PointerEvent::Kind kind, Vec2 movement) const;
+  // Whether nothing more lies in this direction: -1 is to the left and down.
+  virtual bool IsAtEnd(Axis axis, int direction) const;
   virtual void OnBeginDrag(const PointerEvent& event);
   virtual void OnDrag(const PointerEvent& event);
   virtual void OnEndDrag(const PointerEvent& event);
@@ -103,6 +103,8 @@ class ScrollView : public Component, public IPointerHandler {
   };
 
   ScrollBounds Bounds() const { return ScrollBounds::Of(Viewport(), *content_); }
+  // Whether a drag that begins so, or a turn of the wheel, is for what lies around.
+  bool LeavesToOthers(PointerEvent::Kind kind, Vec2 movement) const;
   void Catch();
   float WayBack(const ScrollBounds& bounds, Axis axis, float moved) const;
   void FollowDrag();
@@ -120,6 +122,8 @@ class ScrollView : public Component, public IPointerHandler {
   bool has_inertia_ = true;
   float deceleration_rate_ = 0.135f;
   float wheel_factor_ = 100;
+  // Also what would take it further beyond an end, where it already is.
+  bool forwards_unused_events_ = false;
   Bar horizontal_bar_, vertical_bar_;
   Delegate<Vec2> changed_;
 

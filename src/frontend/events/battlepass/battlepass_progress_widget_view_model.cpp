@@ -70,8 +70,10 @@ void BattlepassProgressWidgetViewModel::ShowProgress() {
   progress_bar_->SetProgress(share);
 }
 
+// Nothing calls the player to a pass that he cannot open yet.
 void BattlepassProgressWidgetViewModel::ShowRewards() {
-  const bool is_entry = Model()->is_entry, has_rewards = is_entry && Model()->num_rewards_claimable > 0;
+  const bool is_entry = Model()->is_entry;
+  const bool has_rewards = is_entry && !Model()->ftue_unlock_rank && Model()->num_rewards_claimable > 0;
   entry_button_->SetInteractable(is_entry);
   battlepass_title_container_->SetActive(is_entry && !Model()->title.empty());
   battlepass_title_->SetUnlocalisedText(Model()->title);

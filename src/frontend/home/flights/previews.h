@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <utility>
 
 #include "engine/lifetime/subscription.h"
 #include "engine/scene/ref.h"

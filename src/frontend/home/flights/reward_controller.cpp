@@ -11,6 +11,7 @@
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
+#include "engine/scene/template.h"
 #include "engine/text/whole_numbers.h"
 #include "engine/ui/canvas.h"
 #include "foundation/audio/i_audio_service.h"
@@ -91,11 +92,8 @@ void RewardController::OnInitialise() {
       {.award_gacha_pack = [this](std::string id, int slot) { return Play(AwardGachaPackReward(std::move(id), slot)); },
        .award_kills = [this](int kills) { return Play(AwardKillsReward(kills)); },
        .award_battlepass_xp = [this](int xp) { return Play(AwardBattlepassXp(xp)); }});
-  const auto play_trophies = [this](Shared<const TrophiesAwardedEvent> event) {
-    return Play(ChangeTrophies(std::move(event)));
-  };
-  live_events_->SetTrophiesAwardedHandler(play_trophies);
-  live_events_->SetTrophiesRemovedHandler(play_trophies);
+  live_events_->SetTrophiesAwardedHandler([this](const auto& event) { return Play(AwardTrophies(event)); });
+  live_events_->SetTrophiesRemovedHandler([this](const auto& event) { return Play(RemoveTrophies(event)); });
   repository_->PlayerProfile().Subscribe([this] { has_new_profile_ = true; }).AddTo(Lifetime());
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/animation/animation.h"
 #include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
 #include "ui/controls/mapped_sprite_image.h"
 
 namespace OrvikGames::Tamsic {

@@ -18,7 +18,6 @@ class BaseScrollRect : public ScrollView {
 
  protected:
   void OnEnable() override;
-  bool LeavesToOthers(PointerEvent::Kind kind, Vec2 movement) const override;
 
  private:
   void Lock(bool locked);
@@ -26,8 +25,6 @@ class BaseScrollRect : public ScrollView {
 
   Need<IDialogService> dialog_service_{this};
   OptionalNeed<IContentScroller> content_scroller_{this};
-  // Also what would take it further beyond an end, where it already is.
-  bool forwards_unused_events_ = false;
   bool lock_scrolling_ = false;
 };
 

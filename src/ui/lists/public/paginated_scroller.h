@@ -33,6 +33,7 @@ class PaginatedScroller final : public ScrollView {
   void OnEnable() override;
   void OnStart() override;
   void OnDestroy() override;
+  bool IsAtEnd(Axis axis, int direction) const override;
   void OnBeginDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;
   void TurnWheel(Vec2 notches) override;

@@ -1,3 +1,5 @@
+#include "frontend/menu/war_button.h"
+
 #include "season_fixture.h"
 
 namespace OrvikGames::Tamsic {

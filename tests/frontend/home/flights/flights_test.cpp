@@ -10,6 +10,7 @@
 #include "frontend/events/seasons/season_summary_view_model.h"
 #include "frontend/home/flights/install.h"
 #include "frontend/menu/install.h"
+#include "frontend/menu/war_button.h"
 #include "frontend/store/packs/gacha_slot_view_model.h"
 #include "frontend/store/packs/i_gacha_service.h"
 #include "frontend/store/packs/install.h"

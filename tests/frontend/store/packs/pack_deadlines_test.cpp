@@ -8,32 +8,6 @@ using testing::IsEmpty;
 
 class PackDeadlinesTest : public PacksTest {};
 
-TEST_F(PackDeadlinesTest, TheDeviceTellsWhatIsReady) {
-  const struct {
-    const char* profile;
-    std::vector<std::string> notifications;
-  } cases[] = {
-      {"", {"no 4", "no 3"}},
-      {R"("gachaSlots":[{"packId":"PACK","openDelay":60}])", {"no 4", "no 3", "4 in 5 s"}},
-      {R"("gachaSlots":[{"packId":"PACK"},{"packId":"PACK","unlocksIn":90000},{"packId":"PACK","unlocksIn":60000}])",
-       {"no 4", "no 3", "3 in 60 s"}},
-      {R"("gachaSlots":[{"packId":"PACK","unlocksIn":-1000}])", {"no 4", "no 3"}},
-      {R"("timestampOffsets":{"PACK_KILL":60,"PACK_TIMED_FREE":-1})", {"no 4", "no 3", "1 in 60 s"}},
-      {R"("timestampOffsets":{"PACK_KILL":-1,"PACK_TIMED_FREE":60})", {"no 4", "no 3", "2 in 60 s"}},
-  };
-  for (const auto& [profile, notifications] : cases) {
-    service_.reset();
-    SetProfile(profile);
-    service_ = services.Create<GachaService>();
-    EXPECT_EQ(around_.TakeNotifications(), notifications) << profile;
-  }
-  service_.reset();
-  Configure(R"({"liveEvents":{"battlepass":{"isEnabled":true}}})");
-  SetProfile(R"("timestampOffsets":{"PACK_KILL":60})");
-  service_ = services.Create<GachaService>();
-  EXPECT_THAT(around_.TakeNotifications(), ElementsAre("no 4", "no 3"));
-}
-
 TEST_F(PackDeadlinesTest, AProfileIsFetchedAtTheNextDeadlineButNotWithoutEnd) {
   FollowProfiles();
   SetProfile(R"("gachaSlots":[{"packId":"PACK","unlocksIn":60000}],"timestampOffsets":{"PACK_KILL":90})");

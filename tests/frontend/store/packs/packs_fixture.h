@@ -10,7 +10,6 @@
 #include "support/fake_customisations.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_metrics.h"
-#include "support/fake_reminders.h"
 #include "support/fake_store.h"
 #include "support/fake_wildcards.h"
 #include "support/game_state_test.h"
@@ -18,7 +17,7 @@
 namespace OrvikGames::Tamsic {
 
 // What the packs call besides the backend. It notes what it is told.
-struct PackServices final : FakeMetrics, IAudioService, IFtueService, FakeReminders, IRoutineRunner {
+struct PackServices final : FakeMetrics, IAudioService, IFtueService, IRoutineRunner {
   void TriggerEvent(int id) override {
     for (const char* const name : {"ui_button_click", "ui_gacha_open"}) {
       if (HashAudioEventId(name) == id) calls.emplace_back(name);
@@ -41,7 +40,6 @@ class PacksTest : public GameStateTest {
     Bind<IDialogService>(dialogs_);
     Bind<IFtueService>(around_);
     Bind<ILoadingCounter>(loading_);
-    Bind<ILocalNotificationsService>(around_);
     Bind<IMetricsService>(around_);
     Bind<IRoutineRunner>(around_);
     Bind<IStoreService>(store_);

@@ -5,9 +5,10 @@
 #include "api/records/live_events.h"
 #include "engine/lifetime/delegate.h"
 #include "engine/time/time.h"
-#include "frontend/menu/war_button.h"
 
 namespace OrvikGames::Tamsic {
+
+struct WarButtonModel;
 
 // What the tile of a season tells.
 enum class SeasonLayout { Loading, Locked, ComingSoon, BuildUp, Started, Played, Ended, Expired };

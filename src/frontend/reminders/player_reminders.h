@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "engine/container/need.h"
@@ -10,29 +9,26 @@ namespace OrvikGames::Tamsic {
 
 class Clock;
 class GameStateRepository;
+class IConfigService;
 class ILocalNotificationsService;
 class TextTables;
-enum class LocalNotificationId;
-struct LiveEventsResponse;
-struct PlayerProfile;
 
-// Reminds the player of campaigns that begin or end, and of energy for the next battles there.
-class CampaignReminders final : public IDisposable, public HasNeeds {
+// Plans what the player is reminded of: packs, objectives, campaigns, and the energy for their battles.
+class PlayerReminders final : public IDisposable, public HasNeeds {
  public:
   void Initialise();
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
-  struct Plan;
-  struct Reminder;
+  class Plan;
 
-  Plan PlanFor(const LiveEventsResponse& events, const PlayerProfile& profile) const;
   void Take(const Plan& plan);
-  void Remind(LocalNotificationId id, const char* body, const std::optional<Reminder>& reminder);
+  // The title of a campaign is a key, or the text itself.
   std::string TextOf(const std::string& key) const;
 
   Need<GameStateRepository> repository_{this};
   Need<ILocalNotificationsService> notifications_{this};
+  Need<IConfigService> config_{this};
   Need<const TextTables> texts_{this};
   Need<const Clock> clock_{this};
   Subscriptions subscriptions_;
