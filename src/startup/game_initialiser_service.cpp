@@ -63,17 +63,19 @@ Observable<Unit> GameInitialiserService::InitialiseGame(bool block_all) {
   const Step cards = Once(After(WhenAll({cluster, language}), &Self::InitialiseCardData));
   const Step announced = After(cached_profile, &Self::AnnounceLogin);
 
+  // One that keeps failing takes nothing from the others.
+  const auto fetched = [this](const Step& awaited, Work work) { return Once(After(awaited, work)); };
   const Step non_blocking_set = WhenAll({
       cards,
-      After(login, &Self::InitialiseStoreData),
-      After(login, &Self::InitialiseCardShopData),
-      After(login, &Self::InitialiseLiveEventsData),
-      After(login, &Self::InitialiseLeaderboardData),
-      After(login, &Self::InitialiseCustomisations),
-      After(login, &Self::InitialiseNotificationService),
-      After(consent, &Self::InitialiseAdConfig),
-      After(login, &Self::InitialiseFriendlyPvpConfig),
-      After(login, &Self::InitialiseTrainingCagesData),
+      fetched(login, &Self::InitialiseStoreData),
+      fetched(login, &Self::InitialiseCardShopData),
+      fetched(login, &Self::InitialiseLiveEventsData),
+      fetched(login, &Self::InitialiseLeaderboardData),
+      fetched(login, &Self::InitialiseCustomisations),
+      fetched(login, &Self::InitialiseNotificationService),
+      fetched(consent, &Self::InitialiseAdConfig),
+      fetched(login, &Self::InitialiseFriendlyPvpConfig),
+      fetched(login, &Self::InitialiseTrainingCagesData),
   });
   const Step blocking_set = WhenAll({
       consent,

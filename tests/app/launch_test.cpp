@@ -278,6 +278,7 @@ TEST_F(LaunchTest, WhatFailsInTheBackgroundIsFetchedAgainWithoutHoldingUpTheMenu
   PressOnTo("Rowan");
   client_->StepUntil([&] { return HasArrived(InitFlags::Store); });
   EXPECT_EQ(Logged("Init::Logging player in..."), 1);
+  EXPECT_EQ(Logged("Init::Fetching live events data."), 1);
 }
 
 TEST_F(LaunchTest, SettingsThatCannotBeReadAreReadAgainAfterTheDismissal) {

@@ -59,6 +59,18 @@ TEST_F(TrainingWalkTest, EachVictoryBringsAPrizeAndOpensTheNextBattle) {
   EXPECT_EQ(client_->TextOf("FactionSelectionScreen/progressText"), "2/3");
 }
 
+TEST_F(TrainingWalkTest, PrizesAreClaimedOneAfterTheOtherWithoutAPause) {
+  Enter();
+  for (int i = 0; i < 2; ++i) Server().Take(Shortcut::WinCageBattles);
+  OpenCage("hivrel");
+  for (const char* const title : {"Battle 1", "Battle 2"}) {
+    EXPECT_EQ(client_->TextOf("battleTitle"), title);
+    Await([&] { return client_->IsUsable("rewardButton"); });
+    client_->Click("rewardButton");
+    SeeAward();
+  }
+}
+
 TEST_F(TrainingWalkTest, TheButtonsOfTheFactionsTellWhatWaitsThere) {
   Enter();
   client_->Get<ITrainingCagesService>().ShowFactionSelectionScreen();

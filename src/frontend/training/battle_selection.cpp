@@ -19,6 +19,7 @@ namespace OrvikGames::Tamsic {
 
 void BattleSelection::OnInitialise() {
   container_->Inject(requests_);
+  requests_.FollowLatestProfile();
 }
 
 void BattleSelection::ShowScreen() {

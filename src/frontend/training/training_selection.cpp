@@ -22,8 +22,9 @@ TrainingCageSaveData WithPrize(TrainingCageSaveData save, const CagePrize& prize
 }  // namespace
 
 void TrainingSelection::OnInitialise() {
+  // The newest profile, not the one that the menu shows: prizes can be claimed while the last one is still celebrated.
   const Observable<TrainingCageSaveData> save =
-      repository_->PlayerProfile() | Map(&PlayerProfile::training_cages) | Distinct();
+      repository_->LatestPlayerProfile() | Map(&PlayerProfile::training_cages) | Distinct();
   const auto join = [](const Shared<const TrainingCagesResponse>& cages, const TrainingCageSaveData& results,
                        const CagePrize& taken) {
     return std::make_shared<const CageStandings>(cages, WithPrize(results, taken));
