@@ -37,7 +37,8 @@ struct BattleScreenModel {
   Shared<SeasonSummaryModel> ranked_summary, tamsic_summary;
   Shared<TrainingSummaryModel> training_summary;
   BattleMode default_battle_mode = BattleMode::Casual;
-  bool battlepass_enabled = false;  // skulls then count for that, and not for a pack of their own
+  // Skulls count for the battle pass, or else for a pack of their own. One that is full stays until it is opened.
+  bool battlepass_enabled = false, has_kill_pack = true;
   Observable<BattleModeScroll> snap_scroll;
   Delegate<BattleMode> on_war_clicked;
   Delegate<> on_news_clicked;

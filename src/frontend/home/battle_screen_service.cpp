@@ -13,6 +13,8 @@
 #include "frontend/events/seasons/season_summary_model.h"
 #include "frontend/events/seasons/season_tiles.h"
 #include "frontend/menu/war_button.h"
+#include "frontend/store/packs/gacha_models.h"
+#include "frontend/store/packs/i_gacha_service.h"
 #include "frontend/training/i_training_cages_service.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/i_dialog_service.h"
@@ -71,14 +73,16 @@ Observable<Shared<BattleScreenModel>> BattleScreenService::CreateBattleScreenMod
   using Season = Shared<SeasonSummaryModel>;
   const auto put_together = [casual = CasualPage()](const Season& ranked, const Season& tamsic,
                                                     const Shared<TrainingSummaryModel>& training, BattleMode wanted,
-                                                    const FeatureConfiguration& battlepass) {
+                                                    const FeatureConfiguration& battlepass, bool has_full_kill_pack) {
     BattleScreenModel model{casual, ranked, tamsic, training};
     model.default_battle_mode = ModeToBeginWith(wanted, model);
     model.battlepass_enabled = battlepass.is_enabled;
+    model.has_kill_pack = !battlepass.is_enabled || has_full_kill_pack;
     return model;
   };
   return CombineLatest(seasons_->CreateRankedSummaryModel(), seasons_->CreateTamsicSummaryModel(), TrainingPage(),
-                       WantedMode(), config_->GetConfig<FeatureConfiguration>("/liveEvents/battlepass"), put_together) |
+                       WantedMode(), config_->GetConfig<FeatureConfiguration>("/liveEvents/battlepass"),
+                       HasFullKillPack(), put_together) |
          Debounce(Duration()) | Map([this](const BattleScreenModel& pages) { return WithCallbacks(pages); });
 }
 
@@ -103,6 +107,11 @@ Observable<BattleMode> BattleScreenService::WantedMode() {
   return CombineLatest(config_->GetConfig<DefaultBattleModeConfig>("/defaultBattleMode"), Rank(),
                        std::mem_fn(&DefaultBattleModeConfig::For)) |
          Distinct();
+}
+
+Observable<bool> BattleScreenService::HasFullKillPack() const {
+  const auto is_full = [](const Shared<KillPackModel>& pack) { return pack->state == KillPackState::Open; };
+  return packs_->CreateKillPackModel() | Map(is_full) | Distinct();
 }
 
 Observable<int> BattleScreenService::Rank() const {

@@ -13,6 +13,7 @@ class ICommunityService;
 class IConfigService;
 class IDeckEditService;
 class IDialogService;
+class IGachaService;
 class ITrainingCagesService;
 class SeasonTiles;
 
@@ -36,6 +37,7 @@ class BattleScreenService final : public IBattleScreenService, public IDisposabl
   Shared<BattleScreenModel> WithCallbacks(const BattleScreenModel& pages);
   Observable<Shared<TrainingSummaryModel>> TrainingPage();
   Observable<BattleMode> WantedMode();
+  Observable<bool> HasFullKillPack() const;
   Observable<int> Rank() const;
 
   void GoToWar(const BattleScreenModel& model, BattleMode mode);
@@ -46,6 +48,7 @@ class BattleScreenService final : public IBattleScreenService, public IDisposabl
   Need<ICommunityService> community_{this};
   Need<IDeckEditService> deck_edit_{this};
   Need<IDialogService> dialogs_{this};
+  Need<IGachaService> packs_{this};
   Need<ITrainingCagesService> training_{this};
   Need<SeasonTiles> seasons_{this};
 

@@ -46,7 +46,7 @@ void BattleScreenViewModel::OnModelChanged() {
   ShowPage(BattleMode::Training, &BattleScreenModel::training_summary);
   shown_ = Model();
   battlepass_->SetActive(Model()->battlepass_enabled);
-  kill_pack_->SetActive(!Model()->battlepass_enabled);
+  kill_pack_->SetActive(Model()->has_kill_pack);
   ShowWarButton();
   if (!std::exchange(follows_scrolls_, true)) {
     Model()->snap_scroll.Subscribe([this](const BattleModeScroll& scroll) { Scroll(scroll); }).AddTo(Lifetime());

@@ -4,6 +4,7 @@
 #include "frontend/community/i_community_service.h"
 #include "frontend/events/seasons/season_fixture.h"
 #include "frontend/menu/war_button.h"
+#include "support/fake_packs.h"
 #include "support/fake_training.h"
 
 namespace OrvikGames::Tamsic {
@@ -23,6 +24,7 @@ class BattleScreenServiceTest : public SeasonTest {
  protected:
   BattleScreenServiceTest() {
     Bind<ICommunityService>(community_);
+    Bind<IGachaService>(packs_);
     Bind<ITrainingCagesService>(training_);
     Configure();
     Announce(R"("s":{"id":"s","activeEndTimeOffset":7200,"endTimeOffset":9000,"season":{}},
@@ -50,6 +52,7 @@ class BattleScreenServiceTest : public SeasonTest {
   }
 
   FakeCommunity community_;
+  FakePacks packs_;
   FakeTraining training_;
   Container home_{seasons_, Home()};
 
@@ -140,6 +143,14 @@ TEST_F(BattleScreenServiceTest, AProfileThatChangesSeveralPagesMakesOneModel) {
   Pass(1ms);
   Pass(1ms);
   EXPECT_EQ(models.values.size(), 2u) << "Nothing has changed.";
+}
+
+TEST_F(BattleScreenServiceTest, AFullPackOfSkullsCanStillBeOpenedWhenTheyCountForTheBattlePass) {
+  EXPECT_TRUE(Screen()->has_kill_pack);
+  Configure(R"({"liveEvents":{"battlepass":{"isEnabled":true}}})");
+  EXPECT_FALSE(Screen()->has_kill_pack);
+  packs_.for_skulls.OnNext(std::make_shared<KillPackModel>(KillPackModel{KillPackState::Open}));
+  EXPECT_TRUE(Screen()->has_kill_pack);
 }
 
 TEST_F(BattleScreenServiceTest, OnlyAfterATrainingBattleTheCagesOpenWithTheMenu) {

@@ -4,10 +4,9 @@
 #include "frontend/objectives/game_objectives_service.h"
 #include "frontend/objectives/objectives_button.h"
 #include "frontend/objectives/objectives_models.h"
-#include "frontend/store/packs/gacha_models.h"
-#include "frontend/store/packs/i_gacha_service.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_metrics.h"
+#include "support/fake_packs.h"
 #include "support/game_state_test.h"
 #include "support/recording.h"
 
@@ -17,26 +16,6 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
-
-// The two packs beside the objectives are in the state that the test says.
-struct FreePacksAtHand final : IGachaService {
-  void SetBattleRewardHandlers(BattleRewardHandlers) override {}
-  Routine RevealGachaPackContents(Shared<const AwardItemsEvent>) override { return {}; }
-  Routine HandleReceiveBattleRewardsEvent(Shared<const ReceiveBattleRewardsEvent>) override { return {}; }
-  Observable<Shared<GachaSlotModel>> CreateGachaSlotModel(int) override { return {}; }
-  Observable<Shared<KillPackModel>> CreateKillPackModel() override { return {}; }
-  Observable<Shared<FreePackModel>> CreateFreePackModel() override { return free; }
-  Observable<Shared<FreePackModel>> CreateAdFreePackModel() override { return for_video; }
-  Observable<Unit> ClearPlayerEvents(const std::vector<std::string>&, bool) override { return {}; }
-  Observable<Unit> ClearPlayerEvent(const std::string&, bool) override { return {}; }
-
-  static Shared<FreePackModel> Pack(FreePackState state, bool enabled) {
-    return std::make_shared<FreePackModel>(FreePackModel{.state = state, .enabled = enabled});
-  }
-
-  BehaviourSubject<Shared<FreePackModel>> free{Pack(FreePackState::Locked, false)},
-      for_video{Pack(FreePackState::Locked, false)};
-};
 
 class ObjectivesTest : public GameStateTest {
  protected:
@@ -81,7 +60,7 @@ class ObjectivesTest : public GameStateTest {
 
   FakeDialogs dialogs_;
   FakeMetrics metrics_;
-  FreePacksAtHand packs_;
+  FakePacks packs_;
   LoadingCounter loading_;
   Shared<GameObjectivesService> service_;
   Shared<ObjectivesButton> button_;

@@ -229,7 +229,7 @@ Routine RewardController::SendSkulls(int count, const std::vector<Ref<SceneObjec
   return Fly(std::make_shared<Flock>(skulls, FromSeconds(kills_delay_), launch, land));
 }
 
-// Only one kind of these counters is there at a time.
+// Whatever counts them in sight goes on by as much.
 void RewardController::LandSkull(int points) {
   for (const Ref<KillPackViewModel>& pack : kill_pack_view_models_) {
     if (!pack->Object().IsActiveInHierarchy()) continue;
