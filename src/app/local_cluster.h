@@ -23,6 +23,8 @@ class LocalCluster final : public IConfigProvider, public HasNeeds {
   Observable<Shared<const Json>> Configuration() override;
 
   LocalServer& GetServer() { return *server_; }
+  // None if it cannot run.
+  LocalServer* FindServer() { return server_ ? &*server_ : nullptr; }
   // Brings about what is hard to meet by chance.
   static void CheatUI(LocalCluster& cluster, DevGui& gui);
   static void ProgressCheatUI(LocalCluster& cluster, DevGui& gui);

@@ -1,6 +1,7 @@
 #include "server/local_server.h"
 
 #include <algorithm>
+#include <atomic>
 #include <thread>
 
 #include "engine/text/format.h"
@@ -55,6 +56,16 @@ class LocalServer::Machinery {
     return target.find(fault.path) != target.npos && !(is_of_backend && target.starts_with(art_path));
   }
 
+  // Returns whether the client is still there.
+  bool Delay(const Switchboard<Fault>::Switch& struck, const HttpServer::Connection& connection) {
+    const Duration arrival = time_->Elapsed();
+    while (struck.is_on && time_->Elapsed() - arrival < struck.fault.delay) {
+      if (!connection.IsOpen()) return false;
+      std::this_thread::sleep_for(2ms);
+    }
+    return true;
+  }
+
   void Handle(const httplib::Request& request, httplib::Response& response, const HttpServer::Connection& connection) {
     const bool is_for_art = request.path.starts_with(art_path);
     const auto ask = [&]() -> BackendAnswer {
@@ -71,7 +82,6 @@ class LocalServer::Machinery {
 
     if (IsOfForeignPage(request)) return reply(BackendAnswer::Error(403, "foreign_request"));
 
-    const Duration arrival = time_->Elapsed();
     const auto struck = faults.Strike([&](const Fault& fault) { return Fits(fault, request.target); });
     if (!struck) return reply(ask());
 
@@ -80,10 +90,10 @@ class LocalServer::Machinery {
       case Fault::LateAnswer: {
         std::optional<BackendAnswer> answer;
         if (fault.kind == Fault::LateAnswer) answer = ask();
-        while (struck->is_on && time_->Elapsed() - arrival < fault.delay) {
-          if (!connection.IsOpen()) return connection.EndWith("");
-          std::this_thread::sleep_for(2ms);
-        }
+        delayed_calls += !is_for_art;
+        const bool is_awaited = Delay(*struck, connection);
+        delayed_calls -= !is_for_art;
+        if (!is_awaited) return connection.EndWith("");
         return reply(answer ? *answer : ask());
       }
       case Fault::Refused:
@@ -109,6 +119,7 @@ class LocalServer::Machinery {
 
  public:
   Switchboard<Fault> faults;
+  std::atomic<int> delayed_calls = 0;
   Backend backend;
   BattleServer battles;
   LiveAssetServer live_assets;
@@ -139,6 +150,10 @@ LiveAssetServer& LocalServer::LiveAssets() {
 
 BattleServer& LocalServer::Battles() {
   return machinery_->battles;
+}
+
+int LocalServer::HeldCalls() const {
+  return machinery_->delayed_calls + machinery_->backend.HeldCalls();
 }
 
 Subscription LocalServer::SwitchOn(Fault fault) {

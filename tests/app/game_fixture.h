@@ -36,12 +36,10 @@ class GameTest : public testing::Test {
       installation.Single<WatchedHttp>().As<IHttpClient, WatchedHttp>();
       if (install_) install_(installation);
     };
-    client_.emplace(
-        std::move(game),
-        DriverOptions{
-            .size = {270, 480}, .data_folder = home_.Path(), .content_folder = content, .waits_for_others = [this] {
-              return client_->Get<WatchedHttp>().IsAwaitingAnswer();
-            }});
+    client_.emplace(std::move(game), DriverOptions{.size = {270, 480},
+                                                   .data_folder = home_.Path(),
+                                                   .content_folder = content,
+                                                   .waits_for_others = [this] { return IsServerAtWork(); }});
     client_->Tolerate("player_changed_timeout");
     // The client's clock runs far ahead of the real one, so a battle's server may seem slow; it is then tried again.
     client_->Tolerate("TimeLimitError");
@@ -146,6 +144,13 @@ class GameTest : public testing::Test {
     client_->Step(2);
   }
 
+  // On anything but what it holds back until time has passed or something has happened.
+  bool IsServerAtWork() const {
+    auto& http = client_->Get<WatchedHttp>();
+    if (!http.HasRecentCall()) return false;
+    LocalServer* const server = client_->Get<LocalCluster>().FindServer();
+    return server && http.CountCallsTo(server->Address()) > server->HeldCalls();
+  }
   Backend& Server() const { return client_->Get<LocalCluster>().GetServer().GetBackend(); }
   Subscription SwitchOn(Fault fault) const { return client_->Get<LocalCluster>().GetServer().SwitchOn(fault); }
 

@@ -2,6 +2,10 @@
 
 #include <algorithm>
 #include <chrono>
+#include <exception>
+#include <memory>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/net/http_client.h"
@@ -9,29 +13,37 @@
 
 namespace OrvikGames::Tamsic {
 
-// The real network, which also tells whether an answer is on its way.
+// The real network, which also counts the calls that have no answer yet. Live art does not count: it is fetched in the
+// background, and nobody waits for all of it.
 class WatchedHttp final : public IHttpClient {
  public:
   Observable<Shared<const HttpResponse>> Send(WebRequest request) override {
-    // The server holds these until there is news.
-    const bool is_held = request.address.find("/me/changes") != std::string::npos;
-    const auto call = std::make_shared<Call>();
-    if (!is_held) calls_.push_back(call);
-    return client_.Send(std::move(request)) | Finally([call] { call->is_over = true; });
+    const auto call = std::make_shared<Call>(Call{request.address});
+    if (request.address.find("/LiveAssets/") == std::string::npos) calls_.push_back(call);
+    const auto end = [call] { call->is_over = true; };
+    // Not just once the subscription is over: it may last for as long as the player looks at what the answer brought.
+    return client_.Send(std::move(request)) | Do([end](const auto&) { end(); }) |
+           DoOnError([end](const std::exception_ptr&) { end(); }) | Finally(end);
   }
 
-  // Of those that nobody has waited for in vain yet.
-  bool IsAwaitingAnswer() {
-    const auto latest = std::chrono::steady_clock::now() - 2s;
-    std::erase_if(calls_, [&](const std::weak_ptr<const Call>& open) {
+  // Those that the server holds for long are among them.
+  int CountCallsTo(std::string_view server) {
+    std::erase_if(calls_, [](const auto& call) { return call.expired() || call.lock()->is_over; });
+    return static_cast<int>(
+        std::ranges::count_if(calls_, [&](const auto& call) { return call.lock()->address.starts_with(server); }));
+  }
+  // Whether one of them is young enough to be worth waiting for.
+  bool HasRecentCall() const {
+    const auto earliest = std::chrono::steady_clock::now() - 3s;
+    return std::ranges::any_of(calls_, [&](const auto& open) {
       const auto call = open.lock();
-      return !call || call->is_over || call->sent_at < latest;
+      return call && !call->is_over && call->sent_at > earliest;
     });
-    return !calls_.empty();
   }
 
  private:
   struct Call {
+    const std::string address;
     const std::chrono::steady_clock::time_point sent_at = std::chrono::steady_clock::now();
     bool is_over = false;
   };

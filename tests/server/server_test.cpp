@@ -88,6 +88,20 @@ TEST_F(ServerTest, ASlowCallHoldsUpNoOtherAndComesWhenItsTimeIsUp) {
   EXPECT_TRUE(channel.is_completed);
 }
 
+TEST_F(ServerTest, CountsTheCallsThatWaitForTimeOrForNews) {
+  ITamsicApi& api = As("past");
+  const Subscription slow = server_->SwitchOn({.kind = Fault::Slow, .path = "/channel", .delay = 20s});
+  const Recording channel(api.Clans().GetChannel());
+  const Recording feed(api.Player().PlayerChanges(0));
+  Until([&] { return server_->HeldCalls() == 2; });
+  Await(api.Player().UpdateSelectedDeckTab({"deck_war", 1}));
+  Until([&] { return feed.HasEnded(); });
+  EXPECT_EQ(server_->HeldCalls(), 1);
+  time_->Advance(20s);
+  Until([&] { return channel.HasEnded(); });
+  EXPECT_EQ(server_->HeldCalls(), 0);
+}
+
 TEST_F(ServerTest, ALateAnswerIsOvertakenByWhatTheCallHasDone) {
   ITamsicApi& api = As("past");
   const Subscription late = server_->SwitchOn({.kind = Fault::LateAnswer, .path = "/deck-tab", .delay = 20s});

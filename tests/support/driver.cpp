@@ -160,18 +160,22 @@ void Driver::Step(int frames, Duration length) {
 }
 
 void Driver::StepFor(Duration span) {
-  for (Duration passed{0}; passed < span; passed += frame) {
-    Step();
-    if (waits_for_others_ && waits_for_others_()) std::this_thread::sleep_for(frame);
-  }
+  for (Duration passed{0}; passed < span;) passed += StepWithOthers();
 }
 
 void Driver::StepUntil(const std::function<bool()>& condition, Duration limit) {
-  for (Duration passed{0}; !condition(); passed += frame) {
+  for (Duration passed{0}; !condition(); passed += StepWithOthers()) {
     if (passed >= limit) throw DriverError(Format("It has not happened after {0} seconds.", Seconds(limit)));
-    Step();
     std::this_thread::sleep_for(1ms);
   }
+}
+
+Duration Driver::StepWithOthers() {
+  const bool are_at_work = waits_for_others_ && waits_for_others_();
+  if (are_at_work) std::this_thread::sleep_for(1ms);
+  const Duration length = are_at_work ? frame / 200 : frame;
+  Step(1, length);
+  return length;
 }
 
 std::vector<SceneObject*> Driver::Matches(std::string_view control) const {
@@ -249,7 +253,7 @@ Vec2 Driver::PlaceOf(std::string_view control) const {
   return *place;
 }
 
-Vec2 Driver::Reach(std::string_view control) const {
+Vec2 Driver::PressablePlaceOf(std::string_view control) const {
   SceneObject& object = Find(control);
   const Vec2 place = PlaceOf(control);
   SceneObject* const hit = Get<Input>().HitAt(place);
@@ -261,21 +265,21 @@ Vec2 Driver::Reach(std::string_view control) const {
   throw DriverError(Format("'{0}' is covered by {1}.", control, hit->Path()));
 }
 
-Vec2 Driver::AwaitReach(std::string_view control) {
+Vec2 Driver::Reach(std::string_view control) {
   for (Duration left = 1s; left > 0s; left -= frame) {
     try {
-      return Reach(control);
+      return PressablePlaceOf(control);
     } catch (const DriverError&) {
-      Step();
+      StepFor(frame);
     }
   }
-  return Reach(control);
+  return PressablePlaceOf(control);
 }
 
 void Driver::Hold(std::string_view control, Duration span) {
-  const Vec2 place = AwaitReach(control);
+  const Vec2 place = Reach(control);
   Get<Input>().PressPointer(place);
-  StepFor(span);
+  Step(static_cast<int>(span / frame));
   Get<Input>().ReleasePointer(place);
   Step();
 }

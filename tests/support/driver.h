@@ -27,7 +27,8 @@ struct DriverOptions {
   Vec2 size = {540, 960};
   // By default an empty folder, and the content of the game.
   std::filesystem::path data_folder = {}, content_folder = {};
-  // While this is so, StepFor() takes its time, since nobody else's clock runs ahead as the client's does.
+  // Whether others are at work for the client, such as a server on an answer. Until they are done, StepFor() and
+  // StepUntil() let its clock crawl: it sees them fast, however busy the machine is.
   std::function<bool()> waits_for_others = {};
   std::uint64_t random_seed = 1;
 };
@@ -109,8 +110,9 @@ class Driver final {
  private:
   Container& ContainerWith(std::type_index contract) const;
   std::vector<SceneObject*> Matches(std::string_view control) const;
-  Vec2 Reach(std::string_view control) const;
-  Vec2 AwaitReach(std::string_view control);
+  Vec2 PressablePlaceOf(std::string_view control) const;
+  Vec2 Reach(std::string_view control);
+  Duration StepWithOthers();
   void ReportFailure();
 
   std::mutex errors_mutex_;

@@ -1,6 +1,7 @@
 #include "server/backend/backend.h"
 
 #include <algorithm>
+#include <atomic>
 #include <condition_variable>
 #include <mutex>
 #include <tuple>
@@ -102,11 +103,12 @@ class Backend::Machinery {
       call.events = EventsOfToday();
       Apply(may_change, [&] { answer = std::get<Later>(outcome)(call); });
       if (answer) break;
-      // Neither the clock of a test nor a client that hangs up gives notice.
-      changed_.wait_for(lock, 100ms);
+      AwaitChange(lock);
     }
     return std::move(*answer);
   }
+
+  int HeldCalls() const { return held_calls_; }
 
   void Take(Shortcut shortcut) {
     const std::lock_guard lock(mutex_);
@@ -156,6 +158,14 @@ class Backend::Machinery {
     call.player_id = session->second.player_id;
   }
 
+  // Neither the clock of a test nor a client that hangs up gives notice, so whoever waits looks again soon.
+  void AwaitChange(std::unique_lock<std::mutex>& lock) {
+    const int change = changes_;
+    ++held_calls_;
+    changed_.wait_for(lock, 100ms);
+    if (changes_ == change) --held_calls_;
+  }
+
   // All or nothing, so that a rule may refuse at any point. The state is small enough to be copied for that, and what
   // the feeds have to tell follows from the difference.
   void Apply(bool may_change, const std::function<void()>& step) {
@@ -170,6 +180,8 @@ class Backend::Machinery {
       throw;
     }
     feeds_.Tell(before, state_);
+    ++changes_;
+    held_calls_ = 0;  // from now on, and not just when their threads have woken up
     changed_.notify_all();
   }
 
@@ -180,6 +192,8 @@ class Backend::Machinery {
   const Routes routes_ = AllRoutes();
   std::mutex mutex_;
   std::condition_variable changed_;
+  int changes_ = 0;
+  std::atomic<int> held_calls_ = 0;
   State state_;
   Surroundings surroundings_;
   Feeds feeds_;
@@ -203,6 +217,10 @@ BackendAnswer Backend::Answer(const BackendRequest& request, const std::function
 } catch (const std::exception& error) {
   Log::Exception(error);
   return BackendAnswer::Error(500, "internal_error");
+}
+
+int Backend::HeldCalls() const {
+  return machinery_->HeldCalls();
 }
 
 void Backend::Take(Shortcut shortcut) {

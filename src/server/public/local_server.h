@@ -52,6 +52,9 @@ class LocalServer final {
   LiveAssetServer& LiveAssets();
   BattleServer& Battles();
 
+  // How many calls of the backend wait for time to pass or for something to happen. All others are being answered.
+  int HeldCalls() const;
+
   // From any thread. The fault lasts as long as the result; of two that fit, the older strikes. A slow call goes on as
   // soon as its fault is switched off.
   Subscription SwitchOn(Fault fault);

@@ -103,6 +103,8 @@ class Backend final : public IMatchBook {
   // Some answers are held back until there is something to tell, or until nobody waits for them any more. A call that
   // fails changes nothing.
   BackendAnswer Answer(const BackendRequest& request, const std::function<bool()>& is_awaited);
+  // How many there are of these.
+  int HeldCalls() const;
 
   void Take(Shortcut shortcut);
 
