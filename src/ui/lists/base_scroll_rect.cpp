@@ -1,5 +1,6 @@
 #include "ui/lists/base_scroll_rect.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/reactive/reactive.h"
@@ -32,6 +33,11 @@ void BaseScrollRect::OnPointer(const PointerEvent& event) {
   if (begins) TellOf(&IDragListener::OnBeginDrag);
   ScrollView::OnPointer(event);
   if (ends) TellOf(&IDragListener::OnEndDrag);
+}
+
+void BaseScrollRect::ScrollTo(float depth) {
+  const float hidden = Content()->GetRect().size.y - Viewport().GetRect().size.y;
+  SetContentPosition({ContentPosition().x, std::clamp(depth, 0.f, std::max(hidden, 0.f))});
 }
 
 void BaseScrollRect::TellOf(void (IDragListener::*event)()) {

@@ -1,5 +1,7 @@
 #include "card_collection_screen_view_model.h"
 
+#include <utility>
+
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "foundation/config/feature_configuration.h"
@@ -141,6 +143,12 @@ void CardCollectionScreenViewModel::OnResized() {
   AfterThisFrame().Subscribe([this] { UpdateScrollTarget(); }).AddTo(EnablePeriod());
 }
 
+// The player may be led to a card that only the next profile brings, as when the tutorial opens a pack.
+std::optional<float> CardCollectionScreenViewModel::TurnTo(const ScrollTargetDefinition& place) {
+  is_upgrade_awaited_ = &place == upgrade_scroll_target_definition_.get() && !scroll_target_->Definition();
+  return std::nullopt;
+}
+
 void CardCollectionScreenViewModel::UpdateScrollTarget() {
   scroll_target_->Unbind();
   for (const Ref<CollectionItemListViewModel>& list : {warlords_list_, bodyguards_list_}) {
@@ -153,6 +161,7 @@ void CardCollectionScreenViewModel::UpdateScrollTarget() {
                                            .anchored_position = {place->inset.x, -place->inset.y},
                                            .size_delta = place->size});
     scroll_target_->Bind(upgrade_scroll_target_definition_);
+    if (std::exchange(is_upgrade_awaited_, false)) scroller_->ScrollTo(scroll_target_->GetScrollPosition());
     return;
   }
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/controls/button.h"
 #include "engine/controls/input_field.h"
 #include "foundation/texts/id_to_text_mapping.h"
@@ -20,9 +22,11 @@ class IConfigService;
 class IWildcardService;
 
 // All cards of the game, with those that the player has yet to find.
-class CardCollectionScreenViewModel final : public ViewModelOf<CardCollectionScreenModel> {
+class CardCollectionScreenViewModel final : public ViewModelOf<CardCollectionScreenModel>, public IPlaceFinder {
  public:
   static void Describe(Fields<CardCollectionScreenViewModel>& fields);
+
+  std::optional<float> TurnTo(const ScrollTargetDefinition& place) override;
 
  private:
   void OnInitialise() override;
@@ -60,6 +64,7 @@ class CardCollectionScreenViewModel final : public ViewModelOf<CardCollectionScr
   // Lies on the first card that can be upgraded.
   Ref<ScrollTarget> scroll_target_;
   Shared<const ScrollTargetDefinition> upgrade_scroll_target_definition_;
+  bool is_upgrade_awaited_ = false;
 
   Ref<Button> wildcard_collection_button_;
   Ref<SceneObject> wildcard_collection_button_cta_;

@@ -64,12 +64,12 @@ void ShopScreen::OnModelChanged() {
   Draw();
   layouts_->Run();
   ScrollTabsToSelected();
-  if (selected_tab_id_ != tab_id) ScrollTo(0);
+  if (selected_tab_id_ != tab_id) scroll_rect_->ScrollTo(0);
   for (const auto& category : categories_.All()) {
-    if (shelf && IsSameShelf(*category->Model(), *shelf)) ScrollTo(DepthOf(*category) + beyond);
+    if (shelf && IsSameShelf(*category->Model(), *shelf)) scroll_rect_->ScrollTo(DepthOf(*category) + beyond);
   }
   if (!awaited_ || Model()->categories.empty()) return;
-  if (const auto depth = TurnTo(*std::exchange(awaited_, {}))) ScrollTo(*depth);
+  if (const auto depth = TurnTo(*std::exchange(awaited_, {}))) scroll_rect_->ScrollTo(*depth);
 }
 
 // At the upper edge of the window, and how much of it lies beyond that. Whatever comes and goes further up, the player
@@ -84,16 +84,11 @@ auto ShopScreen::ShelfInSight() const -> std::pair<Shared<ShopScreenCategoryMode
   return shelf;
 }
 
-void ShopScreen::ScrollTo(float depth) {
-  const float hidden = scroll_rect_->Content()->GetRect().size.y - scroll_rect_->Viewport().GetRect().size.y;
-  scroll_rect_->SetContentPosition({scroll_rect_->ContentPosition().x, std::clamp(depth, 0.f, std::max(hidden, 0.f))});
-}
-
 void ShopScreen::SwitchSelectedTab(const std::string& tab_id) {
   selected_tab_id_ = tab_id;
   menu_->StopScrolling();
   scroll_rect_->StopMovement();
-  ScrollTo(0);
+  scroll_rect_->ScrollTo(0);
   if (!Model()) return;
   Draw();
   content_animation_->Play();

@@ -55,7 +55,6 @@ class ShopScreen final : public ViewModelOf<ShopScreenModel, ShopScreenViewModel
   Categories CategoriesOf(const std::string& tab_id) const;
   void ScrollTabsToSelected();
   std::pair<Shared<ShopScreenCategoryModel>, float> ShelfInSight() const;
-  void ScrollTo(float depth);
 
   std::optional<Goal> GoalOf(const ScrollTargetDefinition& place) const;
   std::optional<Place> PlaceOf(const Goal& goal) const;

@@ -15,6 +15,8 @@ class BaseScrollRect : public ScrollView {
   static void Describe(Fields<BaseScrollRect>& fields);
 
   void OnPointer(const PointerEvent& event) override;
+  // So far from the top, at once, and never beyond what there is.
+  void ScrollTo(float depth);
 
  protected:
   void OnEnable() override;

@@ -22,6 +22,7 @@
 #include "ui/controls/install.h"
 #include "ui/controls/ui_path_follower.h"
 #include "ui/dialogs/install.h"
+#include "ui/layouts/install.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -63,6 +64,7 @@ class BattleEndTest : public StageTest {
       InstallDialogs(game);
       game.ComponentsOf(InstallAssets);
       game.ComponentsOf(InstallControls);
+      game.ComponentsOf(InstallLayouts);
       InstallBattleSequences(game);
       game.Instance(&services_).As<IAudioService, IFtueService, ILiveEventService, ISceneLoader>();
       game.Instance(&errors_).As<IErrorService>();

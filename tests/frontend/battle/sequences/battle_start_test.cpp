@@ -22,6 +22,7 @@
 #include "ui/controls/install.h"
 #include "ui/dialogs/i_dialog_service.h"
 #include "ui/dialogs/install.h"
+#include "ui/layouts/install.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -54,6 +55,7 @@ class BattleStartTest : public StageTest {
       InstallDialogs(game);
       game.ComponentsOf(InstallAssets);
       game.ComponentsOf(InstallControls);
+      game.ComponentsOf(InstallLayouts);
       game.ComponentsOf(InstallSocial);
       InstallBattleVisuals(game);
       InstallBattleSequences(game);

@@ -12,6 +12,7 @@
 #include "ui/controls/configurable_button.h"
 #include "ui/dialogs/i_dialog_service.h"
 #include "ui/dialogs/install.h"
+#include "ui/layouts/install.h"
 
 #include "viewer_services.h"
 
@@ -31,6 +32,7 @@ class TraitDisplayTest : public StageTest {
       InstallFoundation(game);
       InstallDialogs(game);
       game.ComponentsOf(InstallAssets);
+      game.ComponentsOf(InstallLayouts);
       game.Components<ConfigurableButton, TraitDisplayViewModel>();
       game.Single([this]() -> IErrorService* { return &errors_; });
       game.Single<Silence>().As<IAudioService>();
