@@ -121,7 +121,9 @@ void GameStateRepository::Translate() {
 template <class Call, class Setter>
 void GameStateRepository::Renew(Call call, Setter set) {
   const auto keep = [=, this](const auto& answer) { std::invoke(set, this, answer); };
-  (Defer(call) | UseLoadingCounter(*loading_) | RetryQuietly()).Subscribe(keep).AddTo(translations_);
+  // Only of the first try: as long as that is shown, the menu takes no press.
+  const auto busy = std::make_shared<Subscription>(loading_->Start());
+  (Defer(call) | Finally([busy] { busy->Dispose(); }) | RetryQuietly()).Subscribe(keep).AddTo(translations_);
 }
 
 void GameStateRepository::SetPlayerProfile(Shared<const Tamsic::PlayerProfile> profile) {

@@ -2,6 +2,7 @@
 #include "api/records/store.h"
 #include "api/records/training_cages.h"
 #include "engine/routines/routines.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "game/state/remote_config_service.h"
 #include "support/game_state_test.h"
 
@@ -147,10 +148,13 @@ TEST_F(RepositoryTest, AnotherLanguageBringsTheTextsOfTheBackendOnceThereAreAny)
   const auto asked = testing::UnorderedElementsAre(whole_profile, HasSubstr("/card-database"), HasSubstr("/store/v3/?"),
                                                    "/store/v3/card-shop", "/customisation/v1/", "/data/v1/ad-config",
                                                    "/live-events/v3/", "/live-events/v3/future", "/training-cages/v1/");
+  const auto is_busy = [this] { return PresentValue(services.Resolve<ILoadingCounter>()->IsLoading()); };
   EXPECT_THAT(TakeRequests(), asked);
+  EXPECT_EQ(is_busy(), true);
   for (FakeHttp::Exchange& call : http.sent) call.Refuse("broken");
   for (int i = 0; i < 50; ++i) Pass(50ms);
   EXPECT_THAT(TakeRequests(), asked) << "The player need not know.";
+  EXPECT_EQ(is_busy(), false) << "Nor does he have to wait.";
 }
 
 TEST_F(RepositoryTest, SettingsAreSavedAtOnceButNotBeforeSomebodyHasChosen) {

@@ -64,7 +64,9 @@ void CardCollectionScreenViewModel::FollowSearch() {
 
 void CardCollectionScreenViewModel::FollowScrolling() {
   const auto offer = [this] {
-    scroll_to_top_button_->Object().SetActive(scroller_->ContentPosition().y > button_visibility_height_);
+    const float depth = scroller_->ContentPosition().y;
+    scroll_to_top_button_->Object().SetActive(depth > button_visibility_height_);
+    if (depth > 0) is_upgrade_awaited_ = false;  // the player looks for something else
   };
   scroller_->Changed().Subscribe(offer).AddTo(Lifetime());
   scroll_to_top_button_->Clicked().Subscribe([this] { ScrollToTop(); }).AddTo(Lifetime());
