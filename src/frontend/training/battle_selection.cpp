@@ -77,9 +77,10 @@ void BattleSelection::SetCallbacks(BattleSelectionModel& model, const SelectedBa
   model.on_reward_claimed = [=, this] { Claim(selected); };
 }
 
-// The prize counts as taken from the press on, unless that fails.
+// The prize counts as taken from the press on, unless that fails. The player goes on when it is his.
 void BattleSelection::Claim(const SelectedBattle& selected) {
   if (!selected.cage->IsPrizePending(selected.index)) return;
+  selection_->SelectBattle(selected.index);
   const auto claim = [=, this] {
     selection_->TakePrize({selected.cage->id, selected.index});
     return api_->TrainingCages().ClaimPrize(selected.cage->id, selected.index);
