@@ -1,5 +1,7 @@
 #include "battle_selection.h"
 
+#include <utility>
+
 #include "api/i_tamsic_api.h"
 #include "api/i_training_cages_api.h"
 #include "engine/container/container.h"
@@ -23,7 +25,9 @@ void BattleSelection::OnInitialise() {
 }
 
 void BattleSelection::ShowScreen() {
-  dialogs_->ShowDialog(ScreenOf(ContentSceneNames::battle_selection_screen, CreateBattleSelectionModel()));
+  ShowDialogParameters screen = ScreenOf(ContentSceneNames::battle_selection_screen, CreateBattleSelectionModel());
+  screen.floating_dialog = true;
+  dialogs_->ShowDialog(std::move(screen));
 }
 
 Observable<Shared<BattleSelectionModel>> BattleSelection::CreateBattleSelectionModel() {
