@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/lifetime/subscription.h"
+
 namespace OrvikGames::Tamsic {
 
 // A file that takes the place of its target only once it is complete; until then, destroying it removes it. Its
@@ -25,6 +27,7 @@ class PartialFile {
   [[noreturn]] void Fail() const;
 
   const std::filesystem::path target_;
+  const Shared<const std::string> name_;  // taken for as long as this lives
   const std::filesystem::path path_;
   std::unique_ptr<std::FILE, decltype(&std::fclose)> file_;
 };

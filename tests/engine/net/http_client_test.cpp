@@ -256,6 +256,7 @@ TEST_F(HttpClientTest, ReplacesAFileOnlyByACompleteDownload) {
   EXPECT_EQ(download("/first").Response().body, "");
   EXPECT_EQ(ReadFile(file), "first");
 
+  std::ofstream(file.string() + ".part1") << "left behind by a program that was killed";
   EXPECT_TRUE(download("/broken").error);
   EXPECT_EQ(download("/unchanged").Response().response_code, 304);
   EXPECT_EQ(ReadFile(file), "first");
