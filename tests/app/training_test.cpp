@@ -1,8 +1,11 @@
 #include "api/i_tamsic_api.h"
 #include "api/i_training_cages_api.h"
+#include "api/records/player_profile.h"
 #include "api/records/training_cages.h"
 #include "engine/scene/scene_object.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "frontend/training/i_training_cages_service.h"
+#include "game/state/game_state_repository.h"
 #include "server/world/events.h"
 
 #include "game_fixture.h"
@@ -69,6 +72,22 @@ TEST_F(TrainingWalkTest, PrizesAreClaimedOneAfterTheOtherWithoutAPause) {
     client_->Click("rewardButton");
     SeeAward();
   }
+}
+
+TEST_F(TrainingWalkTest, ANewRankIsCelebratedAtOnceSinceAllPrizesWaitBehindIt) {
+  Enter();
+  OpenCage("vigilar");
+  client_->Click("battlePopupButton");
+  AwaitDialog("BattleBriefing");
+  const auto rank = [this] {
+    return PresentValue(client_->Get<GameStateRepository>().LatestPlayerProfile()).value()->rank;
+  };
+  const int before = rank();
+  Server().Take(Shortcut::GiveRank);
+  Await([&] { return rank() > before; });
+  EXPECT_TRUE(client_->IsShown("BattleBriefing")) << "Nobody takes from the player what he reads.";
+  client_->Back();
+  AwaitDialog("RankUp");
 }
 
 TEST_F(TrainingWalkTest, TheButtonsOfTheFactionsTellWhatWaitsThere) {

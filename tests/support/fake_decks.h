@@ -29,6 +29,7 @@ struct FakeDecks : IDeckService {
     return Return(std::make_shared<DecksModel>());
   }
   Observable<Shared<DecksModel>> EnsureDeckObservable(const std::string& id) override { return GetDeckObservable(id); }
+  void SetLent(const std::string&, bool) override {}
   void SetWarlord(const std::string&, const std::string&, bool) override {}
   void AddBodyguard(const std::string&, const std::string&, int) override {}
   void DeleteBodyguard(const std::string&, const std::string&, int) override {}

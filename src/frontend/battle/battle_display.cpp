@@ -97,14 +97,18 @@ void BattleDisplay::SetModel(BattleModel model) {
   model_ = std::move(model);
   const BattleState& state = *model_.battle_state;
   pictures_.Load(state.character_data, builder_.Cards().traits);
-  const auto& terms = builder_.GetTerms();
-  const bool has_warlord =
-      HasWarlordOnBoard(state, terms.player_team_index) || HasWarlordOnBoard(state, terms.enemy_team_index);
-  music_.Follow(GetEnemyFaction(state, terms.enemy_team_index), has_warlord);
+  FollowWithMusic(state);
   const TeamModels teams = ModelsOf(model_);
   for (int index = 0; index < std::ssize(teams); ++index) {
     if (teams[index]) GetTeamViewModel(index)->SetModel(teams[index]);
   }
+}
+
+void BattleDisplay::FollowWithMusic(const BattleState& state) {
+  const auto& terms = builder_.GetTerms();
+  const bool has_warlord =
+      HasWarlordOnBoard(state, terms.player_team_index) || HasWarlordOnBoard(state, terms.enemy_team_index);
+  music_.Follow(GetEnemyFaction(state, terms.enemy_team_index), has_warlord);
 }
 
 // The first state may not have been shown yet.
@@ -132,6 +136,7 @@ Routine BattleDisplay::ReturnTo(BattleModel model) {
 
 Routine BattleDisplay::TransitionToModel(BattleModel new_model) {
   const Shared<const BattleState> before = model_.battle_state, now = new_model.battle_state;
+  FollowWithMusic(*now);  // a warlord is heard as he comes
   if (std::exchange(current_player_turn_, now->initiative_team) != now->initiative_team) {
     turn_indicator_->SetTurnIndicator(now->initiative_team == builder_.GetTerms().player_team_index);
   }

@@ -56,6 +56,7 @@ class BattleDisplay final : public Component, public ICardViewModelLocator {
   BattleTeamViewModel* GetTeamViewModel(int team_index) const;
   TeamModels ModelsOf(const BattleModel& model);
 
+  void FollowWithMusic(const BattleState& state);
   Routine ShowHand(Shared<const BattleState> state, int team_index);
   Routine ShowMove(Shared<const BattleState> state);
   Routine ShowBoost(Shared<const BattleState> state);

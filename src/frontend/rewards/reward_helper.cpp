@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <initializer_list>
 #include <optional>
+#include <string>
 
 #include "assets/downloaded_assets.h"
 #include "engine/scene/links.h"
@@ -68,16 +69,21 @@ void ShowIcons(const RewardModel& model, const RewardParts& parts) {
   }
 }
 
+// The models of wildcards bring no title, but a tile without a word looks unfinished beside the others.
+std::string TitleOf(const RewardModel& model) {
+  const bool is_untitled = model.reward_title.empty() && model.reward_type == RewardType::Wildcard;
+  return is_untitled ? "TRUE_WILD_CARDS" : model.reward_title;
+}
+
 void ShowTexts(const RewardModel& model, const RewardParts& parts) {
   const bool is_title = model.reward_type == RewardType::Title;
   parts.reward_text->Object().SetActive(is_title);
   if (is_title) parts.reward_text->SetText(model.asset_id, CustomisationType::Title);
 
-  parts.title_text->Object().SetActive(!model.reward_title.empty());
+  const std::string title = TitleOf(model);
+  parts.title_text->Object().SetActive(!title.empty());
   const bool is_card = model.reward_type == RewardType::Character;
-  if (!model.reward_title.empty()) {
-    parts.title_text->SetLocalisedText(model.reward_title, {}, model.reward_title, false, is_card);
-  }
+  if (!title.empty()) parts.title_text->SetLocalisedText(title, {}, title, false, is_card);
   parts.amount_text->SetLocalisedParams({{"Number", model.amount}});
   const bool counts = IsOneOf(model.reward_type, {RewardType::Currency, RewardType::Character, RewardType::Pack}) ||
                       model.amount > 1 || model.always_show_amount;

@@ -1,5 +1,7 @@
 #include "battle_selection.h"
 
+#include <utility>
+
 #include "api/i_tamsic_api.h"
 #include "api/i_training_cages_api.h"
 #include "engine/container/container.h"
@@ -23,7 +25,9 @@ void BattleSelection::OnInitialise() {
 }
 
 void BattleSelection::ShowScreen() {
-  dialogs_->ShowDialog(ScreenOf(ContentSceneNames::battle_selection_screen, CreateBattleSelectionModel()));
+  ShowDialogParameters screen = ScreenOf(ContentSceneNames::battle_selection_screen, CreateBattleSelectionModel());
+  screen.floating_dialog = true;
+  dialogs_->ShowDialog(std::move(screen));
 }
 
 Observable<Shared<BattleSelectionModel>> BattleSelection::CreateBattleSelectionModel() {
@@ -77,9 +81,10 @@ void BattleSelection::SetCallbacks(BattleSelectionModel& model, const SelectedBa
   model.on_reward_claimed = [=, this] { Claim(selected); };
 }
 
-// The prize counts as taken from the press on, unless that fails.
+// The prize counts as taken from the press on, unless that fails. The player goes on when it is his.
 void BattleSelection::Claim(const SelectedBattle& selected) {
   if (!selected.cage->IsPrizePending(selected.index)) return;
+  selection_->SelectBattle(selected.index);
   const auto claim = [=, this] {
     selection_->TakePrize({selected.cage->id, selected.index});
     return api_->TrainingCages().ClaimPrize(selected.cage->id, selected.index);

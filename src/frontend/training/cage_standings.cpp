@@ -47,8 +47,8 @@ bool CageStanding::IsCompleted() const {
 }
 
 int CageStanding::NextBattle() const {
-  const int known = static_cast<int>(std::min(result.battles_won.size(), result.prizes_claimed.size()));
-  for (int i = 0; i < known; ++i) {
+  const int count = std::max(NumBattles(), static_cast<int>(result.battles_won.size()));
+  for (int i = 0; i < count; ++i) {
     if (!IsWon(i) || !IsPrizeClaimed(i)) return std::min(i, NumBattles() - 1);
   }
   return 0;

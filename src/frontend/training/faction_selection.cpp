@@ -1,5 +1,7 @@
 #include "faction_selection.h"
 
+#include <utility>
+
 #include "engine/reactive/reactive.h"
 #include "foundation/types/scene_names.h"
 #include "ui/dialogs/dialog_content_root.h"
@@ -13,7 +15,9 @@
 namespace OrvikGames::Tamsic {
 
 void FactionSelection::ShowScreen() {
-  dialogs_->ShowDialog(ScreenOf(ContentSceneNames::faction_selection_screen, CreateFactionSelectionModel()));
+  ShowDialogParameters screen = ScreenOf(ContentSceneNames::faction_selection_screen, CreateFactionSelectionModel());
+  screen.floating_dialog = true;
+  dialogs_->ShowDialog(std::move(screen));
 }
 
 Observable<Shared<FactionSelectionModel>> FactionSelection::CreateFactionSelectionModel() const {

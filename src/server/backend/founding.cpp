@@ -175,7 +175,7 @@ void FurnishDecks(PlayerProfileBase& profile) {
 
   // Two of the bodyguards of the long night have fallen since.
   const Deck usual = tabs[0], empty = {.warlord = usual.warlord};
-  for (const char* const campaign : {"campaign_duels", "campaign_night"})
+  for (const char* const campaign : {"campaign_duels", "campaign_night", "campaign_smoke"})
     profile.decks[campaign].decks = {usual, empty, empty};
   const std::vector<std::string> shooters = CardsNamed({"Lantern Archer", "Noon Cantor", "Striding Turret"});
   profile.decks["road_salt_1"].decks = {{.warlord = usual.warlord, .bodyguards = shooters}, empty, empty};

@@ -103,7 +103,8 @@ TEST_F(TrainingTest, TheFlagsOfTheBackendTellHowFarThePlayerIs) {
       {"", "", 0, 0, 1, false},
       {"false,false,false", "", 0, 0, 1, false},
       {"true,true,false", "true,false", 2, 1, 2, false},
-      {"true,true,false", "true", 2, 1, 1, false},
+      {"true,true,false", "true", 2, 1, 2, false},
+      {"true", "true", 1, 0, 2, true},
       {"true,true,false", "", 2, 2, 1, false},
       {"true,true,false", "true,true,false", 2, 0, 3, false},
       {"true,true,true", "true,true,false", 3, 1, 3, true},
@@ -128,7 +129,7 @@ TEST_F(TrainingTest, APipTellsWhetherItsBattleIsOpenAndWonAndWhetherThePrizeWait
   } cases[] = {
       {"", "", "[open] shut shut "},
       {"true", "", "[open won prize] open shut "},
-      {"true,false", "true", "[open won] open shut "},
+      {"true,false", "true", "open won [open] shut "},
       {"true,true,true", "true,false,true", "open won [open won prize] open won "},
   };
   for (const auto& [won, claimed, expected] : cases) {

@@ -170,19 +170,22 @@ TEST_F(RepositoryTest, SettingsAreSavedAtOnceButNotBeforeSomebodyHasChosen) {
   EXPECT_EQ(settings.stored.device_config_player_override, "high");
 }
 
-TEST_F(RepositoryTest, ARemoteConfigurationThatFailsIsReportedAndLeavesAnEmptyLayer) {
+TEST_F(RepositoryTest, ARemoteConfigurationThatFailsIsReportedAndTheLastOneHolds) {
   RemoteConfigService remote;
   services.Inject(remote);
-  const Recording layer(remote.Configuration());
-  const Recording good(remote.UpdateRemoteConfig());
+  const auto present = [&] { return *PresentValue(remote.Configuration()); };
+  const auto fail = [&] {
+    const Recording update(remote.UpdateRemoteConfig());
+    Last().Refuse("busy");
+    EXPECT_TRUE(update.is_completed);
+  };
+  fail();
+  EXPECT_THAT(present(), testing::Pointee(Json::Parse("{}"))) << "the launch goes on without one";
+  const Recording update(remote.UpdateRemoteConfig());
   Last().Answer(R"({"clans":1})");
-  const Recording bad(remote.UpdateRemoteConfig());
-  Last().Refuse("busy");
-
-  EXPECT_TRUE(good.is_completed && bad.is_completed);
-  EXPECT_THAT(errors.reports, SizeIs(1));
-  EXPECT_THAT(layer.values, ElementsAre(nullptr, testing::Pointee(Json::Parse(R"({"clans":1})")),
-                                        testing::Pointee(Json::Parse("{}"))));
+  fail();
+  EXPECT_THAT(present(), testing::Pointee(Json::Parse(R"({"clans":1})")));
+  EXPECT_THAT(errors.reports, SizeIs(2));
 }
 
 }  // namespace

@@ -15,6 +15,8 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
+constexpr Duration time_to_read = std::chrono::seconds(2);
+
 // As the markup of texts takes it, but for the "#".
 std::string HexOf(const Colour& colour) {
   std::string hex;
@@ -32,7 +34,7 @@ void MoveSelectedViewModel::Describe(Fields<MoveSelectedViewModel>& fields) {
   using Self = MoveSelectedViewModel;
   fields("messageText", &Self::message_text_)("colourMapping", &Self::colour_mapping_);
   fields("attackTypeImage", &Self::attack_type_image_)("attackTypeLight", &Self::attack_type_light_);
-  fields("attackTypeMapping", &Self::attack_type_mapping_)("duration", &Self::duration_);
+  fields("attackTypeMapping", &Self::attack_type_mapping_);
 }
 
 Routine MoveSelectedViewModel::PerformVisualisation(AttackType attack_type, std::string enemy_team_name) {
@@ -46,7 +48,7 @@ Routine MoveSelectedViewModel::PerformVisualisation(AttackType attack_type, std:
     attack_type_image_->SetSprite(attack_type_mapping_->GetIconForObjectiveId(NameOf(attack_type)));
   }
   Object().SetActive(true);
-  co_await WaitFor(FromSeconds(duration_), ClockKind::Game);
+  co_await WaitFor(time_to_read, ClockKind::Game);
   Object().SetActive(false);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 #include "api/i_player_api.h"
 #include "api/i_tamsic_api.h"
@@ -206,6 +207,26 @@ Observable<bool> DeckService::HasValidDeck(const std::string& deck_id, int selec
 }
 
 // --- What the player changes
+
+void DeckService::SetLent(const std::string& deck_id, bool is_lent) {
+  Entry& deck = DeckWith(deck_id);
+  if (!is_lent && !deck.own_tabs.empty()) return GiveBackOwnTabs(deck);
+  const Shared<DecksModel> decks = deck.model.Value();
+  // Without a warlord there is nothing to miss.
+  if (!is_lent || !deck.own_tabs.empty() || decks->decks.front()->warlord.empty()) return;
+  for (const Shared<DeckModel>& tab : decks->decks) deck.own_tabs.push_back(*tab);
+}
+
+void DeckService::GiveBackOwnTabs(Entry& deck) {
+  const std::vector<DeckModel> own_tabs = std::exchange(deck.own_tabs, {});
+  for (const Shared<DeckModel>& tab : deck.model.Value()->decks) {
+    const DeckModel* const own = At(own_tabs, tab->tab_id);
+    tab->warlord = own_tabs.front().warlord;
+    tab->bodyguards = own ? own->bodyguards : std::vector<std::string>();
+    OnChanged(*tab);
+  }
+  Tell(deck);
+}
 
 void DeckService::SetWarlord(const std::string& warlord_id, const std::string& deck_id, bool silent) {
   const std::optional<Place> place = Locate(deck_id, 0, "SetWarlord");

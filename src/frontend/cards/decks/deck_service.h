@@ -48,6 +48,7 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
   Observable<Shared<DecksModel>> GetDeckObservable(const std::string& deck_id) override;
   Observable<Shared<DecksModel>> EnsureDeckObservable(const std::string& deck_id) override;
 
+  void SetLent(const std::string& deck_id, bool is_lent) override;
   void SetWarlord(const std::string& warlord_id, const std::string& deck_id, bool silent) override;
   void AddBodyguard(const std::string& bodyguard_id, const std::string& deck_id, int selected_tab) override;
   void DeleteBodyguard(const std::string& bodyguard_id, const std::string& deck_id, int selected_tab) override;
@@ -67,6 +68,8 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
     BehaviourSubject<Shared<DecksModel>> model;
     // The only one that it is for, if any. The backend knows it by that.
     std::optional<TrainingCageBattleDeckEdit> training_battle;
+    // What the player has built, while there is a lent deck in its place.
+    std::vector<DeckModel> own_tabs;
     // Profiles from before this moment do not know what the backend has been told.
     Instant saved_at;
     int tab_updates_under_way = 0;
@@ -88,6 +91,7 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
   Entry& DeckWith(const std::string& deck_id, int tabs = 1);
   DeckModel* TabAt(const Place& place);
 
+  void GiveBackOwnTabs(Entry& deck);
   void ChangeWarlord(const std::string& warlord_id, const std::string& deck_id);
   void Summarise(DeckModel& tab) const;
   void OnChanged(DeckModel& tab) const;

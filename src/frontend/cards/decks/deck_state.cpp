@@ -51,14 +51,16 @@ Observable<CampaignProgress> DeckStates::ProgressIn(const DeckPurpose& purpose) 
   return live_events_->GetCampaignSaveData(LiveEventIdOf(purpose)) | Map(read) | Distinct();
 }
 
-std::vector<std::string> Lend(const DeckOverride& lent, const DecksModel& decks, IDeckService& service) {
+std::vector<std::string> Lend(const DeckOverride* lent, const DecksModel& decks, IDeckService& service) {
+  service.SetLent(decks.deck_id, lent != nullptr);
+  if (!lent) return {};
   std::vector<std::string> ids;
-  if (lent.warlord) ids.push_back(lent.warlord->id);
-  for (const CardOverride& card : lent.bodyguard_deck) ids.push_back(card.id);
+  if (lent->warlord) ids.push_back(lent->warlord->id);
+  for (const CardOverride& card : lent->bodyguard_deck) ids.push_back(card.id);
   for (const Shared<DeckModel>& tab : decks.decks) {
-    if (lent.warlord && tab->warlord != lent.warlord->id) service.SetWarlord(lent.warlord->id, decks.deck_id, true);
-    for (const CardOverride& card : lent.bodyguard_deck) {
-      const auto wanted = std::ranges::count(lent.bodyguard_deck, card.id, &CardOverride::id);
+    if (lent->warlord && tab->warlord != lent->warlord->id) service.SetWarlord(lent->warlord->id, decks.deck_id, true);
+    for (const CardOverride& card : lent->bodyguard_deck) {
+      const auto wanted = std::ranges::count(lent->bodyguard_deck, card.id, &CardOverride::id);
       if (std::ranges::count(tab->bodyguards, card.id) < wanted) {
         service.AddBodyguard(card.id, decks.deck_id, tab->tab_id);
       }

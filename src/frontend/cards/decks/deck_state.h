@@ -57,8 +57,8 @@ inline auto OncePerFrame() {
   return []<class T>(const Observable<T>& source) { return Merge(source | First(), source | Skip(1) | Debounce(0ms)); };
 }
 
-// Puts the cards of a lent deck into each tab. Returns their ids.
-std::vector<std::string> Lend(const DeckOverride& lent, const DecksModel& decks, IDeckService& service);
+// Puts the cards of a lent deck into each tab, or gives the player's own back if none is lent. Returns the lent ids.
+std::vector<std::string> Lend(const DeckOverride* lent, const DecksModel& decks, IDeckService& service);
 
 // The cards of a deck as they will fight: some are lent, or fight at another level than that of the player's own.
 class DeckCards {

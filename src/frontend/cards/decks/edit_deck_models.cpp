@@ -114,7 +114,7 @@ class EditDeckModels::Tabs {
         state_(*inputs.state),
         texts_(texts),
         lent_(rules.LentDeck(state_.progress.difficulty)),
-        usable_(Usable(cards, lent_ ? Lend(*lent_, *state_.decks, decks) : std::vector<std::string>())),
+        usable_(Usable(cards, Lend(lent_, *state_.decks, decks))),
         cards_(usable_, rules, lent_, state_.progress),
         chosen_(inputs.filter->WithoutDeckConfig()),
         restriction_(Restriction(purpose, rules, chosen_)) {

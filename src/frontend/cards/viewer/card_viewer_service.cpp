@@ -153,12 +153,17 @@ Observable<Shared<UpgradeScreenModel>> CardViewerService::GetUpgradeScreenModel(
     ShowCard(*screen, card, cards);
     return screen;
   };
-  const auto card = collection_service_->GetCharacterModelObservable(character->id);
-  return Merge(
-      CombineLatest(PresentValue(card) ? card : card | StartWith(character), game_state_repository_->CardData(),
-                    game_state_repository_->LatestPlayerProfile() | Map(coins) | Distinct(),
-                    wildcard_service_->CurrentWildcardData(), show),
-      *upgraded);
+  return Merge(CombineLatest(CardOnScreen(character), game_state_repository_->CardData(),
+                             game_state_repository_->LatestPlayerProfile() | Map(coins) | Distinct(),
+                             wildcard_service_->CurrentWildcardData(), show),
+               *upgraded);
+}
+
+// One that fights at a level of its own is shown as it fights, and not as the player has it.
+Observable<Shared<CharacterModel>> CardViewerService::CardOnScreen(const Shared<CharacterModel>& character) const {
+  if (character->hide_upgrade_progress) return Return(character);
+  const auto own = collection_service_->GetCharacterModelObservable(character->id);
+  return PresentValue(own) ? own : own | StartWith(character);
 }
 
 void CardViewerService::ShowCard(UpgradeScreenModel& screen, const Shared<CharacterModel>& card,

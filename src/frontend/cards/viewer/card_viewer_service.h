@@ -47,6 +47,7 @@ class CardViewerService final : public ICardViewerService, public IDisposable, p
   void ExplainStats(const Shared<Card3DModel>& card);
   TooltipClicked ExplainStat(const Shared<Card3DModel>& card, StatInfo StatInfos::*stat);
 
+  Observable<Shared<CharacterModel>> CardOnScreen(const Shared<CharacterModel>& character) const;
   void ShowCard(UpgradeScreenModel& screen, const Shared<CharacterModel>& card, const Shared<const CardData>& cards);
   void ExplainTraits(UpgradeScreenModel& screen, const Shared<const CardData>& cards);
   // The one that the card has, or else the one that it gets next.

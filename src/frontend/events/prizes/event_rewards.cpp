@@ -28,6 +28,7 @@ std::string CurrencyTitle(const std::string& id) {
 // The title of a card is told by the collection.
 std::string TitleOf(const Reward& reward) {
   if (reward.type == RewardType::Currency) return CurrencyTitle(reward.id);
+  if (reward.type == RewardType::Wildcard) return "WILD_CARDS";
   if (reward.type == RewardType::Pack) return reward.title.empty() ? "SHOP_CATEGORY_CARDS" : reward.title;
   const auto cosmetic = ICustomisationService::GetCustomisationTypeFromRewardType(reward.type);
   return cosmetic ? ConvertIdToLocalisationKey::Customisation().ValueOr(*cosmetic, "") : "";

@@ -8,6 +8,7 @@
 #include "frontend/events/prizes/event_boards.h"
 #include "frontend/events/prizes/event_rewards.h"
 #include "frontend/events/rules/event_rules.h"
+#include "frontend/events/state/event_term.h"
 #include "frontend/events/state/live_event_requests.h"
 #include "frontend/events/state/live_event_state.h"
 #include "ui/dialogs/dialog_content_root.h"
@@ -55,17 +56,19 @@ Observable<Shared<SeasonScreenModel>> SeasonLadders::CreateSeasonScreenModel(con
                                                                              const Event& next_event) {
   const auto create = [=, this](const Event& event) {
     const auto ladder = std::make_shared<SeasonLadder>(MakeRows(event));
-    const auto make = [=, this](const SaveData& known, const Board& board, const std::string& player_id) {
+    const auto make = [=, this](const SaveData& known, const Board& board, const std::string& player_id,
+                                LiveEvent::State state) {
       const SaveData save = known ? known : std::make_shared<const LiveEventSeasonSaveData>();
       const int arena = ArenaIndexFor(*event->season, save->total_trophy_count);
       ladder->Climb(*save, arena, PositionOf(player_id, board));
       const auto model = std::make_shared<SeasonScreenModel>(DrawnFrom(*event, *save, *ladder));
       model->current_arena_index = arena;
+      model->has_ended = state >= LiveEvent::State::Ended;
       SetCallbacks(event, next_event, save, *model);
       return model;
     };
     return CombineLatest(state_->GetSeasonSaveData(event->id), state_->GetLeaderboard(event->id), state_->GetPlayerID(),
-                         make);
+                         EventTerm(*event).FollowState(*clock_), make);
   };
   return state_->NewestOf(opened) | SwitchMap(create);
 }

@@ -9,6 +9,7 @@
 namespace OrvikGames::Tamsic {
 
 class ArenaScreens;
+class Clock;
 class EventBoards;
 class EventRewards;
 class EventRules;
@@ -46,6 +47,7 @@ class SeasonLadders final : public HasNeeds {
   Need<IDialogService> dialogs_{this};
   Need<LiveEventRequests> requests_{this};
   Need<LiveEventState> state_{this};
+  Need<const Clock> clock_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

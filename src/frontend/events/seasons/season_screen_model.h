@@ -73,6 +73,7 @@ struct SeasonScreenModel {
   std::vector<Shared<SeasonRowModel>> ladder;  // from the first arena upwards, each before its stages
   int current_row = 0;                         // of the player's own stage
   Instant season_end_time;
+  bool has_ended = false;  // what is left to claim then comes all at once, on the tile of the season
   int trophy_count = 0;
   bool has_claimable_rewards = false, is_tamsic = false;
   Delegate<> on_info_clicked, on_trophy_clicked, on_trophy_reset_info_clicked, on_claim_all_clicked;

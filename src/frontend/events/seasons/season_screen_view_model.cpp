@@ -9,6 +9,7 @@
 #include "frontend/events/arenas/season_looks.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/controls/mapped_sprite_image.h"
+#include "ui/dialogs/dialog_content_root.h"
 #include "ui/lists/layout_group_pooler.h"
 
 namespace OrvikGames::Tamsic {
@@ -45,6 +46,7 @@ void SeasonScreenViewModel::UnloadArenaResources() {
 
 void SeasonScreenViewModel::OnModelChanged() {
   const SeasonScreenModel& model = *Model();
+  if (model.has_ended) return DialogContentRoot::Close(Object(), DialogResult::Abort);
   const bool has_arenas = !model.ladder.empty();
   current_arena_label_->Object().SetActive(has_arenas);
   current_arena_info_button_->Object().SetActive(has_arenas);

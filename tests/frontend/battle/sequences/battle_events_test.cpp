@@ -126,7 +126,9 @@ TEST_F(BattleEventsTest, TheAttackOfTheOpponentIsToldWithItsSign) {
     const RoutineHandle telling = Start(Events().HandleMoveSelected(WithMove(enemy, attack)));
     EXPECT_THAT(Client().Texts(), ElementsAre(text));
     EXPECT_EQ(Client().SpriteOf("attackTypeImage"), sign);
-    Client().StepFor(1300ms);
+    Client().StepFor(1900ms);
+    EXPECT_FALSE(telling.HasEnded());
+    Client().StepFor(200ms);
     EXPECT_TRUE(telling.HasEnded());
   }
   EXPECT_THAT(TextsOf(Events().HandleMoveSelected(WithMove(enemy, Invalid)), 200ms), IsEmpty());

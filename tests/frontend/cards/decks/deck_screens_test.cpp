@@ -121,6 +121,26 @@ TEST_F(DeckScreensTest, ALentDeckIsPutIntoEachTabAtItsLevel) {
   EXPECT_THAT(TabsOf("campaign"), ElementsAre("Vxxc*", "Vxxc*"));
 }
 
+TEST_F(DeckScreensTest, HisOwnDeckComesBackWhenNoneIsLentAnyMore) {
+  const auto reach = [this](int level) {
+    campaigns_.progress.OnNext(
+        std::make_shared<LiveEventCampaignSaveData>(LiveEventCampaignSaveData{.difficulty_level = level}));
+    Pass();
+  };
+  DeckConfig rules;
+  rules.overrides[5] = DeckOverride{CardOverride{"V", 2}, {{"x", 3}}};
+  const DeckPurpose purpose = {CampaignUnder(rules)};
+  service_->SetCurrentLiveEvent(purpose.live_event);
+  const Recording summary(decks_.Resolve<DeckSummaryModels>()->Create(purpose));
+  reach(5);
+  EXPECT_THAT(TabsOf("campaign"), ElementsAre("Vx*", "Vx*"));
+  // As it is saved for the battle.
+  Store("campaign", {"Vx", "Vx"});
+  reach(6);
+  EXPECT_THAT(TabsOf("campaign"), ElementsAre("Wd*", "Wdb*"));
+  EXPECT_EQ(summary.values.back()->decks.at(0)->warlord->id, "W");
+}
+
 TEST_F(DeckScreensTest, DefeatedCardsKeepADeckFromFightingUntilTheyAreCleared) {
   campaigns_.progress.OnNext(
       std::make_shared<LiveEventCampaignSaveData>(LiveEventCampaignSaveData{.defeated_characters = {"b"}}));

@@ -98,6 +98,13 @@ TEST_F(CardViewerServiceTest, ACardOutsideTheCollectionIsShownAsItIs) {
   EXPECT_EQ(screens.values[0]->character_model, stranger);
 }
 
+TEST_F(CardViewerServiceTest, ACardThatFightsAtALevelOfItsOwnIsShownAtThat) {
+  const auto lent = std::make_shared<CharacterModel>(Card()->character, /*level_override=*/2, true, false);
+  const Recording screens(service_.GetUpgradeScreenModel(lent, /*preview=*/false));
+  EXPECT_EQ(screens.values.at(0)->character_model, lent);
+  EXPECT_FALSE(screens.values[0]->ShowsPath());
+}
+
 TEST_F(CardViewerServiceTest, TellsWhatAffectsACardInABattle) {
   const auto cards = std::make_shared<CardData>();
   cards->status_effects = {{"poisoned", {"Poisoned", "Takes {damage}.", "POISON"}}, {"afraid", {"Afraid", "", "FEAR"}}};

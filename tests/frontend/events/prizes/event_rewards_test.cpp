@@ -74,7 +74,7 @@ TEST_F(EventRewardsTest, EachKindHasItsTitleAndItsPicture) {
                {{Title, "D"}, "CUSTOMISATION_PLAYER_TITLE", "D"},
                {{CardSleeve, "E"}, "CUSTOMISATION_CARD_SLEEVE", "E"},
                {{WarlordFrame, "F"}, "CUSTOMISATION_WARLORD_FRAME", "F"},
-               {{Wildcard, "G", 1}, "", "G"},
+               {{Wildcard, "G", 1}, "WILD_CARDS", "G"},
                {{Battlepass, "H"}, "", ""},
                {{CharacterTable, "I"}, "", ""},
                {{CurrencyTable, "J"}, "", ""},

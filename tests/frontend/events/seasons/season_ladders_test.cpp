@@ -103,6 +103,10 @@ TEST_F(SeasonLaddersTest, AnOpenLadderFollowsItsSeason) {
   EXPECT_EQ(drawn(), "O.<");
   Announce("");
   EXPECT_EQ(drawn(), "P<...L...L.") << "Whoever still looks at it sees it as it was.";
+  Pass(119min);
+  EXPECT_FALSE(screens.values.back()->has_ended);
+  Pass(2min);
+  EXPECT_TRUE(screens.values.back()->has_ended);
 }
 
 TEST_F(SeasonLaddersTest, OneStageOrAllOfThemAreClaimed) {

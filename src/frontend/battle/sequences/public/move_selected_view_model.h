@@ -26,7 +26,6 @@ class MoveSelectedViewModel final : public Component {
   Shared<const UIColourMapping> colour_mapping_;
   Ref<Image> attack_type_image_, attack_type_light_;  // the latter takes the colour of the attack
   Shared<const IdToIconMapping> attack_type_mapping_;
-  float duration_ = 2;  // in seconds
 };
 
 }  // namespace OrvikGames::Tamsic

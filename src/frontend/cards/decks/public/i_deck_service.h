@@ -64,6 +64,9 @@ class IDeckService {
   virtual Observable<Shared<DecksModel>> GetDeckObservable(const std::string& deck_id) = 0;
   virtual Observable<Shared<DecksModel>> EnsureDeckObservable(const std::string& deck_id) = 0;
 
+  // While a battle lends the player a deck, his own is kept, and it comes back afterwards.
+  virtual void SetLent(const std::string& deck_id, bool is_lent) = 0;
+
   // Saves the current deck first, unless `silent`.
   virtual void SetWarlord(const std::string& warlord_id, const std::string& deck_id, bool silent) = 0;
   virtual void AddBodyguard(const std::string& bodyguard_id, const std::string& deck_id, int selected_tab) = 0;
