@@ -113,7 +113,7 @@ TEST_F(ErrorDisplayTest, ThreeCodesHaveAWayOutOfTheirOwn) {
     Report({.code = shown.code});
     for (const auto& other : cases) EXPECT_EQ(Shows(other.button), &other == &shown);
     EXPECT_EQ(client_->IsUsable("Continue"), shown.can_be_dismissed);
-    log_.clear();
+    TakeLog();
     client_->Click(shown.button);
     client_->StepUntil([&] { return Logged(shown.effect) > 0; });
   }

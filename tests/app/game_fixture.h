@@ -1,5 +1,10 @@
 #pragma once
 
+#include <mutex>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "api/records/matchmaking.h"
 #include "api/records/player_profile.h"
 #include "app/game.h"
@@ -160,18 +165,35 @@ class GameTest : public testing::Test {
     return client_->Get<Scenes>().Find("Entry")->GetContainer().Bind<Service>(&service);
   }
 
-  // The lines of the log so far that contain this.
+  // The lines of the log since the last TakeLog() that contain this.
   std::ptrdiff_t Logged(std::string_view fragment) const {
+    const std::lock_guard lock(log_mutex_);
     return std::ranges::count_if(log_, [&](const std::string& line) { return line.find(fragment) != line.npos; });
+  }
+  // How many calls to such a path it tells of.
+  std::ptrdiff_t Called(std::string_view end_of_path) const {
+    const std::lock_guard lock(log_mutex_);
+    return std::ranges::count_if(log_, [&](const std::string& line) { return line.ends_with(end_of_path); });
+  }
+  std::vector<std::string> TakeLog() {
+    const std::lock_guard lock(log_mutex_);
+    return std::exchange(log_, {});
   }
 
   // What a test adds to the game, from the next launch on.
   std::function<void(Installation& game)> install_;
   const TemporaryFolder home_;
   const std::filesystem::path settings_file_ = home_.Path() / "private/tams.cfg";
-  std::vector<std::string> log_;
-  const Subscription listening_ = Log::Listen([this](const LogMessage& message) { log_.push_back(message.text); });
   std::optional<Driver> client_;
+
+ private:
+  // The threads of battles, files and servers write too, while the test reads.
+  mutable std::mutex log_mutex_;
+  std::vector<std::string> log_;
+  const Subscription listening_ = Log::Listen([this](const LogMessage& message) {
+    const std::lock_guard lock(log_mutex_);
+    log_.push_back(message.text);
+  });
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -56,7 +56,7 @@ class RunningGameTest : public GameTest {
   // The steps that the runner has told the error service since the last call.
   std::vector<std::string> TakeSteps() {
     std::vector<std::string> steps;
-    for (const std::string& line : std::exchange(log_, {})) {
+    for (const std::string& line : TakeLog()) {
       if (line.starts_with("GameRunner::") && line.find(" KVs:") != line.npos) {
         steps.push_back(line.substr(12, line.find(' ') - 12));
       }
@@ -195,7 +195,7 @@ TEST_F(RunningGameTest, TheTimeOfLeavingIsOnDiscAfterAPauseAndCountsAtTheNextSta
   client_->Get<Lifecycle>().Quit();
   client_->Step();
   LaunchIntoMenu();
-  EXPECT_THAT(log_, Contains(testing::ContainsRegex("timeSinceLastInForeground: 7[2-5][0-9][0-9]$")));
+  EXPECT_THAT(TakeLog(), Contains(testing::ContainsRegex("timeSinceLastInForeground: 7[2-5][0-9][0-9]$")));
 }
 
 TEST_F(RunningGameTest, ARestartAtAnyMomentOfTheLaunchArrivesInTheMenuWithTheSettings) {
@@ -294,7 +294,7 @@ TEST_F(RunningGameTest, EveryWidgetLoadsAndEverySoundIsHeardWithoutClipping) {
 
 TEST_F(RunningGameTest, WhatALayoutLeavesOutIsSkippedWithoutAWord) {
   LaunchIntoMenu();
-  log_.clear();
+  TakeLog();
   Ref<LocalisedText>()->SetLocalisedText("OBJECTIVES");
   Ref<LocalisedText>()->SetUnlocalisedText("Ada");
   client_->Get<ILocalisationHelper>().SetLocalisedText(*Ref<Text>(), "OBJECTIVES");
@@ -310,8 +310,9 @@ TEST_F(RunningGameTest, WhatALayoutLeavesOutIsSkippedWithoutAWord) {
   EXPECT_EQ(Ref<Canvas>()->GetCamera(), nullptr);
   EXPECT_GT(Ref<Camera>()->GetProjection().matrix.x.x, 0);
   client_->Step(3);
-  std::erase_if(log_, [](const std::string& line) { return line.starts_with("AssetDownloadService: "); });
-  EXPECT_THAT(log_, IsEmpty()) << "but for the menu's art, which still arrives";
+  std::vector<std::string> log = TakeLog();
+  std::erase_if(log, [](const std::string& line) { return line.starts_with("AssetDownloadService: "); });
+  EXPECT_THAT(log, IsEmpty()) << "but for the menu's art, which still arrives";
 }
 
 TEST_F(RunningGameTest, EveryReferenceInTheContentIsClear) {

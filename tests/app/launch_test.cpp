@@ -199,7 +199,7 @@ TEST_F(LaunchTest, TheWalletFollowsTheServerAlsoAfterABattle) {
     client_->StepUntil([&] { return client_->TextOf("gemsBar/amountText") != before; });
   };
   const auto await_polling = [&] {
-    log_.clear();
+    TakeLog();
     client_->StepUntil([&] { return Logged("changes?offset=") > 0; });
   };
   Launch();

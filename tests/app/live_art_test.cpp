@@ -59,7 +59,7 @@ TEST_F(LiveArtTest, APlaceholderTurnsIntoThePictureWhichFollowsTheServerAndComes
   EXPECT_NE(original, placeholder_);
 
   Launch();
-  log_.clear();
+  TakeLog();
   Reach("To war");
   AwaitArena();
   EXPECT_EQ(ColourOfArena(), original);

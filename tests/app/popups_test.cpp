@@ -154,12 +154,9 @@ TEST_F(PopupsTest, ACodeCanBeTypedAsSoonAsItIsAskedFor) {
 TEST_F(PopupsTest, ACodePaysOutOnceAndThePlayerAlwaysHasAWayOn) {
   LaunchIntoMenu();
   const int before = Coins();
-  const auto requests = [this] {
-    return std::ranges::count_if(log_, [](const std::string& line) { return line.ends_with("/redeem"); });
-  };
   Open("CodeEntry");
   Press("onwardsButton");
-  EXPECT_EQ(requests(), 0);
+  EXPECT_EQ(Called("/redeem"), 0);
 
   // It takes effect, but the answer is lost.
   const Subscription lost = SwitchOn({.kind = Fault::CutOff, .path = "/redeem", .times = 1});
@@ -186,7 +183,7 @@ TEST_F(PopupsTest, ACodePaysOutOnceAndThePlayerAlwaysHasAWayOn) {
   SeeAward();
   EXPECT_EQ(OpenDialog(), "");
   EXPECT_EQ(Coins(), before + 1000);
-  EXPECT_EQ(requests(), 3);
+  EXPECT_EQ(Called("/redeem"), 3);
   client_->TakeErrors();
 }
 

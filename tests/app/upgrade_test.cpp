@@ -34,9 +34,7 @@ class UpgradeTest : public GameTest {
   }
   int Coins() const { return Profile()->GetCurrency(CurrencyIds::coins); }
   // That the backend was asked for.
-  std::ptrdiff_t Upgrades() const {
-    return std::ranges::count_if(log_, [](const std::string& line) { return line.ends_with("/upgrade"); });
-  }
+  std::ptrdiff_t Upgrades() const { return Called("/upgrade"); }
   std::string LevelText(int more = 0) const { return Format("Level {0}", Card()->num_upgrades + 1 + more); }
 
   std::string card_id_;
