@@ -65,6 +65,12 @@ const ActiveEffectModel* EffectOf(const Shared<const CardModel>& card) {
   return effect && !effect->uid.empty() ? effect : nullptr;
 }
 
+// Null if nothing new has fired.
+const ActiveEffectModel* NewWarlordEffect(const TeamModel& before, const TeamModel& now) {
+  const ActiveEffectModel *const old_effect = EffectOf(before.warlord), *const effect = EffectOf(now.warlord);
+  return effect && old_effect && effect->uid == old_effect->uid ? nullptr : effect;
+}
+
 bool HasYetToArrive(const Ref<CardViewModel>& card) {
   return card && !card->Object().IsActive();
 }
@@ -139,6 +145,7 @@ CardViewModel& BattleTeamViewModel::NewCard(CardSlot& slot) {
 }
 
 bool BattleTeamViewModel::HasPendingBattleActions(const TeamModel& new_model) const {
+  if (NewWarlordEffect(*model_, new_model)) return true;
   for (std::size_t i = 0; i < model_->active_cards.size(); ++i) {
     const auto card = model_->active_cards[i], next = ModelAt(new_model.active_cards, i);
     if (card && next && card->HasPendingActions(*next)) return true;
@@ -163,8 +170,8 @@ Routine BattleTeamViewModel::ShowBattleActions(Shared<const TeamModel> new_model
 
 // His rule fires, or the team's tokens are spent.
 Routine BattleTeamViewModel::ShowWarlordEffect(Shared<const TeamModel> new_model) {
-  const ActiveEffectModel *const before = EffectOf(model_->warlord), *const effect = EffectOf(new_model->warlord);
-  if (!effect || (before && before->uid == effect->uid)) co_return;
+  const ActiveEffectModel* const effect = NewWarlordEffect(*model_, *new_model);
+  if (!effect) co_return;
   const Cards targets = LocateCards(card_locator_, effect->targets);
   if (IsSpecialRule(effect->trait, *new_model->warlord)) co_await AnimateSpecialRule(*effect->trait, targets);
   if (!effect->token_effect.empty()) co_await AnimateTokenEffect(effect->token_effect, targets);

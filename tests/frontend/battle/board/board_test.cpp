@@ -224,6 +224,20 @@ TEST_F(TeamBoardTest, ShowsWhereEachChangeOfTheMultipliersComesFrom) {
   Board().SetCardLocator(nullptr);
 }
 
+// Otherwise the panel from which it comes could be hidden.
+TEST_F(TeamBoardTest, TheRuleOfAWarlordInTheDeckIsAnAction) {
+  TeamModel next = Team("ab");
+  const auto warlord = std::make_shared<CardModel>();
+  const auto effect = std::make_shared<ActiveEffectModel>();
+  effect->uid = "1";
+  warlord->active_effect = effect;
+  next.warlord = warlord;
+  Board().SetModel(Share(Team("ab")));
+  EXPECT_TRUE(Board().HasPendingBattleActions(next));
+  Board().SetModel(Share(next));
+  EXPECT_FALSE(Board().HasPendingBattleActions(next));
+}
+
 TEST_F(TeamBoardTest, CardsActWithTheirOldFigures) {
   TeamModel team = Team("ab"), next = Team("ac");
   Board().SetModel(Share(team));

@@ -126,7 +126,7 @@ TEST_F(BattleEventsTest, TheAttackOfTheOpponentIsToldWithItsSign) {
     const RoutineHandle telling = Start(Events().HandleMoveSelected(WithMove(enemy, attack)));
     EXPECT_THAT(Client().Texts(), ElementsAre(text));
     EXPECT_EQ(Client().SpriteOf("attackTypeImage"), sign);
-    Client().StepFor(1900ms);
+    Client().StepFor(1700ms);
     EXPECT_FALSE(telling.HasEnded());
     Client().StepFor(200ms);
     EXPECT_TRUE(telling.HasEnded());

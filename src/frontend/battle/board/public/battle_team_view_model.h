@@ -30,7 +30,7 @@ class BattleTeamViewModel final : public Component {
   // Shows it at once.
   void SetModel(Shared<const TeamModel> model);
 
-  // Whether a card does something on the way to that model.
+  // Whether a card, or the warlord from the panel, does something on the way to that model.
   bool HasPendingBattleActions(const TeamModel& new_model) const;
   // What the cards do, one after the other, while they still have their old figures.
   Routine ShowBattleActions(Shared<const TeamModel> new_model);
