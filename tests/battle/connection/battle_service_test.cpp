@@ -437,6 +437,25 @@ TEST_F(BattleServiceTest, AProbeThatIsNotAnsweredLeavesTheSecondGenerationUnless
   EXPECT_THAT(menus_.values, IsEmpty());
 }
 
+TEST_F(BattleServiceTest, ASlowServerIsGivenMoreTimeWithEachAttempt) {
+  std::mutex mutex;
+  std::vector<ServerCall> joins;
+  RpcServer slow(0, [&](const ServerCall& call) {
+    const std::lock_guard lock(mutex);
+    if (!call.Method().ends_with("/Echo")) return joins.push_back(call);
+    call.Write("");
+    call.Finish();
+  });
+  const auto count = [&] { return std::lock_guard(mutex), joins.size(); };
+  Join({"127.0.0.1", "2", "token", {}, slow.Port(), true});
+  Await([&] { return count() == 1; });
+  PassUntilNextAttempt();
+  Await([&] { return count() == 2; });
+  Pass(3s);
+  joins[1].SendHeaders();
+  Await([&] { return joins_ == 1; });
+}
+
 TEST_F(BattleServiceTest, AServerOutOfReachIsWaitedForButNotByAPlayerWhoComesBack) {
   const FindMatchResponse match = Match(Second);
   cable_->is_unplugged = true;
