@@ -68,7 +68,7 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
     // The only one that it is for, if any. The backend knows it by that.
     std::optional<TrainingCageBattleDeckEdit> training_battle;
     // Profiles from before this moment do not know what the backend has been told.
-    Instant saved_at;
+    Duration saved_at = Duration::min();
     int tab_updates_under_way = 0;
   };
   struct Place {
