@@ -304,7 +304,7 @@ TEST_P(EitherGenerationTest, HoweverTheConnectionIsLostThePlayerIsBackWithNothin
       },
       [&] { server_.EndStreams({RpcCode::Unavailable}); },
       [&] {
-        server_.EndStreams({RpcCode::Internal, "Stream removed"});
+        server_.EndStreams({RpcCode::Internal, "Received RST_STREAM"});
       },
   };
   for (int count = 1; const auto& mishap : mishaps) {
