@@ -65,8 +65,7 @@ Observable<Unit> GameInitialiserService::InitialiseGame(bool block_all) {
 
   // One that keeps failing takes nothing from the others.
   const auto fetched = [this](const Step& awaited, Work work) { return Once(After(awaited, work)); };
-  const Step non_blocking_set = WhenAll({
-      cards,
+  const Step background = WhenAll({
       fetched(login, &Self::InitialiseStoreData),
       fetched(login, &Self::InitialiseCardShopData),
       fetched(login, &Self::InitialiseLiveEventsData),
@@ -86,7 +85,7 @@ Observable<Unit> GameInitialiserService::InitialiseGame(bool block_all) {
       After(settings, &Self::InitialiseBattleReconnect),
       After(cluster, &Self::InitialiseDeviceConfigs),
   });
-  const Step non_blocking = LogAfter(non_blocking_set, "Init::Non blocking completed.");
+  const auto note_end = [this](const Step& set) { return LogAfter(set, "Init::Non blocking completed."); };
   const Step blocking =
       LogAfter(blocking_set, "Init::Blocking completed.") | Do([this] { ProgressStep("SPLASH_DONE"); });
 
@@ -99,8 +98,9 @@ Observable<Unit> GameInitialiserService::InitialiseGame(bool block_all) {
   if (platform_login_) platform_login_->Initialise();
   errors_->Initialise(context_log_size);
 
-  if (block_all) return WhenAll({non_blocking, blocking});
-  (non_blocking | UseErrorService(*errors_, AfterError::Retry)).Subscribe().AddTo(subscriptions_);
+  if (block_all) return WhenAll({note_end(WhenAll({cards, background})), blocking});
+  const Step awaited = cards | UseErrorService(*errors_, AfterError::Retry);
+  note_end(WhenAll({awaited, TellOnce(background)})).Subscribe().AddTo(subscriptions_);
   // Without the cards the tutorial has no say in the configuration, and a new player would be taken for an old one.
   return LogAfter(WhenAll({blocking, repository_->WhenInitComplete(InitFlags::CardDatabase)}), "Init::Blocking done.");
 }
@@ -309,6 +309,14 @@ Observable<Unit> GameInitialiserService::Fetch(std::string_view before, const Ob
     return Unit();
   };
   return (stage ? call | WithDebugInitDelay(*game_config_, *stage) : call) | Map(keep);
+}
+
+// Whatever stays away, the player can use the rest of the game: he must not have to dismiss it again and again.
+Observable<Unit> GameInitialiserService::TellOnce(const Step& step) {
+  const auto go_on_quietly = [step](Unit) { return step | RetryQuietly(); };
+  return step | Catch([=, this](const std::exception_ptr& error) {
+           return errors_->ReportException(error) | FlatMap(go_on_quietly);
+         });
 }
 
 Observable<Unit> GameInitialiserService::LogAfter(const Step& step, std::string_view line) {

@@ -87,6 +87,7 @@ class GameInitialiserService final : public IGameInitialiser, public IDisposable
   template <class Answer, class Setter>
   Step Fetch(std::string_view before, const Observable<Answer>& call, std::string_view after, Setter set,
              std::optional<InitFlags> stage = {});
+  Step TellOnce(const Step& step);
   Step LogAfter(const Step& step, std::string_view line);
   Step DebugDelay(InitFlags stage) const;
   void ProgressStep(std::string step_string_id);

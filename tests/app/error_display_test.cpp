@@ -1,10 +1,12 @@
 #include "api/i_items_api.h"
 #include "api/i_tamsic_api.h"
 #include "api/records/items.h"
+#include "engine/input/input.h"
 #include "engine/localisation/text_tables.h"
 #include "engine/random/random.h"
 #include "engine/reactive/reactive.h"
 #include "engine/records/json.h"
+#include "engine/scene/scene_object.h"
 #include "engine/text/errors.h"
 #include "foundation/requests/i_error_handler.h"
 #include "foundation/requests/i_error_service.h"
@@ -38,7 +40,7 @@ class ErrorDisplayTest : public GameTest {
 
   void Dismiss() {
     client_->Click("Continue");
-    client_->Step(15);
+    client_->StepFor(600ms);  // until the next one has come up
   }
 };
 
@@ -78,16 +80,19 @@ TEST_F(ErrorDisplayTest, AnErrorThatComesOfADismissalOrWaitsItsTurnIsNotDismisse
   EXPECT_THAT(OpenScenes(), Not(Contains("ErrorDisplay")));
 }
 
-TEST_F(ErrorDisplayTest, ASecondTapDoesNotDismissTheErrorThatComesNext) {
+TEST_F(ErrorDisplayTest, ASecondTapReachesNeitherTheErrorThatComesNextNorWhatLiesBeneath) {
   Report({.description = "1"});
   Report({.description = "2"});
-  client_->Click("Continue");
+  const Vec2 button = client_->PlaceOf("Continue");
+  client_->ClickAt(button);
   client_->Step(2);
-  client_->Click("Continue");
-  client_->Step(15);
+  client_->ClickAt(button);
+  client_->StepFor(600ms);
   EXPECT_EQ(client_->TextOf("errorDescLabel"), "2");
   client_->Back();
   client_->Step(3);
+  EXPECT_EQ(client_->Get<Input>().HitAt(button)->Name(), "shade");
+  client_->Step(15);
   EXPECT_THAT(OpenScenes(), Not(Contains("ErrorDisplay")));
 }
 

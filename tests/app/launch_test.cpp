@@ -3,6 +3,7 @@
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_provider.h"
+#include "frontend/accounts/i_account_deletion_service.h"
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "game/settings/i_game_config.h"
@@ -190,6 +191,19 @@ TEST_F(LaunchTest, AScheduledDeletionComesBeforeAllElseUntilItIsCalledOff) {
   ReachLoadingScreen("Rejoining the battle");
 }
 
+TEST_F(LaunchTest, ADeletionIsScheduledAndCalledOffAlsoWhenTheAnswerIsLost) {
+  LaunchIntoMenu();
+  client_->Tolerate("network_error");
+  {
+    const Subscription lost = SwitchOn({.kind = Fault::CutOff, .path = "/accounts/v2/delete", .times = 1});
+    const Recording request(client_->Get<IAccountDeletionService>().ScheduleDeletion());
+    Reach("Keep my account");
+  }
+  const Subscription lost = SwitchOn({.kind = Fault::CutOff, .path = "/cancel-delete", .times = 1});
+  client_->Click("Keep my account");
+  Reach("To war");
+}
+
 TEST_F(LaunchTest, TheWalletFollowsTheServerAlsoAfterABattle) {
   const auto earn_gems = [&](const char* link) {
     const std::string before = client_->TextOf("gemsBar/amountText");
@@ -272,10 +286,12 @@ TEST_F(LaunchTest, WhatFailsInTheBackgroundIsFetchedAgainWithoutHoldingUpTheMenu
   late.Dispose();
   Reach("Rowan");
   EXPECT_TRUE(Shows("Back soon"));
+  PressOnTo("Rowan");
+  client_->StepFor(8s);
+  EXPECT_FALSE(Shows("Back soon")) << "He can play without it, and has been told.";
   EXPECT_FALSE(HasArrived(InitFlags::Store));
 
   no_store.Dispose();
-  PressOnTo("Rowan");
   client_->StepUntil([&] { return HasArrived(InitFlags::Store); });
   EXPECT_EQ(Logged("Init::Logging player in..."), 1);
   EXPECT_EQ(Logged("Init::Fetching live events data."), 1);

@@ -1,5 +1,7 @@
 #include "battle_connection.h"
 
+#include <algorithm>
+
 #include "engine/reactive/reactive.h"
 #include "engine/tasks/thread_operators.h"
 #include "engine/text/errors.h"
@@ -11,7 +13,8 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr Duration connect_limit = 10s, probe_limit = 2s, join_limit = 2s, ping_interval = 5s, retry_pause = 2s;
+constexpr Duration connect_limit = 10s, probe_limit = 2s, longest_join_limit = 10s, ping_interval = 5s,
+                   retry_pause = 2s;
 
 bool IsTimeOut(const std::exception_ptr& error) {
   return ErrorAs<TimeLimitError>(error).has_value();
@@ -122,9 +125,10 @@ void BattleConnection::Join(Generation generation) {
   const auto on_failure = [this](const std::exception_ptr& error) {
     if (!IsTimeOut(error)) return TryAgain(error);
     logger_.Info("BattleService.RunBattle - JoinBattle failed.");
+    join_limit_ = std::min(join_limit_ * 2, longest_join_limit);
     TryAgain();
   };
-  (attempt_->client->JoinBattle(server_details_.join_token) | TimeLimit(join_limit, worker_))
+  (attempt_->client->JoinBattle(server_details_.join_token) | TimeLimit(join_limit_, worker_))
       .Subscribe([this] { OnJoined(); }, on_failure)
       .AddTo(attempt_->subscriptions);
 }

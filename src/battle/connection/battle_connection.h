@@ -112,6 +112,8 @@ class BattleConnection final {
   // The worker's alone.
   BattleStateStore store_;
   std::optional<Attempt> attempt_;
+  // Grows with each attempt that it has cut short: a connection may be too slow for the first ones.
+  Duration join_limit_ = 2s;
   std::int64_t delta_index_ = 0;
   bool may_receive_ = false, has_ended_ = false;
   Stopwatch ping_timer_;

@@ -20,9 +20,11 @@ using Received = std::optional<BattleMessage>;
   throw wrapped;
 }
 
+// Whatever names no reason has happened on the way to the server, where the battle goes on.
 [[noreturn]] void WrapStreamException(const std::exception_ptr& error) {
   const std::optional<RpcException> failure = ErrorAs<RpcException>(error);
-  if (failure && (failure->status.code == RpcCode::Unavailable || failure->status.detail == "Stream removed")) {
+  if (failure && failure->status.code != RpcCode::Unimplemented &&
+      (failure->status.code == RpcCode::Unavailable || !failure->status.trailers.contains(error_code_trailer))) {
     throw ConnectionLost();
   }
   WrapException(error);
@@ -36,8 +38,8 @@ void ReadOn(const Shared<IResponseStream>& stream, Generation generation, const 
     try {
       const Received message = DecodeMessage(generation, *bytes);
       message ? observer.Yield(message) : ReadOn(stream, generation, observer, reads);
-    } catch (const RpcException&) {
-      observer.OnError(std::current_exception());
+    } catch (const RpcException& error) {
+      observer.OnError(std::make_exception_ptr(RequestException(error.what())));
     }
   };
   stream->Next()

@@ -17,7 +17,18 @@ void AccountDeletionService::OnInitialise() {
 }
 
 Observable<Unit> AccountDeletionService::ScheduleDeletion() {
-  return api_->ScheduleAccountDeletion() | UseLoadingCounter(*loading_) | UseErrorService(*errors_) |
+  return Settle(api_->ScheduleAccountDeletion(), /*schedules=*/true);
+}
+
+// Perhaps only the answer was lost, and what the player asked for is done.
+Observable<Unit> AccountDeletionService::Settle(const Observable<Unit>& request, bool schedules) {
+  const auto look = [=, this](const std::exception_ptr& error) {
+    const auto check = [=](const Shared<PlayerProfile>& profile) {
+      if (profile->scheduled_account_deletion.has_value() != schedules) std::rethrow_exception(error);
+    };
+    return repository_->FetchPlayerProfile() | Do(check) | ToUnit();
+  };
+  return request | Catch(look) | UseLoadingCounter(*loading_) | UseErrorService(*errors_) |
          Do([this](Unit) { engine_->RequestRestart(); });
 }
 
@@ -37,9 +48,8 @@ Observable<std::optional<Instant>> AccountDeletionService::ScheduledDeletions() 
 // After a failure the player is told, and can press again.
 void AccountDeletionService::CancelDeletion() {
   if (std::exchange(is_cancelling_, true)) return;
-  (api_->CancelAccountDeletion() | UseLoadingCounter(*loading_) | UseErrorService(*errors_) |
-   Finally([this] { is_cancelling_ = false; }))
-      .Subscribe([this] { engine_->RequestRestart(); })
+  (Settle(api_->CancelAccountDeletion(), /*schedules=*/false) | Finally([this] { is_cancelling_ = false; }))
+      .Subscribe()
       .AddTo(subscriptions_);
 }
 

@@ -31,6 +31,7 @@ class AccountDeletionService final : public IAccountDeletionService,
  private:
   void OnInitialise() override;
   Observable<std::optional<Instant>> ScheduledDeletions() const;
+  Observable<Unit> Settle(const Observable<Unit>& request, bool schedules);
   void CancelDeletion();
 
   Need<GameStateRepository> repository_{this};

@@ -59,7 +59,7 @@ void GameStateRepository::OnInitialise() {
   SaveSettings();
   FollowChanges();
   FollowLanguage();
-  (refresh_requests_ | Debounce(refresh_throttle) | SwitchMap([this](Instant asked_at) { return Refetch(asked_at); }))
+  (refresh_requests_ | Debounce(refresh_throttle) | SwitchMap([this](Duration asked_at) { return Refetch(asked_at); }))
       .Subscribe([this](const Shared<Tamsic::PlayerProfile>& profile) { QueuePlayerProfile(profile); })
       .AddTo(subscriptions_);
 }
@@ -152,7 +152,7 @@ Shared<PlayerProfile> GameStateRepository::MakeProfile(Shared<const PlayerProfil
 }
 
 Observable<Unit> GameStateRepository::RefreshPlayerProfile() {
-  const Instant now = clock_->Now();
+  const Duration now = clock_->Source().Elapsed();
   refresh_requests_.OnNext(now);
   const auto is_fresh = [now](const Shared<const Tamsic::PlayerProfile>& profile) {
     return profile->fetched_at >= now;
@@ -163,10 +163,10 @@ Observable<Unit> GameStateRepository::RefreshPlayerProfile() {
 void GameStateRepository::AddSyntheticEvent(Shared<Event> event) {
   if (event->id.empty()) event->id = EventIdAt(clock_->Now());
   synthetic_events_.push_back(std::move(event));
-  refresh_requests_.OnNext(clock_->Now());
+  refresh_requests_.OnNext(clock_->Source().Elapsed());
 }
 
-Observable<Shared<PlayerProfile>> GameStateRepository::Refetch(Instant asked_at) {
+Observable<Shared<PlayerProfile>> GameStateRepository::Refetch(Duration asked_at) {
   logger_->Info("Refreshing player profile");
   const auto complete = [this, asked_at](const Shared<Tamsic::PlayerProfile>& profile) {
     profile->fetched_at = asked_at;

@@ -19,6 +19,10 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
+// For so long the shade stays when the window has gone. The second press of a double tap would otherwise reach what
+// lies beneath, which may have a price.
+constexpr auto double_tap = 250ms;
+
 struct NewsConfiguration {
   std::string url;
 
@@ -81,7 +85,7 @@ void ErrorViewModel::Dismiss() {
   // While an error is still coming up, a tap was meant for the one before.
   if (!shown_ || (has_dismissed_ && window_->IsPlaying())) return;
   has_dismissed_ = true;
-  error_handler_->DismissError(ErrorDisplay(*shown_), 0ms);
+  error_handler_->DismissError(ErrorDisplay(*shown_), double_tap);
 }
 
 void ErrorViewModel::OpenBlog() {

@@ -304,7 +304,7 @@ TEST_P(EitherGenerationTest, HoweverTheConnectionIsLostThePlayerIsBackWithNothin
       },
       [&] { server_.EndStreams({RpcCode::Unavailable}); },
       [&] {
-        server_.EndStreams({RpcCode::Internal, "Stream removed"});
+        server_.EndStreams({RpcCode::Internal, "Received RST_STREAM"});
       },
   };
   for (int count = 1; const auto& mishap : mishaps) {
@@ -435,6 +435,25 @@ TEST_F(BattleServiceTest, AProbeThatIsNotAnsweredLeavesTheSecondGenerationUnless
   Await([&] { return !is_connecting_; });
   EXPECT_TRUE(service_.UseLegacyInput());
   EXPECT_THAT(menus_.values, IsEmpty());
+}
+
+TEST_F(BattleServiceTest, ASlowServerIsGivenMoreTimeWithEachAttempt) {
+  std::mutex mutex;
+  std::vector<ServerCall> joins;
+  RpcServer slow(0, [&](const ServerCall& call) {
+    const std::lock_guard lock(mutex);
+    if (!call.Method().ends_with("/Echo")) return joins.push_back(call);
+    call.Write("");
+    call.Finish();
+  });
+  const auto count = [&] { return std::lock_guard(mutex), joins.size(); };
+  Join({"127.0.0.1", "2", "token", {}, slow.Port(), true});
+  Await([&] { return count() == 1; });
+  PassUntilNextAttempt();
+  Await([&] { return count() == 2; });
+  Pass(3s);
+  joins[1].SendHeaders();
+  Await([&] { return joins_ == 1; });
 }
 
 TEST_F(BattleServiceTest, AServerOutOfReachIsWaitedForButNotByAPlayerWhoComesBack) {

@@ -82,6 +82,7 @@ TEST_F(RepositoryTest, RefreshesInQuickSuccessionShareOneRequestAndNoOtherProfil
   EXPECT_EQ(std::tie(profile->id, profile->rank), std::tuple("me", 4));
 }
 
+// Also where the device has set its clock back meanwhile.
 TEST_F(RepositoryTest, AFailedRefreshIsTriedAgainAfterItsDismissalAndANewerOneTakesItsPlace) {
   const Recording first(repository.RefreshPlayerProfile());
   Pass(45ms);
@@ -90,6 +91,7 @@ TEST_F(RepositoryTest, AFailedRefreshIsTriedAgainAfterItsDismissalAndANewerOneTa
   FakeHttp::Exchange& retry = Last();
   EXPECT_TRUE(retry.IsAwaited());
 
+  time_->SetNow(time_->Now() - 24h);
   repository.RefreshPlayerProfile();
   Pass(45ms);
   EXPECT_FALSE(retry.IsAwaited());

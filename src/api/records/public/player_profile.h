@@ -138,7 +138,8 @@ enum class ProfileType { Invalid, InitialRestore, InitialServer, InitialLocal, F
 // only read after that.
 struct PlayerProfile : PlayerProfileBase {
   ProfileType profile_type = ProfileType::Invalid;
-  Instant fetched_at;
+  // When it was asked for, on the steady clock: the other one may be set at any time.
+  Duration fetched_at = Duration::min();
   std::string id;
   // Every card that can be collected. Its name, subtitle and lore are keys of texts.
   Characters cards;

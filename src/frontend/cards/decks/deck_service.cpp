@@ -341,7 +341,7 @@ Observable<Unit> DeckService::SaveNow(const Place& place) {
 // What was changed meanwhile has still to be saved.
 void DeckService::OnSaved(const PlayerUpdateDecksRequest& request) {
   Entry& deck = DeckWith(request.deck_id);
-  deck.saved_at = clock_->Now();
+  deck.saved_at = clock_->Source().Elapsed();
   const Shared<DecksModel> decks = deck.model.Value();
   for (const Shared<DeckModel>& tab : decks->decks) {
     const std::vector<std::string>* const saved = At(request.decks, tab->tab_id);
@@ -366,7 +366,7 @@ Observable<Unit> DeckService::UpdateSelectedDeckTab(const std::string& deck_id, 
     ++deck.tab_updates_under_way;
     return Subscription([&deck] { --deck.tab_updates_under_way; });
   };
-  const auto note_time = [this, &deck] { deck.saved_at = clock_->Now(); };
+  const auto note_time = [this, &deck] { deck.saved_at = clock_->Source().Elapsed(); };
   return api_->Player().UpdateSelectedDeckTab(request) | Do(note_time) | Using(keep_from_profiles);
 }
 

@@ -71,7 +71,7 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
     // What the player has built, while there is a lent deck in its place.
     std::vector<DeckModel> own_tabs;
     // Profiles from before this moment do not know what the backend has been told.
-    Instant saved_at;
+    Duration saved_at = Duration::min();
     int tab_updates_under_way = 0;
   };
   struct Place {

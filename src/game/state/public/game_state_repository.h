@@ -129,7 +129,7 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   void Translate();
   template <class Call, class Setter>
   void Renew(Call call, Setter set);
-  Observable<Shared<Tamsic::PlayerProfile>> Refetch(Instant asked_at);
+  Observable<Shared<Tamsic::PlayerProfile>> Refetch(Duration asked_at);
   Shared<Tamsic::PlayerProfile> MakeProfile(Shared<const PlayerProfileResponse> response) const;
 
   Need<IErrorService> errors_{this};
@@ -145,7 +145,7 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   std::string player_id_;
   Holder<Tamsic::PlayerProfile> player_profile_, latest_player_profile_;
   CoroQueue<Shared<const Tamsic::PlayerProfile>> raw_player_profile_;
-  Subject<Instant> refresh_requests_;
+  Subject<Duration> refresh_requests_;
   std::vector<Shared<const Event>> synthetic_events_;
 
   Holder<Tamsic::ServerInfo> server_info_;

@@ -114,7 +114,7 @@ class DeckTest : public GameStateTest {
     const auto response = std::make_shared<const PlayerProfileResponse>(backend_);
     auto profile = std::make_shared<PlayerProfile>(
         PlayerProfile::FromRaw(ProfileType::Fetched, response, MainLoop::Current().Clock().Now()));
-    profile->fetched_at = MainLoop::Current().Clock().Now() - age;
+    profile->fetched_at = MainLoop::Current().Clock().Source().Elapsed() - age;
     repository.QueuePlayerProfile(profile);
     Pass();
   }

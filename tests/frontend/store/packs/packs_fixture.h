@@ -57,7 +57,7 @@ class PacksTest : public GameStateTest {
 
   void SetProfile(const std::string& members) {
     const Shared<PlayerProfile> profile = ProfileWith(members);
-    profile->fetched_at = loop_.Clock().Now();
+    profile->fetched_at = loop_.Clock().Source().Elapsed();
     repository.SetPlayerProfile(profile);
   }
   void Configure(const std::string& text) { layers.SetOverrides({text}); }

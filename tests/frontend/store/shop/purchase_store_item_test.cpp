@@ -64,7 +64,7 @@ class PurchaseStoreItemTest : public StageTest {
   // A profile that knows of the purchase.
   void Refresh() {
     const Shared<PlayerProfile> profile = ProfileWith();
-    profile->fetched_at = Get<const Clock>().Now();
+    profile->fetched_at = Get<const Clock>().Source().Elapsed();
     state_->repository.QueuePlayerProfile(profile);
     Client().StepFor(2s);
   }
