@@ -307,6 +307,17 @@ TEST_F(CollectionItemContextMenuTest, OffersWhatCanBeDoneWithTheCard) {
   EXPECT_EQ(Choices(), "") << "An empty one would only be in the way.";
 }
 
+TEST_F(CollectionItemContextMenuTest, AFullDeckTakesNothingButAnotherWarlord) {
+  Show(R"(<include file="cards/tile" name="tile"/>)");
+  services_.deck->decks = {std::make_shared<DeckModel>(DeckModel{.bodyguards = {"a", "b", "c"}})};
+  Character king = Owned("king");
+  king.warlord = true;
+  Open(Model(Owned("wolf")), DeckOption);
+  EXPECT_FALSE(Client().IsUsable("selectButton"));
+  Open(Model(king), DeckOption);
+  EXPECT_TRUE(Client().IsUsable("selectButton"));
+}
+
 TEST_F(CollectionItemContextMenuTest, GoesWhenThePlayerTurnsToSomethingElse) {
   Show(R"(<cardGrid name="list" anchor="fill"><CollectionItemListViewModel/></cardGrid>)");
   List().SetModels({.models = Models(100), .role = DeckOption});
