@@ -20,6 +20,8 @@ class FeaturedItem final : public HasNeeds {
   void Begin();
   // Begins to wait for the moment, unless it does already.
   void Follow();
+  // Until the next visit.
+  void GiveUp();
   void Stop();
 
  private:

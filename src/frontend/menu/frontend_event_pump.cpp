@@ -208,11 +208,16 @@ void FrontendEventPump::Request(const std::function<Observable<Unit>()>& send) {
   Log::Guard([&] { send().Subscribe().AddTo(Lifetime()); });
 }
 
+// Who has read an offer is not led into the shop as well, away from what he is at by the next profile.
 void FrontendEventPump::OfferOneThing() {
-  if (std::exchange(ask_account_login_, false)) return accounts_->ShowAccountLogin();
+  if (std::exchange(ask_account_login_, false)) {
+    featured_item_.GiveUp();
+    return accounts_->ShowAccountLogin();
+  }
   // Asked only now, since offering the pass takes the reason away.
   const auto reason = PresentValue(live_events_->GetBattlepassUpsellReason()).value_or(BattlepassUpsellReason::None);
   if (reason == BattlepassUpsellReason::None) return featured_item_.Follow();
+  featured_item_.GiveUp();
   live_events_->ShowBattlepassUpsellPopup(reason);
   game_config_->Change().battlepass_upsell_last_shown_at[reason] = clock_->Now();
 }

@@ -28,6 +28,8 @@ using Profile = Shared<const PlayerProfile>;
 constexpr Duration margin = 1s;
 // For energy that should have come back already.
 constexpr Duration pause_before_next_try = 10s;
+// Places on boards and offers of packs only complete what is shown.
+constexpr Duration patience_with_details = 10s;
 
 // Once this moment has come, or so much time has passed: the device may have slept, or the player set his clock.
 Observable<Unit> When(Instant moment, const Clock& clock) {
@@ -106,6 +108,7 @@ void LiveEventState::OnInitialise() {
   ChooseEvents();
   CountNewCampaigns();
   AwaitEnergy();
+  Timer(patience_with_details).Subscribe([this] { goes_without_details_.Set(true); }).AddTo(subscriptions_);
   const auto follow = [this](bool is_enabled) {
     future_events_enabled_ = is_enabled;
     UpdateLiveEvents();
@@ -306,10 +309,11 @@ Observable<int> LiveEventState::GetRank() const {
 }
 
 Observable<bool> LiveEventState::GetIsLoadingObservable() const {
-  const auto is_missing = [](InitFlags arrived) {
-    return !HasAll(arrived, InitFlags::Leaderboards | InitFlags::CardDatabase | InitFlags::Store);
+  const auto is_missing = [](InitFlags arrived, bool goes_without_details) {
+    const InitFlags details = goes_without_details ? InitFlags::None : InitFlags::Leaderboards | InitFlags::Store;
+    return !HasAll(arrived, InitFlags::CardDatabase | details);
   };
-  return repository_->InitState() | Map(is_missing) | Distinct();
+  return CombineLatest(repository_->InitState(), goes_without_details_, is_missing) | Distinct();
 }
 
 }  // namespace OrvikGames::Tamsic

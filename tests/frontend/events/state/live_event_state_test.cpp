@@ -218,5 +218,14 @@ TEST_F(LiveEventStateTest, NoEventIsShownBeforeTheBoardsTheCardsAndTheStoreHaveC
   EXPECT_THAT(loading.values, ElementsAre(true, false)) << "A store that sells nothing has come, too.";
 }
 
+TEST_F(LiveEventStateTest, EventsDoNotWaitForEverForTheirBoards) {
+  repository.SetCardData(FromJsonText<Shared<const CardData>>(R"({"ranks":[{}]})"));
+  const Recording loading(State().GetIsLoadingObservable());
+  Pass(9s);
+  EXPECT_THAT(loading.values, ElementsAre(true));
+  Pass(2s);
+  EXPECT_THAT(loading.values, ElementsAre(true, false));
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

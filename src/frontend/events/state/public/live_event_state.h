@@ -68,7 +68,8 @@ class LiveEventState final : public IDisposable, public HasNeeds {
   // Counted from 0, as the ranks of the card database that unlock things.
   Observable<int> GetRank() const;
 
-  // Whether something has not come yet without which no event can be shown.
+  // Whether something has not come yet that belongs to the events. If it stays away, they are shown without it, unless
+  // it is the cards.
   Observable<bool> GetIsLoadingObservable() const;
 
   // The running campaigns that the player has not seen yet.
@@ -102,6 +103,7 @@ class LiveEventState final : public IDisposable, public HasNeeds {
 
   Subject<Unit> events_wanted_, leaderboards_wanted_;
   bool future_events_enabled_ = false;
+  Property<bool> goes_without_details_;
   Property<LiveEventList> listed_, announced_;
   Property<VictoryPoints> victory_points_;
   EventHolder current_season_, next_season_, current_tamsic_season_, next_tamsic_season_, current_battlepass_;
