@@ -203,6 +203,7 @@ TEST_F(DialogTest, RequestsWaitTheirTurn) {
   Dialogs().HideAllDialogs(DialogResult::Ok);
   EXPECT_EQ(wait(), "B");
   Dialogs().HideAllDialogs(DialogResult::Ok);
+  wait();
 
   Ask({.content_scene_name = "A", .is_screen = true});
   const auto covering = Ask({.content_scene_name = "C"});
