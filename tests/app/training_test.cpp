@@ -1,11 +1,8 @@
 #include "api/i_tamsic_api.h"
 #include "api/i_training_cages_api.h"
-#include "api/records/player_profile.h"
 #include "api/records/training_cages.h"
 #include "engine/scene/scene_object.h"
-#include "foundation/helpers/stream_helpers.h"
 #include "frontend/training/i_training_cages_service.h"
-#include "game/state/game_state_repository.h"
 #include "server/world/events.h"
 
 #include "game_fixture.h"
@@ -74,20 +71,15 @@ TEST_F(TrainingWalkTest, PrizesAreClaimedOneAfterTheOtherWithoutAPause) {
   }
 }
 
-TEST_F(TrainingWalkTest, ANewRankIsCelebratedAtOnceSinceAllPrizesWaitBehindIt) {
+TEST_F(TrainingWalkTest, ANewRankIsCelebratedAboveTheCageSinceThePrizesWaitBehindIt) {
   Enter();
   OpenCage("vigilar");
-  client_->Click("battlePopupButton");
-  AwaitDialog("BattleBriefing");
-  const auto rank = [this] {
-    return PresentValue(client_->Get<GameStateRepository>().LatestPlayerProfile()).value()->rank;
-  };
-  const int before = rank();
   Server().Take(Shortcut::GiveRank);
-  Await([&] { return rank() > before; });
-  EXPECT_TRUE(client_->IsShown("BattleBriefing")) << "Nobody takes from the player what he reads.";
-  client_->Back();
   AwaitDialog("RankUp");
+  for (; client_->IsShown("RankUp"); client_->StepFor(1s)) client_->Back();
+  client_->Click("rewardButton");
+  SeeAward();
+  EXPECT_EQ(client_->TextOf("battleTitle"), "Battle 2");
 }
 
 TEST_F(TrainingWalkTest, TheButtonsOfTheFactionsTellWhatWaitsThere) {

@@ -94,9 +94,8 @@ Routine ProfileEvents::ShowRankUpDialog(Shared<RankUpModel> model) {
                                            .allow_duplicates_in_stack = true,
                                            .requires_clear_stack = true,
                                            .block_other_dialogs = true};
-  // What floats would keep it waiting, and with it all that the player gets meanwhile. It may be covered at first.
-  const auto make_room = [this] { dialogs_->HideAllFloatingDialogs(DialogResult::Abort); };
-  const Subscription making_room = dialogs_->VisibleDialog().Subscribe(make_room);
+  // What floats would keep it waiting, and with it all that the player gets meanwhile.
+  dialogs_->HideAllFloatingDialogs(DialogResult::Abort);
   co_await ShowUntilClosed(*dialogs_, parameters);
   store_->RefreshStoreItems().Subscribe().AddTo(subscriptions_);
   customisations_->RefreshCustomisations().Subscribe().AddTo(subscriptions_);

@@ -1,7 +1,5 @@
 #include "battle_selection.h"
 
-#include <utility>
-
 #include "api/i_tamsic_api.h"
 #include "api/i_training_cages_api.h"
 #include "engine/container/container.h"
@@ -25,9 +23,7 @@ void BattleSelection::OnInitialise() {
 }
 
 void BattleSelection::ShowScreen() {
-  ShowDialogParameters screen = ScreenOf(ContentSceneNames::battle_selection_screen, CreateBattleSelectionModel());
-  screen.floating_dialog = true;
-  dialogs_->ShowDialog(std::move(screen));
+  dialogs_->ShowDialog(ScreenOf(ContentSceneNames::battle_selection_screen, CreateBattleSelectionModel()));
 }
 
 Observable<Shared<BattleSelectionModel>> BattleSelection::CreateBattleSelectionModel() {

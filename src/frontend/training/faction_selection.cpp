@@ -1,7 +1,5 @@
 #include "faction_selection.h"
 
-#include <utility>
-
 #include "engine/reactive/reactive.h"
 #include "foundation/types/scene_names.h"
 #include "ui/dialogs/dialog_content_root.h"
@@ -15,9 +13,7 @@
 namespace OrvikGames::Tamsic {
 
 void FactionSelection::ShowScreen() {
-  ShowDialogParameters screen = ScreenOf(ContentSceneNames::faction_selection_screen, CreateFactionSelectionModel());
-  screen.floating_dialog = true;
-  dialogs_->ShowDialog(std::move(screen));
+  dialogs_->ShowDialog(ScreenOf(ContentSceneNames::faction_selection_screen, CreateFactionSelectionModel()));
 }
 
 Observable<Shared<FactionSelectionModel>> FactionSelection::CreateFactionSelectionModel() const {

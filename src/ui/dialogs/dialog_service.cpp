@@ -155,10 +155,12 @@ bool DialogService::IsBlocked() const {
   });
 }
 
-// The first that need not wait for an empty stack.
+// The first that need not wait for a clear stack.
 Shared<DialogService::DialogImpl> DialogService::TakeRequest() {
-  return dialog_queue_.Pop([this](const Shared<DialogImpl>& dialog) {
-    return dialog_stack_.empty() || dialog->IsClosed() || !dialog->ShowParameters().requires_clear_stack;
+  const bool is_clear = std::ranges::all_of(
+      dialog_stack_, [](const Shared<DialogImpl>& dialog) { return dialog->ShowParameters().is_screen; });
+  return dialog_queue_.Pop([is_clear](const Shared<DialogImpl>& dialog) {
+    return is_clear || dialog->IsClosed() || !dialog->ShowParameters().requires_clear_stack;
   });
 }
 

@@ -202,6 +202,16 @@ TEST_F(DialogTest, RequestsWaitTheirTurn) {
   EXPECT_EQ(wait(), "C");
   Dialogs().HideAllDialogs(DialogResult::Ok);
   EXPECT_EQ(wait(), "B");
+  Dialogs().HideAllDialogs(DialogResult::Ok);
+  wait();
+
+  Ask({.content_scene_name = "A", .is_screen = true});
+  const auto covering = Ask({.content_scene_name = "C"});
+  Ask({.content_scene_name = "B", .requires_clear_stack = true});
+  EXPECT_EQ(wait(), "C");
+  covering->Close(DialogResult::Ok);
+  EXPECT_EQ(wait(), "B");
+  EXPECT_THAT(Dialogs().GetDialogStackSceneNames(), ElementsAre("A", "B"));
 }
 
 TEST_F(DialogTest, TheFloatingOnesOnTopGoTogether) {

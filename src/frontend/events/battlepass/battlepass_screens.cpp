@@ -77,6 +77,7 @@ void BattlepassScreens::ShowBattlepassScreen() {
     if (view) view->ScrollToCurrentPosition();
     ReportView();
   };
+  screen.is_screen = true;
   dialogs_->ShowDialog(std::move(screen));
 }
 

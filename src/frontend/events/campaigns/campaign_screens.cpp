@@ -20,7 +20,9 @@ void CampaignScreens::ShowCampaignScreen(const Shared<const LiveEvent>& live_eve
   const std::optional<EventCampaign> event = EventCampaign::In(live_event, stage_index);
   if (!event) return;
   last_selected_campaign_ = {live_event, stage_index};
-  dialogs_->ShowDialog(DialogOf(ContentSceneNames::campaign_screen, models_->Create(*event, scoring)));
+  ShowDialogParameters screen = DialogOf(ContentSceneNames::campaign_screen, models_->Create(*event, scoring));
+  screen.is_screen = true;
+  dialogs_->ShowDialog(std::move(screen));
 }
 
 Observable<Shared<PVPCampaignMatchRetryModel>> CampaignScreens::CreatePVPCampaignMatchRetryModel() {

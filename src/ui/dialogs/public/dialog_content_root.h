@@ -63,6 +63,7 @@ ShowDialogParameters ScreenOf(const char* content_scene_name, const Observable<S
   parameters.finished = std::exchange(parameters.hidden, nullptr);
   parameters.show_background_image = true;
   parameters.blur_background = false;
+  parameters.is_screen = true;
   return parameters;
 }
 

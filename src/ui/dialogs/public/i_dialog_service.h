@@ -39,8 +39,10 @@ struct ShowDialogParameters {
 
   // Otherwise a second request for a content that waits, or is open, comes to nothing.
   bool allow_duplicates_in_queue = false, allow_duplicates_in_stack = false;
-  // Waits until no dialog is open.
+  // Waits until no dialog is open, but for screens.
   bool requires_clear_stack = false;
+  // It is a place where the player stays, like the menu itself, and gets things that are celebrated above it.
+  bool is_screen = false;
   // No other dialog opens or closes before this one does.
   bool block_other_dialogs = false;
   // It goes with HideAllFloatingDialogs().
