@@ -43,12 +43,15 @@ struct FeaturedItem::Offer {
 
 void FeaturedItem::Begin() {
   const auto later_tabs = [this](bool) { return tabs_->ActiveTab() | Skip(1); };
-  const auto give_up = [this] {
-    is_done_ = true;
-    watch_.Dispose();
-  };
   // The menu opens its first screen by itself.
-  choice_ = (menu_->IsAtRest() | Filter(std::identity()) | First() | FlatMap(later_tabs) | First()).Subscribe(give_up);
+  choice_ = (menu_->IsAtRest() | Filter(std::identity()) | First() | FlatMap(later_tabs) | First()).Subscribe([this] {
+    GiveUp();
+  });
+}
+
+void FeaturedItem::GiveUp() {
+  is_done_ = true;
+  watch_.Dispose();
 }
 
 void FeaturedItem::Stop() {

@@ -209,10 +209,12 @@ void FrontendEventPump::Request(const std::function<Observable<Unit>()>& send) {
 }
 
 void FrontendEventPump::OfferOneThing() {
-  if (std::exchange(ask_account_login_, false)) return accounts_->ShowAccountLogin();
+  const bool asks_login = std::exchange(ask_account_login_, false);
   // Asked only now, since offering the pass takes the reason away.
   const auto reason = PresentValue(live_events_->GetBattlepassUpsellReason()).value_or(BattlepassUpsellReason::None);
-  if (reason == BattlepassUpsellReason::None) return featured_item_.Follow();
+  if (!asks_login && reason == BattlepassUpsellReason::None) return featured_item_.Follow();
+  featured_item_.GiveUp();
+  if (asks_login) return accounts_->ShowAccountLogin();
   live_events_->ShowBattlepassUpsellPopup(reason);
   game_config_->Change().battlepass_upsell_last_shown_at[reason] = clock_->Now();
 }

@@ -399,6 +399,18 @@ TEST_F(EventPumpTest, LeavesThePlayerOnTheScreenThatHeHasChosen) {
   EXPECT_EQ(diary_.Take(), "");
 }
 
+TEST_F(EventPumpTest, LeavesThePlayerInPeaceAfterAnotherOffer) {
+  Configure(R"({"frontend":{"isFocusStoreEnabled":true}})");
+  FeatureItem(5);
+  AddTab("shop");
+  features_.upsell.OnNext(BattlepassUpsellReason::NewSeason);
+  Arrive("");
+  EXPECT_EQ(diary_.Take(), "offer NewSeason");
+  features_.upsell.OnNext(BattlepassUpsellReason::None);
+  Arrive("");
+  EXPECT_EQ(diary_.Take(), "") << "By now, this profile may tell of a pack that the player has just opened.";
+}
+
 TEST_F(EventPumpTest, ShowsMessagesOneByOneAlsoThoseThatComeMeanwhile) {
   features_.messages.OnNext({{.delivery_id = "1"}, {.delivery_id = "2"}});
   Client().Step(15);
