@@ -14,7 +14,8 @@ struct MainScreenDefinition;
 struct StoreItemModel;
 
 // Leads the player to what the store wants to be seen, once in each visit to the menu, when nothing else is going on.
-// Who has chosen a screen by himself is left there.
+// Who has chosen a screen by himself is left there, and so is whoever has got another offer instead: by the next moment
+// he has begun to open packs or to claim rewards.
 class FeaturedItem final : public HasNeeds {
  public:
   void Begin();

@@ -11,6 +11,16 @@
 #include "ui/controls/localised_timestamp.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+// What a press brings. "Open" on a pack that then takes hours would promise too much.
+const char* ActionOf(const GachaSlotModel& slot) {
+  if (slot.state == GachaSlotState::Locked) return "GACHA_LOCKED";
+  const bool has_to_wait = slot.state == GachaSlotState::Awarded || slot.state == GachaSlotState::Unlocked;
+  return has_to_wait && slot.open_delay > 0 ? "GACHA_START" : "GACHA_OPEN";
+}
+
+}  // namespace
 
 void GachaSlotViewModel::Describe(Fields<GachaSlotViewModel>& fields) {
   using Self = GachaSlotViewModel;
@@ -35,7 +45,7 @@ void GachaSlotViewModel::OnModelChanged() {
   const GachaSlotModel& slot = *Model();
   pack_image_->SetAsset(slot.pack_id, AssetType::ShopPackImage, /*hide_if_empty_or_null=*/true);
   rank_text_->SetLocalisedParams({{"Tier", slot.rank}});
-  description_text_->SetLocalisedText(slot.state == GachaSlotState::Locked ? "GACHA_LOCKED" : "GACHA_OPEN");
+  description_text_->SetLocalisedText(ActionOf(slot));
   ShowTime();
   if (slot.state == GachaSlotState::Opening) ShowPrice();
   open_button_->SetInteractable(CanBePressed());
