@@ -169,8 +169,8 @@ Routine DialogService::Open(Shared<DialogImpl> dialog) {
   const auto processor = std::ranges::find_if(dialog_processors_, can_show);
   if (processor == dialog_processors_.end()) {
     logger_->ErrorFormat(
-        "Failed to find a dialog processor for: {0}. The content id must match the name of an entry of the relevant "
-        "dialog host template.",
+        "Failed to find a dialog processor for: {0}. The content id must match the name of a file in content/dialogs/ "
+        "that can be loaded, and the scene needs a dialogHost.",
         dialog->Content());
     dialog->Close(DialogResult::Abort, true);
     dialog->Complete();
