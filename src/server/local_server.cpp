@@ -51,6 +51,7 @@ class LocalServer::Machinery {
   }
 
  private:
+  static bool IsForArt(const httplib::Request& request) { return request.path.starts_with(art_path); }
   static bool Fits(const Fault& fault, std::string_view target) {
     const bool is_of_backend = fault.kind == Fault::Error || fault.kind == Fault::SessionExpired;
     return target.find(fault.path) != target.npos && !(is_of_backend && target.starts_with(art_path));
@@ -66,18 +67,20 @@ class LocalServer::Machinery {
     return true;
   }
 
+  BackendAnswer Ask(const httplib::Request& request, httplib::Response& response,
+                    const HttpServer::Connection& connection) {
+    if (!IsForArt(request)) return backend.Answer(Translate(request), [&] { return connection.IsOpen(); });
+    auto [status, body, etag] =
+        live_assets.Get(request.path.substr(art_path.size()), request.get_header_value("If-Match"));
+    if (!etag.empty()) response.set_header("ETag", etag);
+    return {status, std::move(body)};
+  }
+
   void Handle(const httplib::Request& request, httplib::Response& response, const HttpServer::Connection& connection) {
-    const bool is_for_art = request.path.starts_with(art_path);
-    const auto ask = [&]() -> BackendAnswer {
-      if (!is_for_art) return backend.Answer(Translate(request), [&] { return connection.IsOpen(); });
-      auto [status, body, etag] =
-          live_assets.Get(request.path.substr(art_path.size()), request.get_header_value("If-Match"));
-      if (!etag.empty()) response.set_header("ETag", etag);
-      return {status, std::move(body)};
-    };
-    const auto reply = [&](const BackendAnswer& answer, const char* type = nullptr) {
+    const auto ask = [&] { return Ask(request, response, connection); };
+    const auto reply = [&](const BackendAnswer& answer) {
       response.status = answer.status;
-      response.set_content(answer.body, type ? type : is_for_art ? "application/octet-stream" : "application/json");
+      response.set_content(answer.body, IsForArt(request) ? "application/octet-stream" : "application/json");
     };
 
     if (IsOfForeignPage(request)) return reply(BackendAnswer::Error(403, "foreign_request"));
@@ -90,9 +93,9 @@ class LocalServer::Machinery {
       case Fault::LateAnswer: {
         std::optional<BackendAnswer> answer;
         if (fault.kind == Fault::LateAnswer) answer = ask();
-        delayed_calls += !is_for_art;
+        delayed_calls += !IsForArt(request);
         const bool is_awaited = Delay(*struck, connection);
-        delayed_calls -= !is_for_art;
+        delayed_calls -= !IsForArt(request);
         if (!is_awaited) return connection.EndWith("");
         return reply(answer ? *answer : ask());
       }
@@ -104,7 +107,8 @@ class LocalServer::Machinery {
       case Fault::Error:
         return reply(BackendAnswer::Error(400, fault.code, fault.params));
       case Fault::ErrorPage:
-        return reply({502, "<html><body><h1>502 Bad Gateway</h1></body></html>"}, "text/html");
+        response.status = 502;
+        return response.set_content("<html><body><h1>502 Bad Gateway</h1></body></html>", "text/html");
       case Fault::CutOff: {
         const auto [status, body] = ask();
         return connection.EndWith(Format("HTTP/1.1 {0} -\r\nContent-Length: {1}\r\n\r\n{2}", status, body.size(),

@@ -135,6 +135,13 @@ Routine SceneLoader::Activate(std::string name, bool loading_screen, CancelActio
   engine_->DropUnused();
   loading_scene_name_.clear();
   current_scene_name_ = name;
+  RunActivation(name);
+  co_await NextFrame();
+  if (loading_screen) screen_.Hide();
+  logger_->InfoFormat("SceneLoader::ActivateScene: '{0}' activated.", name);
+}
+
+void SceneLoader::RunActivation(std::string_view name) {
   for (const Ref<SceneInitManager>& manager : ManagersOf(name)) {
     try {
       if (manager) manager->RunActivation();
@@ -142,9 +149,6 @@ Routine SceneLoader::Activate(std::string name, bool loading_screen, CancelActio
       logger_->Exception(std::current_exception());
     }
   }
-  co_await NextFrame();
-  if (loading_screen) screen_.Hide();
-  logger_->InfoFormat("SceneLoader::ActivateScene: '{0}' activated.", name);
 }
 
 Routine SceneLoader::Cancel(std::string name) {

@@ -48,6 +48,7 @@ class SceneLoader final : public ISceneLoader, public IDisposable, public HasNee
 
   // Their steps.
   Routine PreActivate(std::string name);
+  void RunActivation(std::string_view name);
   Routine LeaveCurrentScene();
   Routine DiscardWaitingScene();
   Routine UntilIdle();

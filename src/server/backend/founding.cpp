@@ -181,31 +181,7 @@ void FurnishDecks(PlayerProfileBase& profile) {
   profile.decks["road_salt_1"].decks = {{.warlord = usual.warlord, .bodyguards = shooters}, empty, empty};
 }
 
-// Something is in every state that a screen can show.
-void Furnish(const Call& call, Player& player) {
-  PlayerProfileBase& profile = player.profile;
-  profile.wallet[CurrencyIds::coins] = 12'450;
-  profile.wallet[CurrencyIds::gems] = 780;
-  profile.wallet[CurrencyIds::kills] = 13;
-  player.packs = {{World::supply_pack, profile.rank, call.now - 1h},
-                  {World::war_pack, profile.rank, call.now + 2h + 10min},
-                  {World::royal_pack, profile.rank},
-                  {}};
-  player.Mark("seen", World::featured_offer);
-  player.goals[0].counter_at_start -= World::GoalAfter(*player.goals[0].goal).amount;
-  player.goals[1].counter_at_start -= 1;
-  player.goals[1].next_at = call.now;
-  player.goals[2] = {.next_at = call.now + 3h};
-
-  // Of each wildcard another amount, from none to as many as there is room for.
-  int kind = 0;
-  for (const auto& [id, limit] : World::WildcardLimits())
-    profile.wildcards[id].current_amount = limit * (++kind * 3 % 8) / 7;
-  player.cards[World::CardNamed("Lantern Archer")].quantity += 70;  // enough for two levels at once
-  player.cards[World::CardNamed("Carnival Seer")] = {.quantity = 3, .spent = 2, .level = 1, .seen = true};
-  player.cards[World::CardNamed("Lantern Drake")] = {.quantity = 1};
-  FurnishDecks(profile);
-
+void FurnishEvents(const Call& call, Player& player) {
   player.runs = {
       {"campaign_smoke",
        {{.difficulty_level = 5, .current_energy = 2, .milestone_prizes_claimed = 1, .num_wins = 5}, call.now - 5min}},
@@ -230,7 +206,34 @@ void Furnish(const Call& call, Player& player) {
   player.live_events["season_frost"].season = WithTrophies(940);
   player.live_events[World::ranked_season].season = WithTrophies(430);
   player.live_events[World::ranked_season].season->rewards_claimed = {{true, true, true}};
-  profile.season_arena_lifetime_max = 3;
+  player.profile.season_arena_lifetime_max = 3;
+}
+
+// Something is in every state that a screen can show.
+void Furnish(const Call& call, Player& player) {
+  PlayerProfileBase& profile = player.profile;
+  profile.wallet[CurrencyIds::coins] = 12'450;
+  profile.wallet[CurrencyIds::gems] = 780;
+  profile.wallet[CurrencyIds::kills] = 13;
+  player.packs = {{World::supply_pack, profile.rank, call.now - 1h},
+                  {World::war_pack, profile.rank, call.now + 2h + 10min},
+                  {World::royal_pack, profile.rank},
+                  {}};
+  player.Mark("seen", World::featured_offer);
+  player.goals[0].counter_at_start -= World::GoalAfter(*player.goals[0].goal).amount;
+  player.goals[1].counter_at_start -= 1;
+  player.goals[1].next_at = call.now;
+  player.goals[2] = {.next_at = call.now + 3h};
+
+  // Of each wildcard another amount, from none to as many as there is room for.
+  int kind = 0;
+  for (const auto& [id, limit] : World::WildcardLimits())
+    profile.wildcards[id].current_amount = limit * (++kind * 3 % 8) / 7;
+  player.cards[World::CardNamed("Lantern Archer")].quantity += 70;  // enough for two levels at once
+  player.cards[World::CardNamed("Carnival Seer")] = {.quantity = 3, .spent = 2, .level = 1, .seen = true};
+  player.cards[World::CardNamed("Lantern Drake")] = {.quantity = 1};
+  FurnishDecks(profile);
+  FurnishEvents(call, player);
   profile.training_cages = {Faction::Vigilar,
                             {{"CAGE_AURELAN", {{true, true, true}, {true, true, true}}},
                              {"CAGE_VIGILAR", {{true, false, false}, {false, false, false}}}}};
