@@ -8,7 +8,7 @@
 namespace OrvikGames::Tamsic {
 
 // The packs that come again are in the state that the test says.
-struct FakePacks final : IGachaService {
+struct FakePacks : IGachaService {
   void SetBattleRewardHandlers(BattleRewardHandlers) override {}
   Routine RevealGachaPackContents(Shared<const AwardItemsEvent>) override { return {}; }
   Routine HandleReceiveBattleRewardsEvent(Shared<const ReceiveBattleRewardsEvent>) override { return {}; }

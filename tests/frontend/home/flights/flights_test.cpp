@@ -12,12 +12,12 @@
 #include "frontend/menu/install.h"
 #include "frontend/menu/war_button.h"
 #include "frontend/store/packs/gacha_slot_view_model.h"
-#include "frontend/store/packs/i_gacha_service.h"
 #include "frontend/store/packs/install.h"
 #include "frontend/store/packs/kill_pack_view_model.h"
 #include "frontend/store/shop/install.h"
 #include "game/state/i_network_time_service.h"
 #include "support/fake_live_events.h"
+#include "support/fake_packs.h"
 #include "support/fake_store.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
@@ -27,21 +27,13 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 // Keeps how the menu plays what battles bring.
-struct Features final : FakeLiveEvents, IAudioService, IGachaService, IRoutineRunner {
+struct Features final : FakeLiveEvents, FakePacks, IAudioService, IRoutineRunner {
   void TriggerEvent(int id) override { landings += id == HashAudioEventId("ui_skullsmall_land"); }
   RoutineHandle StartRoutine(Routine routine) override { return routines->Start(std::move(routine)); }
 
   void SetBattleRewardHandlers(BattleRewardHandlers handlers) override { rewards = std::move(handlers); }
   void SetTrophiesAwardedHandler(TrophiesFunc handler) override { trophies_won = std::move(handler); }
   void SetTrophiesRemovedHandler(TrophiesFunc handler) override { trophies_lost = std::move(handler); }
-  Routine RevealGachaPackContents(Shared<const AwardItemsEvent>) override { return {}; }
-  Routine HandleReceiveBattleRewardsEvent(Shared<const ReceiveBattleRewardsEvent>) override { return {}; }
-  Observable<Shared<GachaSlotModel>> CreateGachaSlotModel(int) override { return {}; }
-  Observable<Shared<KillPackModel>> CreateKillPackModel() override { return {}; }
-  Observable<Shared<FreePackModel>> CreateFreePackModel() override { return {}; }
-  Observable<Shared<FreePackModel>> CreateAdFreePackModel() override { return {}; }
-  Observable<Unit> ClearPlayerEvents(const std::vector<std::string>&, bool) override { return {}; }
-  Observable<Unit> ClearPlayerEvent(const std::string&, bool) override { return {}; }
 
   int landings = 0;
   BattleRewardHandlers rewards;

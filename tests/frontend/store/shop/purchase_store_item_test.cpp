@@ -4,8 +4,8 @@
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/store/install.h"
-#include "frontend/store/packs/i_gacha_service.h"
 #include "support/fake_dialogs.h"
+#include "support/fake_packs.h"
 #include "support/fake_store.h"
 #include "support/game_state.h"
 #include "support/recording.h"
@@ -18,20 +18,12 @@ namespace {
 
 using Award = Shared<const AwardItemsEvent>;
 
-struct Services final : IAudioService, IGachaService {
+struct Services final : FakePacks, IAudioService {
   void TriggerEvent(int) override {}
-  void SetBattleRewardHandlers(BattleRewardHandlers) override {}
   Routine RevealGachaPackContents(Award) override {
     ++reveals;
     return {};
   }
-  Routine HandleReceiveBattleRewardsEvent(Shared<const ReceiveBattleRewardsEvent>) override { return {}; }
-  Observable<Shared<GachaSlotModel>> CreateGachaSlotModel(int) override { return {}; }
-  Observable<Shared<KillPackModel>> CreateKillPackModel() override { return {}; }
-  Observable<Shared<FreePackModel>> CreateFreePackModel() override { return {}; }
-  Observable<Shared<FreePackModel>> CreateAdFreePackModel() override { return {}; }
-  Observable<Unit> ClearPlayerEvents(const std::vector<std::string>&, bool) override { return {}; }
-  Observable<Unit> ClearPlayerEvent(const std::string&, bool) override { return {}; }
 
   int reveals = 0;
 };
