@@ -91,6 +91,7 @@ void GachaRewardsViewModel::ShowNextPage() {
   FitGrids();
   page_text_->SetLocalisedText("REWARDS_PAGE_NUMBER",
                                {{"Page", static_cast<int>(current_page_)}, {"Total", static_cast<int>(total_pages_)}});
+  page_text_->Object().SetActive(total_pages_ > 1);
   if (IsActiveAndEnabled()) Routines().Start(DealCards());
 }
 
@@ -131,6 +132,7 @@ void GachaRewardsViewModel::ShowSummary(const std::vector<Shared<GachaRewardMode
   skip_animator_->SetAnimationState(GachaAnimState::Skipped);
   title_text_->SetLocalisedText("SKIP_REWARD_TITLE");
   page_text_->SetLocalisedText("SKIP_REWARD_SUMMARY");
+  page_text_->Object().SetActive(true);
   dismiss_button_->SetInteractable(true);
   skip_button_->Object().SetActive(false);
   UpdateDismissButtonText();
