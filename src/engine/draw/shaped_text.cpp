@@ -79,7 +79,9 @@ class ShapedText::Typesetter {
  public:
   Typesetter(const ShapedText& text, const TextStyle& style, Vec2 room)
       : text_(text), letters_(text.letters_), style_(style), room_(room) {
-    if (!text.paragraph_ends_.empty()) Fit();
+    if (text.paragraph_ends_.empty()) return;
+    Fit();
+    if (style.alignment == 0.5f) Balance();
   }
 
   Vec2 Size() const { return lines_.empty() ? Vec2() : Vec2{Width(), HeightOf(lines_.size())} * size_; }
@@ -102,6 +104,7 @@ class ShapedText::Typesetter {
 
   void Fit();
   void Break(float size);
+  void Balance();
   std::size_t LineEnd(std::size_t first, std::size_t end);
   Line LineOf(std::size_t begin, std::size_t end) const;
   void Cut();
@@ -111,7 +114,7 @@ class ShapedText::Typesetter {
   const ShapedText& text_;
   const std::vector<Letter>& letters_;
   const TextStyle& style_;
-  const Vec2 room_;
+  Vec2 room_;
   float size_ = 0;
   std::vector<Line> lines_;
   std::vector<Glyph> dots_;
@@ -145,6 +148,21 @@ void ShapedText::Typesetter::Break(float size) {
       begin = end;
     } while (begin < paragraph_end);
   }
+}
+
+// A single word below a long line looks lost, so the lines become as short as their number allows.
+void ShapedText::Typesetter::Balance() {
+  constexpr int halvings = 6;
+  const std::size_t count = lines_.size();
+  if (count == text_.paragraph_ends_.size() || breaks_words_ || std::ranges::any_of(lines_, &Line::is_cut)) return;
+  float too_narrow = 0, wide_enough = Width() * size_;
+  for (int i = 0; i < halvings; ++i) {
+    room_.x = (too_narrow + wide_enough) / 2;
+    Break(size_);
+    (lines_.size() > count || breaks_words_ ? too_narrow : wide_enough) = room_.x;
+  }
+  room_.x = wide_enough;
+  Break(size_);
 }
 
 // A line takes at least one letter.

@@ -46,14 +46,21 @@ BattleDeck Counterpart(const BattleDeck& deck, Faction faction, Random& random) 
   return cards;
 }
 
+Faction FactionOf(const BattleDeck& deck) {
+  return ParseOrDefault(World::Card(deck.front().id).faction, Faction::Invalid);
+}
+
 BattleDeck OpposingDeck(const Player& player, const BattleDeck& own, const DeckTerms& terms, Random& random) {
   const std::optional<DeckConfig>& config = terms.rules.opponent;
   if (const DeckOverride* const lent = LentDeck(config, terms.difficulty)) return CardsOf(*lent);
   const std::span<const World::FactionLore> factions = World::Factions();
-  const Faction any = random.Pick(factions).faction;
+  const bool is_recruit = player.Counter(battles_won) < recruit_battles;
+  Faction any = random.Pick(factions).faction;
+  // Whoever is new could hardly tell the sides apart.
+  while (is_recruit && any == FactionOf(own)) any = random.Pick(factions).faction;
   BattleDeck cards =
       Counterpart(own, config && !config->faction.empty() ? ParseOrDefault(config->faction[0], any) : any, random);
-  if (player.Counter(battles_won) < recruit_battles && cards.size() > 1) cards.pop_back();
+  if (is_recruit && cards.size() > 1) cards.pop_back();
   Level(cards, terms.rules.card_level_overrides);
   // A campaign gets harder from victory to victory.
   for (CardOverride& card : cards) {
@@ -61,10 +68,6 @@ BattleDeck OpposingDeck(const Player& player, const BattleDeck& own, const DeckT
     card.current_level = std::min(card.current_level + terms.difficulty / 3, highest);
   }
   return cards;
-}
-
-Faction FactionOf(const BattleDeck& deck) {
-  return ParseOrDefault(World::Card(deck.front().id).faction, Faction::Invalid);
 }
 
 std::vector<std::string> FallenOf(const TeamEnd& team) {

@@ -88,6 +88,14 @@ TEST_F(ShapedTextTest, KernsAndAlignsItsLines) {
   EXPECT_NEAR(block.glyphs[1].pen.x, 0, 0.01);
 }
 
+TEST_F(ShapedTextTest, LeavesNoWordAloneBelowACentredLine) {
+  const float room = Set("one two three four").size.x;
+  EXPECT_NEAR(Set("one two three four five", room, 0).size.x, room, 1);
+  const TextBlock balanced = Set("one two three four five", room, 0.5f);
+  EXPECT_EQ(balanced.line_count, 2);
+  EXPECT_NEAR(balanced.size.x, Set("one two three").size.x, 1);
+}
+
 TEST_F(ShapedTextTest, TakesMissingLettersFromOtherFontsAndSurvivesBrokenText) {
   const TextBlock block = Set("aЖ語\uF011");
   for (const auto& glyph : block.glyphs) EXPECT_NE(glyph.index, 0u);

@@ -64,6 +64,7 @@ void GachaRewardsViewModel::OnModelChanged() {
   total_pages_ = (award.gacha_reward_models.size() + page_size - 1) / page_size;
   is_skipped_ = false;
   summary_.Clear(*character_item_pool_);
+  page_text_->Object().SetActive(total_pages_ > 1);
 
   title_text_->SetLocalisedText("REWARDS_TITLE");
   const bool is_dedicated = std::ranges::any_of(award.gacha_reward_models, &GachaRewardModel::is_dedication_reward);
