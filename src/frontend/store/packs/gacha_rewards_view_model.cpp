@@ -92,7 +92,6 @@ void GachaRewardsViewModel::ShowNextPage() {
   FitGrids();
   page_text_->SetLocalisedText("REWARDS_PAGE_NUMBER",
                                {{"Page", static_cast<int>(current_page_)}, {"Total", static_cast<int>(total_pages_)}});
-  page_text_->Object().SetActive(total_pages_ > 1);
   if (IsActiveAndEnabled()) Routines().Start(DealCards());
 }
 
