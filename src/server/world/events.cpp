@@ -235,11 +235,11 @@ std::vector<LiveEvent> Herald::Campaigns() const {
 LiveEvent Herald::MissionEvent(const LiveEventTimes& times, std::string id, std::string title, const char* keyword,
                                const char* german) const {
   Mission mission = {.title = std::move(title),
-                     .subtitle = say_("A mission for any battle", "Eine Mission für jeden Kampf"),
+                     .subtitle = say_("Every battle counts", "Jeder Kampf zählt"),
                      .description = Format(say_("Every {0} in your deck raises the score by a fifth.",
                                                 "Jeder {0} in deinem Deck bringt ein Fünftel mehr Punkte."),
                                            say_(keyword, german)),
-                     .goal = say_("Defeat bodyguards and win battles.", "Besiege Leibwachen und gewinne Kämpfe."),
+                     .goal = say_("Defeat bodyguards and win battles.", "Besiege Leibwächter und gewinne Kämpfe."),
                      .score_modifier_keywords = {keyword},
                      .score_modifier_boost = 0.2f};
   for (const Reward& reward :

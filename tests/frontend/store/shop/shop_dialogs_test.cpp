@@ -230,7 +230,7 @@ TEST_F(ShopDialogsTest, ListsTheCardsOfAPackByTheirRarities) {
   EXPECT_THAT(cards_in("legendaryItemLayout"), ElementsAre(true));
   EXPECT_THAT(cards_in("commonItemLayout"), ElementsAre(false, false));
   EXPECT_FALSE(Client().IsShown("legendaryOddsText"));
-  EXPECT_EQ(Client().TextOf("epicOddsText"), "Epic cards: 0.5 %");
+  EXPECT_EQ(Client().TextOf("epicOddsText"), "Epic cards: 0.5%");
   EXPECT_FALSE(Client().IsShown("descriptionText"));
 
   pack->character_ids = {"bear"};
@@ -266,8 +266,8 @@ TEST_F(ShopDialogsTest, LeavesOutWhatHasNoChance) {
   const auto rates = std::make_shared<ShopItemDropRatesModel>();
   rates->rarity_odds = {{Rarity::Common, 90}, {Rarity::Epic, 10}, {Rarity::Rare, 0}};
   Open("ShopDropChance", rates);
-  EXPECT_EQ(Client().TextOf("common/odds"), "90 %");
-  EXPECT_EQ(Client().TextOf("epic/odds"), "10 %");
+  EXPECT_EQ(Client().TextOf("common/odds"), "90%");
+  EXPECT_EQ(Client().TextOf("epic/odds"), "10%");
   EXPECT_FALSE(Client().IsShown("rare/odds"));
   EXPECT_FALSE(Client().IsShown("legendary/odds"));
 }
