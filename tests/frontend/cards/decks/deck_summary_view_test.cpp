@@ -66,6 +66,18 @@ TEST_F(DeckSummaryViewTest, ShowsTheNewestDeckWhoeverLeadsIt) {
   }
 }
 
+TEST_F(DeckSummaryViewTest, AnEmptyPlaceLeadsToTheEditorWhereTheDeckMayBeChanged) {
+  const auto deck = Deck(Warlord("queen"), 3);
+  Open("DeckSummary", Decks({deck}));
+  for (const bool can_edit : {false, true}) {
+    deck->can_edit = can_edit;
+    Update(Decks({deck}));
+    Client().ClickAt(Client().PlaceOf("bodyguardsDeployList/emptySlotPanel"));
+    Client().StepFor(1s);
+    EXPECT_EQ(TakePresses(), std::vector<std::string>(can_edit, "edit"));
+  }
+}
+
 TEST_F(DeckSummaryViewTest, TabsLeadFromDeckToDeck) {
   const auto model = Decks({Deck(Warlord("queen"), 1), Deck(Warlord("king"), 2)});
   Open("DeckSummary", model);
