@@ -57,7 +57,7 @@ TEST_F(DeckSummaryViewTest, ShowsTheNewestDeckWhoeverLeadsIt) {
   for (const Shared<CharacterModel>& warlord : {Warlord("queen"), Shared<CharacterModel>()}) {
     const auto model = Decks({Deck(warlord, 1)});
     Open("DeckSummary", model);
-    EXPECT_EQ(Client().TextOf("warlordName"), warlord ? "queen" : "No warlord yet");
+    EXPECT_EQ(Client().TextOf("warlordName"), warlord ? "queen" : "Choose a warlord");
     EXPECT_EQ(Client().IsShown("specialRuleTitle"), warlord != nullptr);
     EXPECT_EQ(Client().IsUsable("deployButton"), warlord != nullptr);
     Update(Decks({Deck(warlord, 3)}));
