@@ -62,7 +62,9 @@ Routine GameInitialisationManager::GoToScene(std::string name, HighLevelGameStat
 }
 
 void GameInitialisationManager::GoTo(HighLevelGameState state) {
-  switch (state) {
+  // Who has left his first battle goes on with it, though he is still to win one.
+  const bool has_left_battle = state == HighLevelGameState::Battle && battle_reconnect_->HasBattleInProgress();
+  switch (has_left_battle ? HighLevelGameState::BattleReconnect : state) {
     case HighLevelGameState::AccountDeletion:
       routine_runner_->StartRoutine(game_state_->LoadScene(MainSceneNames::account_deletion, true));
       break;

@@ -138,6 +138,20 @@ TEST_P(TutorialTest, LeadsFromTheFirstStartToTheShop) {
   Press("tabs/MainShopControl");
 }
 
+TEST_F(NewPlayerTest, GoesOnWithTheFirstBattleAfterLeavingIt) {
+  const auto token = [this] {
+    ReachBattle();
+    const Recording battles(client_->Get<IGameStateService>().BattleSceneStartOptions());
+    return battles.values.at(0)->find_match_response.join_token;
+  };
+  Start();
+  const std::string begun = token();
+  const std::filesystem::path saved = home_.Path() / "private/battleSave";
+  client_->StepUntil([&] { return ReadFile(saved).value_or("").find(begun) != std::string::npos; });
+  Start();
+  EXPECT_EQ(token(), begun);
+}
+
 TEST_F(NewPlayerTest, IsToldOnceWhatHigherRanksOpen) {
   Enter(LocalPlayers::graduate);
   Server().Take(Shortcut::GiveRank);

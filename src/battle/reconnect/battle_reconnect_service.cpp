@@ -48,9 +48,14 @@ Observable<Unit> BattleReconnectService::RefreshBattlesInProgress() {
          Do([this](const Options& options) { battle_in_progress_.OnNext(options); }) | ToUnit();
 }
 
+bool BattleReconnectService::HasBattleInProgress() const {
+  const Options& options = battle_in_progress_.Value();
+  return options && clock_->Now() - options->battle_time_stamp < longest_absence;
+}
+
 void BattleReconnectService::ReconnectToBattle() {
+  if (!HasBattleInProgress()) return game_state_->StartFrontend();
   const Options options = battle_in_progress_.Value();
-  if (!options || clock_->Now() - options->battle_time_stamp >= longest_absence) return game_state_->StartFrontend();
   options->reconnecting = true;
   routine_runner_->StartRoutine(scene_loader_->StartLoadingScene(MainSceneNames::battle, true, nullptr,
                                                                  "RECONNECTING_HEADER", "RECONNECTING_LOADING_TIP"));

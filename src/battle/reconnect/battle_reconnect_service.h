@@ -25,6 +25,7 @@ class BattleReconnectService final : public IBattleReconnectService,
                                      public HasNeeds {
  public:
   Observable<Unit> RefreshBattlesInProgress() override;
+  bool HasBattleInProgress() const override;
   void ReconnectToBattle() override;
 
   int ConfigurationWeight() const override { return 40; }

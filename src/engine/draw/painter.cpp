@@ -151,6 +151,19 @@ std::array<float, 4> Cuts(float begin, float length, float first_border, float l
   return {begin, begin + first_border * squeeze, begin + length - last_border * squeeze, begin + length};
 }
 
+// Moves the lines together, so that only this part of the length is left, and its texels with it.
+void Trim(std::array<float, 4>& at, std::array<float, 4>& texels, float begin, float end) {
+  const auto whole = at, whole_texels = texels;
+  for (std::size_t i = 0; i < at.size(); ++i) {
+    at[i] = std::clamp(at[i], begin, end);
+    for (std::size_t slice = 0; slice < 3; ++slice) {
+      if (at[i] == whole[i] || at[i] < whole[slice] || at[i] >= whole[slice + 1]) continue;
+      const float share = (at[i] - whole[slice]) / (whole[slice + 1] - whole[slice]);
+      texels[i] = Lerp(whole_texels[slice], whole_texels[slice + 1], share);
+    }
+  }
+}
+
 std::array<Line, 4> Joined(const std::array<float, 4>& at, const std::array<float, 4>& texels) {
   return {Line{at[0], texels[0]}, Line{at[1], texels[1]}, Line{at[2], texels[2]}, Line{at[3], texels[3]}};
 }
@@ -473,9 +486,11 @@ void Painter::Picture(const Texture& texture, const Rect& rect, Colour colour, A
   }
 }
 
-void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Appearance& appearance) {
+void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Appearance& appearance,
+                     const Rect& part) {
   const auto density = state_->DensityAt(rect.Centre());
-  if (texture.IsDestroyed() || !density || !state_->CanSee(rect)) return;
+  const Rect shown = {rect.At(part.min), rect.size * part.size};
+  if (texture.IsDestroyed() || !density || !state_->CanSee(shown)) return;
   const Vec2 wanted = texture.Size() * *density, resolution = state_->Choose(appearance, wanted);
   const bool is_prepared = state_->Prepares(appearance, colour, rect.size);
   if (is_prepared && state_->upright && resolution == wanted && texture.IsDrawing()) {
@@ -483,7 +498,8 @@ void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Ap
     if (std::min(screen.size.x, screen.size.y) < 1) return;
     if (std::max(screen.size.x, screen.size.y) <= state_->GreatestSide()) {
       const Atlas::Place& whole = state_->Rendered(texture, wanted, State::TintOf(colour, true), screen.size);
-      return state_->AddOnScreen(whole, screen, {{}, screen.size}, Colour());
+      const Rect texels = Rect::Between(Snap(screen.size * part.min), Snap(screen.size * part.Max()));
+      return state_->AddOnScreen(whole, {screen.min + texels.min, texels.size}, texels, Colour());
     }
   }
 
@@ -492,9 +508,11 @@ void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Ap
   const Vec2 size = place.pixels.size;
   const Vec2 per_unit = size == Snap(wanted) ? *density : size / texture.Size();
   const auto [left, top, right, bottom] = BordersAt(texture, size);
-  const auto from_x = Cuts(0, size.x, left, right), from_y = Cuts(0, size.y, bottom, top);
-  const auto to_x = Cuts(rect.min.x, rect.size.x, left / per_unit.x, right / per_unit.x);
-  const auto to_y = Cuts(rect.min.y, rect.size.y, bottom / per_unit.y, top / per_unit.y);
+  auto from_x = Cuts(0, size.x, left, right), from_y = Cuts(0, size.y, bottom, top);
+  auto to_x = Cuts(rect.min.x, rect.size.x, left / per_unit.x, right / per_unit.x);
+  auto to_y = Cuts(rect.min.y, rect.size.y, bottom / per_unit.y, top / per_unit.y);
+  Trim(to_x, from_x, shown.min.x, shown.Max().x);
+  Trim(to_y, from_y, shown.min.y, shown.Max().y);
   if (!state_->upright) return state_->AddTilted(place, Joined(to_x, from_x), Joined(to_y, from_y), tint.rest);
   for (std::size_t y = 0; y < 3; ++y) {
     for (std::size_t x = 0; x < 3; ++x) {

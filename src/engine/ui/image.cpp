@@ -59,10 +59,8 @@ void Image::DrawLayer(Painter& painter, const Texture* texture, const Rect& rect
                       Appearance& appearance) {
   const float amount = Clamp(fill_amount_, 0, 1);
   if (texture && kind_ == Kind::Sliced) {
-    Rect filled = Object().GetRect();
-    if (is_reversed_) filled.min.x += filled.size.x * (1 - amount);
-    filled.size.x *= amount;
-    return painter.Sliced(*texture, filled, colour, appearance);
+    const Rect part = {{is_reversed_ ? 1 - amount : 0, 0}, {amount, 1}};
+    return painter.Sliced(*texture, Object().GetRect(), colour, appearance, part);
   }
   if (texture && kind_ == Kind::FilledRadial && amount < 1) {
     return DrawRadial(painter, *texture, rect, colour, appearance);

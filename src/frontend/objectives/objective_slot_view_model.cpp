@@ -51,7 +51,7 @@ void ObjectiveSlotViewModel::ShowObjective() const {
     title_text_->SetKeyOrText(slot.title);
     description_text_->SetKeyOrText(slot.description);
   } else {
-    objective_icon_->UnloadResources();
+    objective_icon_->SetAsset("", AssetType::ObjectiveIcon, /*hide_if_empty_or_null=*/true);
     title_text_->SetLocalisedText("NO_OBJECTIVE_TITLE");
     description_text_->SetLocalisedText("NO_OBJECTIVE_DESC");
   }

@@ -49,7 +49,8 @@ Player& AddPlayer(State& state, const std::string& id) {
   const std::vector<std::string> cards = World::CardsOf(Faction::Aurelan);
   for (std::size_t i = 0; i < 5; ++i) player.cards[cards[i]] = {.quantity = 1, .seen = true};
   const Deck first = {.warlord = cards[4], .bodyguards = {cards.begin(), cards.begin() + 3}};
-  profile.decks[DeckType::war].decks = {first, {.warlord = first.warlord}, {.warlord = first.warlord}};
+  // In all tabs: a new player can turn to another before he may change any.
+  profile.decks[DeckType::war].decks = {first, first, first};
 
   for (GoalSlot& slot : player.goals) GiveGoal(player, slot);
   return player;
@@ -96,7 +97,7 @@ bool HasShop(const Player& player) {
 }
 
 std::string DisplayNameOf(const Player& player) {
-  return player.profile.display_name.value_or("Recruit");
+  return player.profile.display_name.value_or("Newcomer");
 }
 
 GetNamePlateResponse NamePlateOf(const Call& call, std::string_view player_id) {

@@ -57,6 +57,7 @@ TEST_F(GraphicsTest, ImagesOfEveryKind) {
       {"kind='FilledRadial' fillAmount='0.25' reversed='true'", "RR.. RR.. .... ...."},
       {"kind='FilledHorizontal' fillAmount='0'", ".... .... .... ...."},
       {"kind='Sliced'", "RRGG RRGG BBWW BBWW"},
+      {"kind='Sliced' fillAmount='0.75'", "RRG. RRG. BBW. BBW."},
       {"sprite=''", ".... .... .... ...."},
   };
   Write("widgets/sample.xml", "<image name='x' size='400 400' sprite='art/four'/>");

@@ -11,7 +11,9 @@ class IBattleReconnectService {
 
   // Looks for one, and tells the configuration. It never fails.
   virtual Observable<Unit> RefreshBattlesInProgress() = 0;
-  // Goes to the main menu instead, if there is none or it is too long ago.
+  // Not if it is too long ago.
+  virtual bool HasBattleInProgress() const = 0;
+  // Goes to the main menu instead, if there is none.
   virtual void ReconnectToBattle() = 0;
 };
 

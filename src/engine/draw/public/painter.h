@@ -66,8 +66,10 @@ class Painter final {
   // `part` of both the texture and the rectangle, in shares of them.
   void Picture(const Texture& texture, const Rect& rect, Colour colour, Appearance& appearance,
                const Rect& part = {{0, 0}, {1, 1}});
-  // The borders of the texture keep their size, or shrink together where the rectangle is too small for them.
-  void Sliced(const Texture& texture, const Rect& rect, Colour colour, Appearance& appearance);
+  // The borders of the texture keep their size, or shrink together where the rectangle is too small for them. `part` is
+  // what is drawn of that.
+  void Sliced(const Texture& texture, const Rect& rect, Colour colour, Appearance& appearance,
+              const Rect& part = {{0, 0}, {1, 1}});
   // Three corners each. `size` is about how large the whole texture would be in their space; without one it is used in
   // its own resolution. Without a texture they are plain.
   void Triangles(const Texture* texture, std::span<const Corner> corners, Appearance& appearance,

@@ -70,6 +70,7 @@ SceneObject* CollectionItemListViewModel::SpawnChild(int index) {
   CollectionItemViewModel& tile = TakeTileFor(card.get());
   if (slot < items_.empty_slots) {
     tile.Show(card, items_.role, items_.boosted_keywords, items_.wildcard_id);
+    if (!card) tile.OfferToFill(items_.on_empty_slot_clicked);
   } else {
     tile.ShowLockedSlot(UnlockRankOf(index));
   }

@@ -89,6 +89,11 @@ void CollectionItemViewModel::Show(Shared<CharacterModel> card, CollectionItemRo
   if (card_) Draw();
 }
 
+void CollectionItemViewModel::OfferToFill(Delegate<> on_clicked) {
+  on_empty_slot_clicked_ = std::move(on_clicked);
+  item_button_->SetInteractable(CanBeTapped());
+}
+
 void CollectionItemViewModel::ShowLockedSlot(int unlock_rank) {
   SetCard(nullptr, role_);
   slot_unlock_rank_ = unlock_rank;
@@ -103,6 +108,7 @@ void CollectionItemViewModel::SetCard(Shared<CharacterModel> card, CollectionIte
   card_ = std::move(card);
   role_ = role;
   slot_unlock_rank_ = 0;
+  on_empty_slot_clicked_.Clear();
   if (!card_) UnloadCardImage();
 }
 
@@ -204,14 +210,14 @@ bool CollectionItemViewModel::IsUnlocked() const {
 }
 
 bool CollectionItemViewModel::CanBeTapped() const {
-  if (!card_) return false;
+  if (!card_) return bool(on_empty_slot_clicked_);
   const bool is_member = role_ == CollectionItemRole::DeckMember;
   return (IsUnlocked() || role_ == CollectionItemRole::Collection) && (IsNamed() || is_member) &&
          (!card_->is_defeated || is_member);
 }
 
 void CollectionItemViewModel::OnTapped() {
-  if (!card_) return;
+  if (!card_) return on_empty_slot_clicked_();
   switch (role_) {
     case CollectionItemRole::DeckOption:
     case CollectionItemRole::DeckMember:

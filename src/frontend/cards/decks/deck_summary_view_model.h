@@ -26,6 +26,7 @@ class DeckSummaryViewModel final : public DeckScreen<DecksSummaryModel, IDeckSum
   void OnStart() override;
   void ShowDeck(const DeckSummaryModel& deck) override;
   void ShowWarlord(const DeckSummaryModel& deck);
+  void EditDeck();
 
   Need<const CardTexts> card_texts_{this};
 

@@ -57,12 +57,24 @@ TEST_F(DeckSummaryViewTest, ShowsTheNewestDeckWhoeverLeadsIt) {
   for (const Shared<CharacterModel>& warlord : {Warlord("queen"), Shared<CharacterModel>()}) {
     const auto model = Decks({Deck(warlord, 1)});
     Open("DeckSummary", model);
-    EXPECT_EQ(Client().TextOf("warlordName"), warlord ? "queen" : "No warlord yet");
+    EXPECT_EQ(Client().TextOf("warlordName"), warlord ? "queen" : "Choose a warlord");
     EXPECT_EQ(Client().IsShown("specialRuleTitle"), warlord != nullptr);
     EXPECT_EQ(Client().IsUsable("deployButton"), warlord != nullptr);
     Update(Decks({Deck(warlord, 3)}));
     EXPECT_EQ(Listed("bodyguardsDeployList"), "card 0, card 1, card 2");
     Press("dismissButton");
+  }
+}
+
+TEST_F(DeckSummaryViewTest, AnEmptyPlaceLeadsToTheEditorWhereTheDeckMayBeChanged) {
+  const auto deck = Deck(Warlord("queen"), 3);
+  Open("DeckSummary", Decks({deck}));
+  for (const bool can_edit : {false, true}) {
+    deck->can_edit = can_edit;
+    Update(Decks({deck}));
+    Client().ClickAt(Client().PlaceOf("bodyguardsDeployList/emptySlotPanel"));
+    Client().StepFor(1s);
+    EXPECT_EQ(TakePresses(), std::vector<std::string>(can_edit, "edit"));
   }
 }
 

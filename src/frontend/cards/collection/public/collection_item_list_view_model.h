@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/lifetime/delegate.h"
 #include "engine/reactive/subject.h"
 #include "engine/records/enum_names.h"
 #include "frontend/cards/collection/collection_item_view_model.h"
@@ -35,6 +36,7 @@ struct CollectionItems {
   bool hide_slot_unlock_ranks = false;
   // What a tap spends on a card, in the role WildcardChooseCard.
   std::string wildcard_id = {};
+  Delegate<> on_empty_slot_clicked = {};
 };
 
 // Cards of any number as tiles, of which only those in sight exist. As the one content of a view that scrolls:

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/geometry/colour.h"
+#include "engine/lifetime/delegate.h"
 #include "engine/records/record.h"
 #include "foundation/pools/memory_pool.h"
 #include "foundation/types/enums.h"
@@ -39,6 +40,8 @@ class CollectionItemViewModel final : public Component {
   // tap spends on the card, in the role WildcardChooseCard.
   void Show(Shared<CharacterModel> card, CollectionItemRole role, const std::vector<std::string>& boosted_keywords = {},
             const std::string& wildcard_id = {});
+  // What a tap on an empty place does, until something else is shown.
+  void OfferToFill(Delegate<> on_clicked);
   // A place that opens at this rank, which counts from 0; with 0, it says nothing of that.
   void ShowLockedSlot(int unlock_rank);
 
@@ -115,6 +118,7 @@ class CollectionItemViewModel final : public Component {
   Shared<CharacterModel> card_;
   CollectionItemRole role_ = CollectionItemRole::Collection;
   std::string wildcard_id_;
+  Delegate<> on_empty_slot_clicked_;
   // Of the card whose picture it has asked for.
   std::string pictured_id_;
   int slot_unlock_rank_ = 0, player_rank_ = 0;
