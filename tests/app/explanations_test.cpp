@@ -60,7 +60,7 @@ TEST_F(ExplanationsTest, OneTooltipShowsUntilThePlayerTurnsToSomethingElse) {
 TEST_F(ExplanationsTest, ATooltipNamesWhatItIsGiven) {
   LaunchIntoMenu();
   Explain({.text = "TOOLTIP_READY_BARS", .loc_params = {{"DamageBoost", 25}, {"DamageType", TextKey("MELEE_SORT")}}});
-  EXPECT_THAT(client_->TextOf("tooltipText"), StartsWith("Melee: 25%"));
+  EXPECT_THAT(client_->TextOf("tooltipText"), StartsWith("Damage bonus, Melee: 25%"));
 }
 
 TEST_F(ExplanationsTest, ABlockingTooltipWaitsForItsButton) {
