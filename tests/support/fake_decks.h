@@ -31,6 +31,7 @@ struct FakeDecks : IDeckService {
   Observable<Shared<DecksModel>> EnsureDeckObservable(const std::string& id) override { return GetDeckObservable(id); }
   void SetLent(const std::string&, bool) override {}
   void SetWarlord(const std::string&, const std::string&, bool) override {}
+  bool HasRoom(const std::string&, int) override { return true; }
   void AddBodyguard(const std::string&, const std::string&, int) override {}
   void DeleteBodyguard(const std::string&, const std::string&, int) override {}
   void DeleteBodyguards(const std::vector<std::string>&, const std::string&, int) override {}

@@ -1,6 +1,5 @@
 #include "collection_item_context_menu_view_model.h"
 
-#include <iterator>
 #include <utility>
 
 #include "engine/controls/button.h"
@@ -10,9 +9,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/ui/canvas.h"
 #include "foundation/config/i_config_service.h"
-#include "foundation/helpers/stream_helpers.h"
 #include "foundation/logging/i_game_logger.h"
-#include "foundation/types/element_at.h"
 #include "frontend/cards/decks/i_deck_service.h"
 #include "frontend/cards/viewer/i_card_viewer_service.h"
 #include "ui/tooltips/tooltip_controller.h"
@@ -23,14 +20,6 @@ namespace {
 // The deck that is being edited, at the tab that is open.
 constexpr const char* current_deck = "";
 constexpr int current_tab = -1;
-
-// A warlord takes the place of the last one.
-bool HasRoomFor(const CharacterModel& card, IDeckService& decks) {
-  const auto deck = PresentValue(decks.GetDeckObservable(decks.CurrentDeckId()));
-  const Shared<DeckModel>* const tab = deck ? At((*deck)->decks, decks.CurrentDeckTab()) : nullptr;
-  if (card.IsWarlord() || !tab) return true;
-  return std::ssize((*tab)->bodyguards) + 1 < PresentValue(decks.MaxDeckSlotsObservable()).value_or(0);
-}
 
 }  // namespace
 
@@ -60,7 +49,8 @@ void CollectionItemContextMenuViewModel::Show(SceneObject& place, Shared<const C
   Object().SetActive(false);  // so that it appears anew
   const bool can_remove = model->remove_button_enabled && !configuration_.disable_deck_item_removal;
   select_button_->Object().SetActive(model->select_button_enabled);
-  select_button_->SetInteractable(HasRoomFor(*model->character, *decks_));
+  select_button_->SetInteractable(model->select_button_enabled &&
+                                  (model->character->IsWarlord() || decks_->HasRoom(current_deck, current_tab)));
   upgrade_button_->Object().SetActive(model->upgrade_button_enabled);
   info_button_->Object().SetActive(model->info_button_enabled);
   remove_button_->Object().SetActive(can_remove);

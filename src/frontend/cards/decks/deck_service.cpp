@@ -172,6 +172,11 @@ DeckModel* DeckService::TabAt(const Place& place) {
   return tab ? tab->get() : nullptr;
 }
 
+// The warlord takes one of the places.
+bool DeckService::HasRoomIn(const DeckModel& tab) const {
+  return std::ssize(tab.bodyguards) + 1 < limits_.slots;
+}
+
 // Each card counts once, however often the deck holds it.
 void DeckService::Summarise(DeckModel& tab) const {
   std::set<std::string_view> ids(tab.bodyguards.begin(), tab.bodyguards.end());
@@ -210,10 +215,11 @@ Observable<bool> DeckService::HasValidDeck(const std::string& deck_id, int selec
 
 void DeckService::SetLent(const std::string& deck_id, bool is_lent) {
   Entry& deck = DeckWith(deck_id);
-  if (!is_lent && !deck.own_tabs.empty()) return GiveBackOwnTabs(deck);
+  if (is_lent != deck.own_tabs.empty()) return;
+  if (!is_lent) return GiveBackOwnTabs(deck);
   const Shared<DecksModel> decks = deck.model.Value();
   // Without a warlord there is nothing to miss.
-  if (!is_lent || !deck.own_tabs.empty() || decks->decks.front()->warlord.empty()) return;
+  if (decks->decks.front()->warlord.empty()) return;
   for (const Shared<DeckModel>& tab : decks->decks) deck.own_tabs.push_back(*tab);
 }
 
@@ -254,15 +260,19 @@ void DeckService::ChangeWarlord(const std::string& warlord_id, const std::string
   Tell(deck);
 }
 
+bool DeckService::HasRoom(const std::string& deck_id, int selected_tab) {
+  const std::optional<Place> place = Locate(deck_id, selected_tab, "HasRoom");
+  const DeckModel* const tab = place ? TabAt(*place) : nullptr;
+  return tab && HasRoomIn(*tab);
+}
+
 void DeckService::AddBodyguard(const std::string& bodyguard_id, const std::string& deck_id, int selected_tab) {
   const std::optional<Place> place = Locate(deck_id, selected_tab, "AddBodyguard");
   if (!place) return;
   if (bodyguard_id.empty()) return logger_->Warning("DeckService::AddBodyguard - No valid bodyguard ID specified!");
   DeckModel* const tab = TabAt(*place);
   if (!tab) return;
-  if (std::ssize(tab->bodyguards) + 1 >= limits_.slots) {
-    return logger_->Warning("DeckService::AddBodyguard - All deck slots full");
-  }
+  if (!HasRoomIn(*tab)) return logger_->Warning("DeckService::AddBodyguard - All deck slots full");
   tab->bodyguards.push_back(bodyguard_id);
   OnChanged(*tab);
   Tell(DeckWith(place->deck_id));

@@ -50,6 +50,7 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
 
   void SetLent(const std::string& deck_id, bool is_lent) override;
   void SetWarlord(const std::string& warlord_id, const std::string& deck_id, bool silent) override;
+  bool HasRoom(const std::string& deck_id, int selected_tab) override;
   void AddBodyguard(const std::string& bodyguard_id, const std::string& deck_id, int selected_tab) override;
   void DeleteBodyguard(const std::string& bodyguard_id, const std::string& deck_id, int selected_tab) override;
   void DeleteBodyguards(const std::vector<std::string>& bodyguard_ids, const std::string& deck_id,
@@ -90,6 +91,7 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
   // It is made if there is none.
   Entry& DeckWith(const std::string& deck_id, int tabs = 1);
   DeckModel* TabAt(const Place& place);
+  bool HasRoomIn(const DeckModel& tab) const;
 
   void GiveBackOwnTabs(Entry& deck);
   void ChangeWarlord(const std::string& warlord_id, const std::string& deck_id);

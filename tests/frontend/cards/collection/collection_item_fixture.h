@@ -39,7 +39,7 @@ class CollectionItemTest : public StageTest {
     void SetWarlord(const std::string& id, const std::string&, bool) override { Note("warlord", id); }
     void AddBodyguard(const std::string& id, const std::string&, int) override { Note("add", id); }
     void DeleteBodyguard(const std::string& id, const std::string&, int) override { Note("delete", id); }
-    Observable<Shared<DecksModel>> GetDeckObservable(const std::string&) override { return Return(deck); }
+    bool HasRoom(const std::string&, int) override { return has_room; }
 
     Shared<IDialog> Note(const std::string& deed, const std::string& id) {
       deeds += deed + " " + id + ";";
@@ -47,7 +47,7 @@ class CollectionItemTest : public StageTest {
     }
 
     std::string deeds;
-    Shared<DecksModel> deck = std::make_shared<DecksModel>();
+    bool has_room = true;
   };
 
   CollectionItemTest() {

@@ -309,7 +309,7 @@ TEST_F(CollectionItemContextMenuTest, OffersWhatCanBeDoneWithTheCard) {
 
 TEST_F(CollectionItemContextMenuTest, AFullDeckTakesNothingButAnotherWarlord) {
   Show(R"(<include file="cards/tile" name="tile"/>)");
-  services_.deck->decks = {std::make_shared<DeckModel>(DeckModel{.bodyguards = {"a", "b", "c"}})};
+  services_.has_room = false;
   Character king = Owned("king");
   king.warlord = true;
   Open(Model(Owned("wolf")), DeckOption);

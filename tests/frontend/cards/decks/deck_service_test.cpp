@@ -162,6 +162,8 @@ TEST_F(DeckServiceTest, TheSlotsOfATabAreLimited) {
   for (const char* const id : {"a", "c", "d"}) Add(id);
   EXPECT_THAT(TabsOf(war), ElementsAre("Waac*", "Wb"));
   EXPECT_THAT(added.values, ElementsAre("", "a", "c"));
+  EXPECT_FALSE(service_->HasRoom(war, 0));
+  EXPECT_TRUE(service_->HasRoom(war, 1));
   for (const int tab : {2, -7}) {
     Add("d", tab);
     service_->DeleteBodyguard("a", war, tab);

@@ -69,6 +69,8 @@ class IDeckService {
 
   // Saves the current deck first, unless `silent`.
   virtual void SetWarlord(const std::string& warlord_id, const std::string& deck_id, bool silent) = 0;
+  // For one more bodyguard. A warlord takes the place of the last one.
+  virtual bool HasRoom(const std::string& deck_id, int selected_tab) = 0;
   virtual void AddBodyguard(const std::string& bodyguard_id, const std::string& deck_id, int selected_tab) = 0;
   virtual void DeleteBodyguard(const std::string& bodyguard_id, const std::string& deck_id, int selected_tab) = 0;
   virtual void DeleteBodyguards(const std::vector<std::string>& bodyguard_ids, const std::string& deck_id,
