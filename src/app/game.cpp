@@ -43,12 +43,9 @@ void InstallStandIns(Installation& game) {
   game.Single<StandIn::AccountService>().As<IAccountService>();
   game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
   game.Single<StandIn::ClanChatService>().As<IClanChatService>();
-  game.Single<StandIn::ClansService>().As<IClansService>();
   game.Single<StandIn::ConsentService>().As<IConsentService>();
   game.Single<StandIn::DeviceConfigService>().As<IDeviceConfigService>();
   game.Single<StandIn::MetricsService>().As<IMetricsService>();
-  game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Clan);
-  game.Single<StandIn::NotificationsService>().As<INotificationsService>().WithId(NotificationInboxType::Player);
   game.Single<StandIn::PlatformLoginService>().As<IPlatformLoginService>();
   game.Single<StandIn::RewardedAdService>().As<IRewardedAdService>();
   game.Single<StandIn::ZentarSdkService>().As<IZentarSdkService>();

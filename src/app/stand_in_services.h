@@ -5,8 +5,6 @@
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/clans/i_clan_chat_service.h"
-#include "frontend/clans/i_clans_service.h"
-#include "frontend/social/i_notifications_service.h"
 #include "game/settings/persistent_game_config.h"
 #include "platform/i_bundle_loader_service.h"
 #include "platform/i_consent_service.h"
@@ -37,20 +35,10 @@ Observable<T> Standing(T value = {}) {
   return Never<T>() | StartWith(std::move(value));
 }
 
-class ClansService final : public IClansService {};
-
 class ClanChatService final : public IClanChatService {
  public:
   Observable<int> TabCTAValue() const override { return Standing(0); }
   Observable<Unit> FetchMessages(bool, bool) override { return Return(Unit()); }
-};
-
-class NotificationsService final : public INotificationsService {
- public:
-  Observable<int> TabCTAValue() const override { return Standing(0); }
-  void SetTabProvider(ITabProvider*) override {}
-  void Configure(IClansService&, IClanChatService&) override {}
-  Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return Return(Unit()); }
 };
 
 // Asks nothing. A first launch finds one of the local server's players: on that within the client always, on one that

@@ -74,7 +74,8 @@ TEST_F(EndpointsTest, AnswersThatHoldOffsetsArriveWithTheirTimes) {
 
   const auto inbox = [&] { return api_.Notifications().ListNotifications(NotificationInboxType::Player, "", 50); };
   EXPECT_EQ(Answered(inbox(), R"({"notifications": [{"createdAtOffset": -5}]})").notifications[0].created_at, now - 5s);
-  EXPECT_THROW(Answered(inbox(), R"({"notifications": [{"metadata": {"type": "new"}}]})"), JsonError);
+  const std::string of_tomorrow = R"({"notifications": [{"createdAtOffset": -5, "metadata": {"type": "new"}}]})";
+  EXPECT_EQ(Answered(inbox(), of_tomorrow).notifications[0].metadata, nullptr);
   EXPECT_THROW(Answered(api_.Clans().GetClan("c"), "{}"), std::invalid_argument);
 }
 

@@ -16,7 +16,7 @@
 #include "engine/ui/text.h"
 #include "frontend/cards/collection/collection_item_view_model.h"
 #include "frontend/rewards/reward_view_model.h"
-#include "frontend/social/customisation_item_view_model.h"
+#include "frontend/social/cosmetics/customisation_item_view_model.h"
 #include "frontend/store/packs/gacha_pack_award_view_model.h"
 #include "frontend/store/packs/gacha_slot_view_model.h"
 #include "game/cards/character_model.h"

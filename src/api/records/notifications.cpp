@@ -3,7 +3,9 @@
 namespace OrvikGames::Tamsic {
 
 NotificationMetadataType NotificationMetadata::TypeFromRaw(const Json& source) {
-  return FromJson<NotificationMetadata>(source).type;
+  const Json* const type = source.Find("type");
+  const std::string* const name = type ? type->AsText() : nullptr;
+  return ParseJsonNameOrDefault(name ? *name : "", NotificationMetadataType::Invalid);
 }
 
 Shared<NotificationMetadata> NotificationMetadata::FromRaw(const Json& source) {
@@ -48,20 +50,22 @@ void ClanRequestNotification::Describe(Fields<ClanRequestNotification>& fields) 
   fields("member", &ClanRequestNotification::member);
 }
 
-void ClanInviteNotification::Describe(Fields<ClanInviteNotification>& fields) {
+void ClanNotification::Describe(Fields<ClanNotification>& fields) {
   fields.Inherit<NotificationMetadata>();
-  fields("clan", &ClanInviteNotification::clan)("by", &ClanInviteNotification::by);
+  fields("clan", &ClanNotification::clan)("by", &ClanNotification::by);
+}
+
+void ClanInviteNotification::Describe(Fields<ClanInviteNotification>& fields) {
+  fields.Inherit<ClanNotification>();
 }
 
 void ClanKickNotification::Describe(Fields<ClanKickNotification>& fields) {
-  fields.Inherit<NotificationMetadata>();
-  fields("clan", &ClanKickNotification::clan)("by", &ClanKickNotification::by);
+  fields.Inherit<ClanNotification>();
 }
 
 void ClanBanNotification::Describe(Fields<ClanBanNotification>& fields) {
-  using Self = ClanBanNotification;
-  fields.Inherit<NotificationMetadata>();
-  fields("clan", &Self::clan)("by", &Self::by)("ban", &Self::ban);
+  fields.Inherit<ClanNotification>();
+  fields("ban", &ClanBanNotification::ban);
 }
 
 void Notification::Describe(Fields<Notification>& fields) {

@@ -3,9 +3,7 @@
 namespace OrvikGames::Tamsic {
 
 PlayerChangeResponse PlayerChangeResponse::FromRaw(PlayerChangeRawResponse source) {
-  const EnumMember* const type = EnumTableOf<PlayerChangeType>().FindJsonName(source.type, LetterCase::Any);
-  return {type ? static_cast<PlayerChangeType>(type->value) : PlayerChangeType::Invalid, std::move(source.payload),
-          source.next};
+  return {ParseJsonNameOrDefault(source.type, PlayerChangeType::Invalid), std::move(source.payload), source.next};
 }
 
 void PlayerChangeRawResponse::Describe(Fields<PlayerChangeRawResponse>& fields) {

@@ -52,6 +52,11 @@ AnyOperator RetryQuietly() {
   });
 }
 
+bool IsRefusal(const std::exception_ptr& error, const std::vector<std::string_view>& codes) {
+  const std::optional<std::string> code = ErrorDisplay::FromException(error).code;
+  return code && std::ranges::count(codes, *code) > 0;
+}
+
 AnyOperator UseLoadingCounter(ILoadingCounter& counter) {
   return Using([&counter] { return counter.Start(); });
 }

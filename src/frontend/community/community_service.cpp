@@ -6,7 +6,6 @@
 #include "engine/device/link_opener.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
-#include "foundation/requests/request_exception.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
 #include "game/state/game_state_repository.h"
@@ -74,12 +73,9 @@ void CommunityService::Visit(const std::string& channel, const std::string& addr
 
 // The new profile brings the reward. That there is only one for each place is no error for the player.
 Observable<Unit> CommunityService::ClaimReward(const std::string& channel) {
-  const auto forgive = [](const std::exception_ptr& error) {
-    if (ErrorDisplay::FromException(error).code != "community_link_already_rewarded") std::rethrow_exception(error);
-    return Return(Unit());
-  };
   const auto refresh = [this](Unit) { return repository_->RefreshPlayerProfile(); };
-  return api_->Player().RewardCommunityLink(channel) | Catch(forgive) | FlatMap(refresh);
+  return api_->Player().RewardCommunityLink(channel) | InsteadOfRefusal({"community_link_already_rewarded"}, Unit()) |
+         FlatMap(refresh);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -9,9 +9,10 @@
 #include "frontend/menu/i_battle_screen_service.h"
 #include "frontend/menu/i_tab_provider.h"
 #include "frontend/menu/main_screen_definition.h"
-#include "frontend/social/i_customisation_service.h"
-#include "frontend/social/i_profile_service.h"
+#include "frontend/social/cosmetics/i_customisation_service.h"
+#include "frontend/social/profile/i_profile_service.h"
 #include "game/state/game_state_repository.h"
+#include "ui/dialogs/i_dialog_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -49,6 +50,18 @@ Shared<const MainScreenDefinition> FindOpenScreen(const std::vector<TabDefinitio
   };
   const auto found = std::ranges::find_if(tabs, is_meant);
   return found == tabs.end() ? nullptr : found->definition;
+}
+
+bool GoToScreen(ITabProvider& tabs, IDialogService& dialogs, std::string_view scene_name) {
+  const auto is_meant = [&](const TabDefinition& tab) {
+    return tab.definition && tab.definition->scene_name == scene_name;
+  };
+  const auto definitions = PresentValue(tabs.TabDefinitions()).value_or(std::vector<TabDefinition>());
+  const auto found = std::ranges::find_if(definitions, is_meant);
+  if (found == definitions.end()) return false;
+  dialogs.HideAllDialogs(DialogResult::Abort);
+  tabs.ActivateTab(found->definition.get(), 0, /*immediate=*/false);
+  return true;
 }
 
 void DeepLinks::Follow(const InAppMessageContentButton& button) {

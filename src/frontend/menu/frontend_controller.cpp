@@ -24,7 +24,7 @@
 #include "frontend/menu/main_screen_definition.h"
 #include "frontend/menu/scroll_target.h"
 #include "frontend/menu/waitable_screen.h"
-#include "frontend/social/i_notifications_service.h"
+#include "frontend/social/inbox/i_notifications_service.h"
 #include "frontend/social/polling_manager.h"
 #include "ui/dialogs/i_dialog_service.h"
 #include "ui/dialogs/i_frontend_service.h"

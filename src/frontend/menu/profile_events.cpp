@@ -21,7 +21,7 @@
 #include "frontend/events/i_live_event_service.h"
 #include "frontend/menu/i_top_bar_service.h"
 #include "frontend/rewards/rank_up_view.h"
-#include "frontend/social/i_customisation_service.h"
+#include "frontend/social/cosmetics/i_customisation_service.h"
 #include "frontend/store/packs/i_gacha_service.h"
 #include "frontend/store/shop/i_store_service.h"
 #include "game/state/game_state_repository.h"

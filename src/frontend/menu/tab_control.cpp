@@ -11,7 +11,7 @@
 #include "frontend/clans/i_clan_chat_service.h"
 #include "frontend/events/i_live_event_service.h"
 #include "frontend/menu/main_screen_definition.h"
-#include "frontend/social/i_notifications_service.h"
+#include "frontend/social/inbox/i_notifications_service.h"
 #include "frontend/store/shop/i_store_service.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/i_dialog_service.h"

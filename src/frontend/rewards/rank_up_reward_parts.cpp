@@ -10,8 +10,8 @@
 #include "foundation/texts/localised_text.h"
 #include "foundation/types/localisation_keys.h"
 #include "frontend/rewards/card_viewer_helper.h"
-#include "frontend/social/customisation_description_text.h"
-#include "frontend/social/i_customisation_service.h"
+#include "frontend/social/cosmetics/customisation_description_text.h"
+#include "frontend/social/cosmetics/i_customisation_service.h"
 #include "ui/mappings/id_mappings.h"
 
 #include "rank_up_reward_model.h"

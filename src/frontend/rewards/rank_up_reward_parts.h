@@ -5,7 +5,7 @@
 #include "engine/records/ordered_map.h"
 #include "engine/scene/component.h"
 #include "engine/scene/data_asset.h"
-#include "frontend/social/cosmetic_parts.h"
+#include "frontend/social/cosmetics/cosmetic_parts.h"
 
 namespace OrvikGames::Tamsic {
 

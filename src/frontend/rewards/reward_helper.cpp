@@ -12,8 +12,8 @@
 #include "foundation/texts/localised_text.h"
 #include "frontend/rewards/card_viewer_helper.h"
 #include "frontend/rewards/reward_model.h"
-#include "frontend/social/customisation_description_text.h"
-#include "frontend/social/i_customisation_service.h"
+#include "frontend/social/cosmetics/customisation_description_text.h"
+#include "frontend/social/cosmetics/i_customisation_service.h"
 #include "ui/controls/faded_image.h"
 #include "ui/mappings/id_mappings.h"
 

@@ -4,7 +4,7 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/types/constants.h"
 #include "frontend/clans/i_clan_chat_service.h"
-#include "frontend/social/i_notifications_service.h"
+#include "frontend/social/inbox/i_notifications_service.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_player_changes_service.h"
 
@@ -32,11 +32,14 @@ void PollingManager::RefreshPolling() {
                     player_inbox_->CheckPermissionsAndRefreshNotifications(),
                     clan_chat_->FetchMessages(/*skip_queue=*/true, /*refresh_existing=*/true)});
   };
-  const auto resume = [this] {
-    polling_refresh_required_ = refreshing_ = false;
+  // If a part of it has failed, the feed goes on all the same, and all is fetched again at the next return.
+  const auto resume = [this](bool has_failed) {
+    refreshing_ = false;
+    polling_refresh_required_ = has_failed;
     player_changes_->StartPolling();
   };
-  refresh_.Set((player_changes_->PrecacheLatestOffset() | FlatMap(fetch_all)).Subscribe(resume));
+  refresh_.Set((player_changes_->PrecacheLatestOffset() | FlatMap(fetch_all))
+                   .Subscribe([=] { resume(false); }, [=](const std::exception_ptr&) { resume(true); }));
 }
 
 void PollingManager::OnPause(bool paused) {

@@ -8,6 +8,7 @@
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/requests/i_error_service.h"
+#include "foundation/requests/request_operators.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -58,15 +59,12 @@ Observable<Shared<const PlayerChangeResponse>> PlayerChangesService::PlayerChang
 Observable<Unit> PlayerChangesService::PrecacheLatestOffset() {
   is_precached_.Set(false);
   const Answer no_offset = Return(PlayerChangeRawResponse());
-  const auto unless_disabled = [=](const std::exception_ptr& error) {
-    if (ErrorDisplay::FromException(error).code != "player_changed_disabled") std::rethrow_exception(error);
-    return no_offset;
-  };
   const auto keep = [this](const PlayerChangeRawResponse& answer) {
     if (answer.next) offset_.OnNext(answer.next);
     is_precached_.Set(true);
   };
-  return api_->Player().PlayerChanges(std::nullopt) | Catch(unless_disabled) | Retry(precache_attempts) |
+  return api_->Player().PlayerChanges(std::nullopt) |
+         InsteadOfRefusal({"player_changed_disabled"}, PlayerChangeRawResponse()) | Retry(precache_attempts) |
          Catch([=](const std::exception_ptr&) { return no_offset; }) | Do(keep) | ToUnit();
 }
 

@@ -14,8 +14,9 @@ const Json& RemoteConfig() {
     const auto enable = [](Json& section, std::initializer_list<const char*> flags) {
       for (const char* const flag : flags) section[flag] = true;
     };
-    for (const char* const feature : {"playerChanges", "clans", "notifications", "friendlyPvp", "trainingMode",
-                                      "wildcards", "cardShop", "freePack", "speedModifier", "codeEntry"}) {
+    for (const char* const feature :
+         {"playerChanges", "clans", "notifications", "profiles", "friendlyPvp", "trainingMode", "wildcards", "cardShop",
+          "freePack", "speedModifier", "codeEntry"}) {
       enable(made[feature], {"isEnabled"});
     }
     for (const char* const kind : {"seasons", "tamsicRanked", "explorations", "futureEvents"}) {

@@ -7,13 +7,14 @@
 #include "ui/lists/page_indicator_view_model.h"
 #include "ui/lists/page_strip.h"
 #include "ui/lists/paginated_scroller.h"
+#include "ui/lists/pull_to_refresh.h"
 #include "ui/lists/scrolling_content.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallLists(Installation& game) {
   game.Components<BaseScrollRect, GridLayoutGroupOptimised, LayoutGroupPooler, PageIndicatorViewModel, PageStrip,
-                  PaginatedScroller, ScrollingContent>();
+                  PaginatedScroller, PullToRefresh, ScrollingContent>();
   BindPool<PageIndicatorViewModel::Pool>(game, "widgets/pageDot", {.initial_size = 8});
 }
 

@@ -269,7 +269,7 @@ TEST(Notification, IsTypedByItsMetadataOrStaysUntyped) {
   EXPECT_EQ(dynamic_cast<const ClanKickNotification&>(*of_type("DeleteMemberRequest")).type,
             NotificationMetadataType::ClanKick);
   EXPECT_EQ(dynamic_cast<const ClanBanNotification&>(*of_type("CreateBanRequest")).ban.deadline, now + 8s);
-  EXPECT_THROW(of_type("SomethingNew"), JsonError);
+  EXPECT_EQ(parse(R"({"type":"orvik.casualclans.v1.SomethingNew"})"), nullptr);
   EXPECT_EQ(parse("{}"), nullptr);
   EXPECT_EQ(parse("null"), nullptr);
 }

@@ -2,7 +2,7 @@
 
 #include "engine/device/lifecycle.h"
 #include "frontend/clans/i_clan_chat_service.h"
-#include "frontend/social/i_notifications_service.h"
+#include "frontend/social/inbox/i_notifications_service.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 

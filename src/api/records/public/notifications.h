@@ -18,7 +18,7 @@ struct NotificationMetadata {
 
   static void Describe(Fields<NotificationMetadata>& fields);
 
-  // Invalid where it names none. One that is unknown throws JsonError.
+  // Invalid where it names none, or one that this client does not know.
   static NotificationMetadataType TypeFromRaw(const Json& source);
   // Null for Invalid.
   static Shared<NotificationMetadata> FromRaw(const Json& source);
@@ -42,23 +42,23 @@ struct ClanRequestNotification : NotificationMetadata {
   static void Describe(Fields<ClanRequestNotification>& fields);
 };
 
-struct ClanInviteNotification : NotificationMetadata {
+// What somebody has done to the player in the name of a clan.
+struct ClanNotification : NotificationMetadata {
   std::optional<ClanWidget> clan;
   std::optional<GetNamePlateResponse> by;
 
+  static void Describe(Fields<ClanNotification>& fields);
+};
+
+struct ClanInviteNotification : ClanNotification {
   static void Describe(Fields<ClanInviteNotification>& fields);
 };
 
-struct ClanKickNotification : NotificationMetadata {
-  std::optional<ClanWidget> clan;
-  std::optional<GetNamePlateResponse> by;
-
+struct ClanKickNotification : ClanNotification {
   static void Describe(Fields<ClanKickNotification>& fields);
 };
 
-struct ClanBanNotification : NotificationMetadata {
-  std::optional<ClanWidget> clan;
-  std::optional<GetNamePlateResponse> by;
+struct ClanBanNotification : ClanNotification {
   ClanBan ban;
 
   static void Describe(Fields<ClanBanNotification>& fields);
@@ -72,12 +72,12 @@ struct Notification {
   int created_at_offset = 0;
   Json source;
   std::string topic;
-  Shared<const NotificationMetadata> metadata;  // null where the source names no kind
+  Shared<const NotificationMetadata> metadata;  // null for one of no kind that is known
   Instant created_at;
 
   static void Describe(Fields<Notification>& fields);
 
-  // Fills the last two. Throws JsonError for a kind that is unknown.
+  // Fills the last two.
   void Parse(Instant now);
 };
 

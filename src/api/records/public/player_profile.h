@@ -118,6 +118,9 @@ struct PlayerProfileBase {
   TrainingCageSaveData training_cages;
 
   static void Describe(Fields<PlayerProfileBase>& fields);
+
+  // Empty without a clan.
+  std::string ClanId() const { return clan ? clan->clan.clan_id : ""; }
 };
 
 // The profile on the wire. It is of no use without the first four of these.

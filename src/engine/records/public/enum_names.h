@@ -94,4 +94,11 @@ Enum ParseOrDefault(std::string_view name, Enum fallback, LetterCase letter_case
   return member ? static_cast<Enum>(member->value) : fallback;
 }
 
+// The same for the name by which servers know it: they may know more members than this client does.
+template <class Enum>
+Enum ParseJsonNameOrDefault(std::string_view name, Enum fallback) {
+  const EnumMember* member = EnumTableOf<Enum>().FindJsonName(name, LetterCase::Any);
+  return member ? static_cast<Enum>(member->value) : fallback;
+}
+
 }  // namespace OrvikGames::Tamsic

@@ -1,6 +1,11 @@
 #pragma once
 
-#include "engine/reactive/observable.h"
+#include <exception>
+#include <string_view>
+#include <vector>
+
+#include "engine/reactive/operators.h"
+#include "engine/reactive/sources.h"
 
 // What every request goes through that the player has started:
 //
@@ -26,6 +31,20 @@ AnyOperator UseErrorService(const SceneObject& object, AfterError after_error = 
 
 // For what nobody waits for: tries again after a failure, with growing pauses, for as long as it takes. Tells nobody.
 AnyOperator RetryQuietly();
+
+// Whether the backend has refused with one of these codes.
+bool IsRefusal(const std::exception_ptr& error, const std::vector<std::string_view>& codes);
+
+// Some refusals are an answer, too: goes on with this one in their place. Other failures pass.
+//
+//   api_->Clans().GetClan(id) | InsteadOfRefusal({"clan_not_found"}, GetClanResponse())
+template <class Answer>
+auto InsteadOfRefusal(std::vector<std::string_view> codes, Answer answer) {
+  return Catch([codes = std::move(codes), answer = std::move(answer)](const std::exception_ptr& error) {
+    if (!IsRefusal(error, codes)) std::rethrow_exception(error);
+    return Return(answer);
+  });
+}
 
 // Each subscription counts as loading until it ends.
 AnyOperator UseLoadingCounter(ILoadingCounter& counter);

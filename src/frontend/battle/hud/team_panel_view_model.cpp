@@ -21,7 +21,7 @@
 #include "frontend/battle/hud/team_tokens_view_model.h"
 #include "frontend/battle/visuals/play.h"
 #include "frontend/cards/viewer/i_card_viewer_service.h"
-#include "frontend/social/name_plate_view_model.h"
+#include "frontend/social/profile/name_plate_view_model.h"
 #include "ui/controls/countdown_progress_bar.h"
 #include "ui/controls/mapped_sprite_image.h"
 #include "ui/tooltips/tooltip_helper.h"

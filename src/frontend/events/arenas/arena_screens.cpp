@@ -1,5 +1,9 @@
 #include "frontend/events/arenas/arena_screens.h"
 
+#include <algorithm>
+#include <functional>
+#include <numeric>
+
 #include "api/records/player_events.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/types/element_at.h"
@@ -40,6 +44,16 @@ int ArenaIndexFor(const Season& season, int trophies) {
 std::string ArenaPictureFor(const Season& season, int trophies) {
   const SeasonArena* const arena = At(season.arenas, ArenaIndexFor(season, trophies));
   return arena ? arena->asset_id : "";
+}
+
+int CountingTrophies(const OrderedMap<Faction, int>& trophies, int faction_count) {
+  std::vector<int> counts;
+  for (const auto& [faction, count] : trophies) {
+    if (faction != Faction::Invalid) counts.push_back(count);
+  }
+  std::ranges::sort(counts, std::greater());
+  counts.resize(std::clamp<std::size_t>(std::max(faction_count, 0), 0, counts.size()));
+  return std::accumulate(counts.begin(), counts.end(), 0);
 }
 
 void ArenaScreens::OpenArenaInfoScreen(const SeasonArena& arena, int index, bool is_tamsic) const {

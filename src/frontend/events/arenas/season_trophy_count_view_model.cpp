@@ -7,6 +7,7 @@
 #include "engine/scene/links.h"
 #include "foundation/texts/id_to_text_mapping.h"
 #include "foundation/texts/localised_text.h"
+#include "frontend/events/arenas/arena_screens.h"
 #include "frontend/events/arenas/season_looks.h"
 #include "ui/controls/mapped_sprite_image.h"
 
@@ -61,11 +62,8 @@ void SeasonTrophyCountViewModel::OnModelChanged() {
 }
 
 void SeasonTrophyCountViewModel::ShowFactions() {
-  const std::vector<Shared<FactionTrophyCountModel>> rows = FactionsOf(*Model());
-  int total = 0;
-  for (const Shared<FactionTrophyCountModel>& row : rows) total += row->active ? row->trophy_count : 0;
-  total_trophy_text_->SetAmount(total);
-  if (faction_count_layout_) factions_.Show(*faction_trophy_pool_, *faction_count_layout_, rows);
+  total_trophy_text_->SetAmount(CountingTrophies(Model()->faction_trophy_count, Model()->contributing_faction_count));
+  if (faction_count_layout_) factions_.Show(*faction_trophy_pool_, *faction_count_layout_, FactionsOf(*Model()));
 }
 
 }  // namespace OrvikGames::Tamsic

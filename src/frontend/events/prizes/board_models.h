@@ -9,6 +9,7 @@
 namespace OrvikGames::Tamsic {
 
 struct Campaign;
+struct ClanWidgetModel;
 struct ExplorationStage;
 struct LeaderboardBracketData;
 struct LeaderboardEntry;
@@ -85,6 +86,8 @@ struct PrizesModel final : BoardModel {
   std::vector<Prize> Prizes() const;
 
   std::vector<Shared<PrizeItemModel>> prize_items;
+  // For which the player still counts here, although he has left it; else null.
+  Shared<ClanWidgetModel> former_clan;
 
  private:
   Shared<const Campaign> campaign_;

@@ -5,14 +5,14 @@
 #include "api/records/leaderboards.h"
 #include "api/send_report.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/helpers/stream_helpers.h"
 #include "foundation/types/scene_names.h"
+#include "frontend/clans/clan_widget_model.h"
+#include "frontend/clans/i_clans_service.h"
 #include "frontend/events/prizes/event_rewards.h"
 #include "frontend/events/prizes/prize_item_model.h"
 #include "frontend/events/rules/event_rules.h"
 #include "frontend/events/state/live_event_state.h"
 #include "frontend/menu/i_tab_provider.h"
-#include "frontend/menu/main_screen_definition.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 #include "board_models.h"
@@ -51,6 +51,8 @@ void EventBoards::ShowPrizes(const Shared<const LiveEvent>& live_event, std::opt
 Observable<Shared<PrizesModel>> EventBoards::WithPrizes(const Shared<PrizesModel>& model,
                                                         const Standings& standings) const {
   model->SetStandings(standings);
+  const bool counts_for_former_clan = !standings.ClanOnBoard().empty() && standings.ClanOnBoard() != standings.clan_id;
+  model->former_clan = counts_for_former_clan ? clans_->CreateClanWidgetModel(*standings.clans->player_clan) : nullptr;
   const LeaderboardEntry* const own = standings.OwnEntry(model->current_tab);
   std::vector<Observable<Shared<PrizeItemModel>>> rows;
   for (const Prize& prize : model->Prizes()) {
@@ -83,14 +85,9 @@ Observable<Standings> EventBoards::StandingsFor(BoardModel& model, const std::st
 }
 
 void EventBoards::JoinClan(const std::string& location) {
-  if (!tab_provider_) return;
-  const auto tabs = PresentValue(tab_provider_->TabDefinitions());
-  for (const TabDefinition& tab : tabs.value_or(std::vector<TabDefinition>())) {
-    if (!tab.definition || tab.definition->scene_name != MenuSceneName::guild_screen) continue;
-    dialogs_->HideAllDialogs(DialogResult::Abort);
-    tab_provider_->ActivateTab(tab.definition.get(), 0, /*immediate=*/false);
-    SendReport(*api_, "clan_leaderboard_join_clan", {{"location", location}}).AddTo(subscriptions_);
-  }
+  if (!tab_provider_ || !GoToScreen(*tab_provider_, *dialogs_, MenuSceneName::guild_screen)) return;
+  clans_->SetClanTab(ClansScreenTab::Search);
+  SendReport(*api_, "clan_leaderboard_join_clan", {{"location", location}}).AddTo(subscriptions_);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -11,7 +11,7 @@
 #include "frontend/events/prizes/prize_item_model.h"
 #include "frontend/events/state/live_event_requests.h"
 #include "frontend/rewards/reward_model.h"
-#include "frontend/social/i_customisation_service.h"
+#include "frontend/social/cosmetics/i_customisation_service.h"
 #include "frontend/store/shop/i_store_service.h"
 #include "frontend/store/shop/store_item_model.h"
 

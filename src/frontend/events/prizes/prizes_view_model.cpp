@@ -4,6 +4,7 @@
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "foundation/texts/localised_text.h"
+#include "frontend/clans/clan_widget_view_model.h"
 #include "frontend/rewards/reward_view_model.h"
 #include "ui/lists/layout_group_pooler.h"
 
@@ -53,10 +54,12 @@ void PrizeItemViewModel::Release() {
 
 void PrizesViewModel::Describe(Fields<PrizesViewModel>& fields) {
   fields("board", &PrizesViewModel::board_)("prizesContentPanel", &PrizesViewModel::prizes_content_panel_);
+  fields("clanWidget", &PrizesViewModel::clan_widget_);
 }
 
 void PrizesViewModel::OnModelChanged() {
   board_->SetModel(Model());
+  clan_widget_->SetModel(Model()->current_tab == LeaderboardScreenTab::Clan ? Model()->former_clan : nullptr);
   if (prizes_content_panel_) prizes_.Show(*prizes_content_panel_, Model()->prize_items);
 }
 

@@ -10,6 +10,7 @@
 namespace OrvikGames::Tamsic {
 
 class BoardViewModel;
+class ClanWidgetViewModel;
 class LayoutGroupPooler;
 class LocalisedText;
 class RewardViewModel;
@@ -44,6 +45,7 @@ class PrizesViewModel final : public ViewModelOf<PrizesModel> {
   void OnModelChanged() override;
 
   Ref<BoardViewModel> board_;
+  Ref<ClanWidgetViewModel> clan_widget_;
   Ref<LayoutGroupPooler> prizes_content_panel_;
   PooledList<PrizeItemViewModel::Pool> prizes_{this};
 };

@@ -293,8 +293,7 @@ Observable<std::string> LiveEventState::GetPlayerID() const {
 }
 
 Observable<std::string> LiveEventState::GetClanID() const {
-  const auto find = [](const Profile& profile) { return profile->clan ? profile->clan->clan.clan_id : std::string(); };
-  return repository_->PlayerProfile() | Map(find) | Distinct();
+  return repository_->PlayerProfile() | Map([](const Profile& profile) { return profile->ClanId(); }) | Distinct();
 }
 
 Observable<std::optional<Instant>> LiveEventState::GetClanJoinTime() const {

@@ -1,12 +1,14 @@
 #pragma once
 
 #include <optional>
+#include <string_view>
 #include <vector>
 
 #include "engine/reactive/observable.h"
 
 namespace OrvikGames::Tamsic {
 
+class IDialogService;
 struct MainScreenDefinition;
 struct ScrollTargetDefinition;
 
@@ -35,5 +37,8 @@ class ITabProvider {
                                                       const ScrollTargetDefinition* scroll_target, int tab_index,
                                                       std::optional<float> content_scroll_position, bool immediate) = 0;
 };
+
+// Closes all dialogs and turns to this screen. Returns whether the menu has it.
+bool GoToScreen(ITabProvider& tabs, IDialogService& dialogs, std::string_view scene_name);
 
 }  // namespace OrvikGames::Tamsic

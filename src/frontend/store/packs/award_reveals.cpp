@@ -9,7 +9,7 @@
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/social/card_sleeve_configuration.h"
+#include "frontend/social/cosmetics/card_sleeve_configuration.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "game/state/game_state_repository.h"
 #include "platform/i_metrics_service.h"

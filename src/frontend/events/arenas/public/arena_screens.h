@@ -16,6 +16,9 @@ int ArenaIndexFor(const Season& season, int trophies);
 // The id of its picture. Empty in a season without arenas.
 std::string ArenaPictureFor(const Season& season, int trophies);
 
+// Of a player's trophies, those of so many factions count: the best ones.
+int CountingTrophies(const OrderedMap<Faction, int>& trophies, int faction_count);
+
 // What the player can read about a season, each in a dialog.
 class ArenaScreens final : public HasNeeds {
  public:

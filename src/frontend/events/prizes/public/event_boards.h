@@ -11,6 +11,7 @@ namespace OrvikGames::Tamsic {
 
 class EventRewards;
 class EventRules;
+class IClansService;
 class IDialogService;
 class ITabProvider;
 class ITamsicApi;
@@ -37,6 +38,7 @@ class EventBoards final : public HasNeeds {
   void JoinClan(const std::string& location);
 
   Need<ITamsicApi> api_{this};
+  Need<IClansService> clans_{this};
   Need<IDialogService> dialogs_{this};
   Need<EventRewards> rewards_{this};
   Need<EventRules> rules_{this};

@@ -1,0 +1,175 @@
+#include "clans_service.h"
+
+#include "api/i_clans_api.h"
+#include "api/i_tamsic_api.h"
+#include "api/records/player_changes.h"
+#include "api/records/player_profile.h"
+#include "api/records/profile_summary.h"
+#include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/config/feature_configuration.h"
+#include "foundation/config/i_config_service.h"
+#include "foundation/config/switches.h"
+#include "foundation/requests/request_operators.h"
+#include "foundation/types/scene_names.h"
+#include "frontend/clans/clan_power_to_loc_key_mapping.h"
+#include "frontend/clans/clan_widget_model.h"
+#include "frontend/clans/player_profile_clan_model.h"
+#include "frontend/social/profile/i_profile_service.h"
+#include "frontend/social/profile/name_plate_model.h"
+#include "game/state/game_state_repository.h"
+#include "game/state/i_player_changes_service.h"
+#include "ui/dialogs/dialog_content_root.h"
+#include "ui/popups/confirmation_models.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+// What the player reads before he leaves his clan. Its last member takes the clan along, and an owner must first hand
+// it over.
+ConfirmCancelModel LeaveClanModel(const ClanWidget& clan, const ClanPowerToLocKeyMapping& powers) {
+  const bool must_stay = clan.is_owner && clan.num_members > 1;
+  const char* const question = clan.num_members <= 1              ? "WILL_DELETE_CLAN_DESC"
+                               : must_stay                        ? "CLAN_OWNER_CANNOT_LEAVE_DESC"
+                               : clan.Power() > ClanPower::Member ? "CLAN_ROLE_LEAVE_DESC"
+                                                                  : "CLAN_LEAVE_DESC";
+  const LocalisedValues role = {{"Role", TextKey(powers.GetDataForId(clan.Power()))}};
+  return {.localised_texts = {{question, role}, {"LEAVE_CLAN"}, {"OK"}, {"ARE_YOU_SURE_TITLE"}},
+          .show_confirm_button = !must_stay,
+          .show_cancel_button = must_stay,
+          .show_confirm_button_as_red = true};
+}
+
+}  // namespace
+
+void ClansService::OnInitialise() {
+  const Observable<bool> enabled = IsSwitchedOn(*config_, "/clans/isEnabled") | Distinct();
+  const auto has_clan = [](bool is_enabled, const Shared<const PlayerProfile>& profile) {
+    return is_enabled && !profile->ClanId().empty();
+  };
+  CombineLatest(enabled, repository_->PlayerProfile(), has_clan)
+      .Subscribe([this](bool has) { player_has_clan_.Set(has); })
+      .AddTo(subscriptions_);
+  player_changes_->PlayerChangeObservable()
+      .Subscribe([this](const Shared<const PlayerChangeResponse>& change) { TakeChange(*change); })
+      .AddTo(subscriptions_);
+
+  // These lists are needed by whoever founds a clan, or changes his own.
+  const auto keep = [this](const Observable<bool>& wanted, Observable<Unit> (ClansService::*refresh)()) {
+    const auto fetch = [=, this](bool is_wanted) {
+      return is_wanted ? (this->*refresh)() | RetryQuietly() : Empty<Unit>();
+    };
+    (wanted | Distinct() | SwitchMap(fetch)).Subscribe().AddTo(subscriptions_);
+  };
+  keep(enabled, &ClansService::RefreshClanIcons);
+  keep(CombineLatest(enabled, IsSwitchedOn(*config_, "/clans/isDedicationsEnabled"), std::logical_and()),
+       &ClansService::RefreshClanDedications);
+  FollowChannel();
+}
+
+void ClansService::FollowChannel() {
+  const auto clan_id = [](const Shared<const PlayerProfile>& profile) { return profile->ClanId(); };
+  const auto pair = [](bool has_clan, const std::string& id) { return std::pair(has_clan, id); };
+  (CombineLatest(player_has_clan_, repository_->PlayerProfile() | Map(clan_id), pair) | Distinct() |
+   SwitchMap([this](const auto&) { return RefreshChannel() | RetryQuietly(); }))
+      .Subscribe()
+      .AddTo(subscriptions_);
+}
+
+void ClansService::TakeChange(const PlayerChangeResponse& change) {
+  if (change.type == PlayerChangeType::ChannelChanged) {
+    channel_.OnNext(FromJson<GetChannelResponse>(change.payload));
+  } else if (change.type == PlayerChangeType::ClanChanged) {
+    auto clan = FromJson<GetClanResponse>(change.payload);
+    if (clan.clan) clan.CalculateTimes(clock_->Now());
+    player_clan_.OnNext(std::move(clan));
+  }
+}
+
+Observable<Unit> ClansService::RefreshClanIcons() {
+  const auto store = [this](const ClanIconsResponse& icons) { repository_->SetClanIcons(icons); };
+  return api_->Clans().GetClanIcons() | Do(store) | ToUnit();
+}
+
+Observable<Unit> ClansService::RefreshClanDedications() {
+  const auto store = [this](const ClanDedicationsResponse& dedications) {
+    repository_->SetClanDedications(dedications);
+  };
+  return api_->Clans().GetClanDedications() | Do(store) | ToUnit();
+}
+
+Observable<Unit> ClansService::RefreshChannel() {
+  const auto publish = [this](const GetChannelResponse& channel) { channel_.OnNext(channel); };
+  return api_->Clans().GetChannel() |
+         InsteadOfRefusal({"channel_not_found", "player_not_in_clan", "clan_not_found"}, GetChannelResponse()) |
+         Do(publish) | ToUnit();
+}
+
+Observable<Unit> ClansService::RefreshPlayerClan(const std::string& clan_id) {
+  return PerformGetClan(player_clan_.AsObserver(), clan_id);
+}
+
+Observable<Unit> ClansService::PerformGetClan(const Observer<std::optional<GetClanResponse>>& response,
+                                              const std::string& clan_id) const {
+  const auto publish = [response](const GetClanResponse& clan) { response.OnNext(clan); };
+  return api_->Clans().GetClan(clan_id) | InsteadOfRefusal({"clan_not_found"}, GetClanResponse()) | Do(publish) |
+         ToUnit() | UseErrorService(*errors_);
+}
+
+Shared<ClanWidgetModel> ClansService::CreateClanWidgetModel(const ClanWidget& widget) {
+  return std::make_shared<ClanWidgetModel>(widget);
+}
+
+Shared<NamePlateModel> ClansService::CreateNamePlateModel(const GetNamePlateResponse& name_plate) {
+  const auto model = std::make_shared<NamePlateModel>(name_plate);
+  model->on_view_profile_clicked = [this, id = name_plate.id] {
+    profiles_->ShowPlayerProfile(id).Subscribe().AddTo(subscriptions_);
+  };
+  return model;
+}
+
+Observable<Shared<PlayerProfileClanModel>> ClansService::CreatePlayerProfileClanModel(
+    const Shared<const PlayerProfile>& viewer, const GetProfileSummaryResponse& profile, bool inbox_enabled,
+    const BehaviourSubject<bool>& invite_sent) {
+  const auto model = std::make_shared<PlayerProfileClanModel>();
+  const bool has_clan = profile.clan && !profile.clan->clan_id.empty();
+  if (has_clan) model->clan_widget = CreateClanWidgetModel(*profile.clan);
+  if (!viewer->ClanId().empty()) model->SetViewer(viewer->clan->archetype.permissions, viewer->clan->clan);
+  model->is_banned = profile.ban && profile.ban->IsValid(clock_->Now());
+  model->is_player = viewer->id == profile.id;
+  model->same_clan = has_clan && profile.clan->clan_id == viewer->ClanId();
+  model->inbox_enabled = inbox_enabled;
+  model->on_invite_clicked = [this, id = profile.id, sent = invite_sent.AsObserver()] { Invite(id, sent); };
+  return invite_sent | Map([model](bool is_sent) {
+           model->invite_sent = is_sent;
+           return model;
+         });
+}
+
+void ClansService::Invite(const std::string& player_id, const Observer<bool>& invite_sent) {
+  if (!invitation_.IsDisposed()) return;
+  const auto mark = [invite_sent] { invite_sent.OnNext(true); };
+  // The player is told, but another try would only be refused again.
+  const auto mark_if_known = [mark](const std::exception_ptr& error) {
+    if (IsRefusal(error, {"duplicate_detected", "spam_detected"})) mark();
+  };
+  invitation_ = (api_->Clans().InviteMember(player_id) | DoOnError(mark_if_known) | UseLoadingCounter(*loading_) |
+                 UseErrorService(*errors_))
+                    .Subscribe(mark);
+}
+
+Observable<Unit> ClansService::ShowLeaveClanConfirm(const Observable<Unit>& confirmed, const ClanWidget& player_clan) {
+  const auto model = std::make_shared<ConfirmCancelModel>(LeaveClanModel(player_clan, *power_mappings_));
+  const auto refresh = [this](Unit) { return repository_->RefreshPlayerProfile(); };
+  model->on_confirm_clicked = [=, this] {
+    return confirmed | FlatMap(refresh) | UseLoadingCounter(*loading_) | UseErrorService(*errors_);
+  };
+  const Shared<IDialog> dialog = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::are_you_sure_screen,
+                                                       .focus = ShowsModel(model),
+                                                       .blur_background = true,
+                                                       .fade_background = true});
+  const auto is_ok = [](DialogResult result) { return result == DialogResult::Ok; };
+  return dialog ? dialog->Result() | Filter(is_ok) | ToUnit() : Empty<Unit>();
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <optional>
+
+#include "api/records/clan_chat.h"
+#include "api/records/clans.h"
+#include "engine/container/need.h"
+#include "frontend/clans/i_clans_service.h"
+
+namespace OrvikGames::Tamsic {
+
+class Clock;
+class GameStateRepository;
+class IConfigService;
+class IDialogService;
+class IErrorService;
+class ILoadingCounter;
+class IPlayerChangesService;
+class IProfileService;
+class ITamsicApi;
+struct ClanPowerToLocKeyMapping;
+struct PlayerChangeResponse;
+
+class ClansService final : public IClansService, public IDisposable, public HasNeeds {
+ public:
+  Observable<bool> PlayerHasClan() const override { return player_has_clan_; }
+
+  Shared<ClanWidgetModel> CreateClanWidgetModel(const ClanWidget& widget) override;
+  Shared<NamePlateModel> CreateNamePlateModel(const GetNamePlateResponse& name_plate) override;
+  Observable<Shared<PlayerProfileClanModel>> CreatePlayerProfileClanModel(
+      const Shared<const PlayerProfile>& viewer, const GetProfileSummaryResponse& profile, bool inbox_enabled,
+      const BehaviourSubject<bool>& invite_sent) override;
+
+  Observable<Unit> RefreshClanIcons() override;
+  Observable<Unit> RefreshClanDedications();
+  Observable<Unit> RefreshChannel() override;
+  Observable<Unit> RefreshPlayerClan(const std::string& clan_id) override;
+
+  Observable<Unit> ShowLeaveClanConfirm(const Observable<Unit>& confirmed, const ClanWidget& player_clan) override;
+  void SetClanTab(ClansScreenTab tab) override { tab_.Set(tab); }
+
+  // Both have no value until the first answer. A channel without a message is an answer, too.
+  Observable<std::optional<GetChannelResponse>> Channel() const { return channel_; }
+  Observable<std::optional<GetClanResponse>> PlayerClan() const { return player_clan_; }
+  Observable<ClansScreenTab> Tab() const { return tab_; }
+
+  void Dispose() override { subscriptions_.Dispose(); }
+
+ private:
+  void OnInitialise() override;
+  void FollowChannel();
+  void TakeChange(const PlayerChangeResponse& change);
+  // A clan that is no more is an answer without one. Other failures are reported, and end the stream.
+  Observable<Unit> PerformGetClan(const Observer<std::optional<GetClanResponse>>& response,
+                                  const std::string& clan_id) const;
+  void Invite(const std::string& player_id, const Observer<bool>& invite_sent);
+
+  Need<ITamsicApi> api_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<IPlayerChangesService> player_changes_{this};
+  Need<IProfileService> profiles_{this};
+  Need<IDialogService> dialogs_{this};
+  Need<ILoadingCounter> loading_{this};
+  Need<IErrorService> errors_{this};
+  Need<IConfigService> config_{this};
+  Need<const Clock> clock_{this};
+  Need<const ClanPowerToLocKeyMapping> power_mappings_{this};
+
+  Property<bool> player_has_clan_;
+  BehaviourSubject<std::optional<GetChannelResponse>> channel_{std::nullopt};
+  BehaviourSubject<std::optional<GetClanResponse>> player_clan_{std::nullopt};
+  Property<ClansScreenTab> tab_;
+  Subscription invitation_;
+  Subscriptions subscriptions_;  // last member: ends first
+};
+
+}  // namespace OrvikGames::Tamsic

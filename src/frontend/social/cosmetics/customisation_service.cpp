@@ -1,0 +1,149 @@
+#include "customisation_service.h"
+
+#include <algorithm>
+
+#include "api/i_customisation_api.h"
+#include "api/i_tamsic_api.h"
+#include "api/records/player_profile.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/requests/request_operators.h"
+#include "foundation/types/scene_names.h"
+#include "frontend/social/profile/name_plate_model.h"
+#include "game/state/game_state_repository.h"
+#include "ui/dialogs/dialog_content_root.h"
+
+#include "customisation_editor.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+struct Kind {
+  RewardType granted_by;
+  CustomisationType type;
+  std::optional<AssetType> picture;
+  std::string PlayerCustomisations::*worn;
+};
+
+constexpr Kind kinds[] = {
+    {RewardType::Avatar, CustomisationType::Avatar, AssetType::ProfileAvatar, &PlayerCustomisations::avatar},
+    {RewardType::Banner, CustomisationType::Banner, AssetType::ProfileBanner, &PlayerCustomisations::banner},
+    {RewardType::Border, CustomisationType::Border, AssetType::ProfileBorder, &PlayerCustomisations::border},
+    {RewardType::Title, CustomisationType::Title, std::nullopt, &PlayerCustomisations::title},
+    {RewardType::CardSleeve, CustomisationType::CardSleeve, AssetType::CardSleeve, &PlayerCustomisations::card_sleeve},
+    {RewardType::WarlordFrame, CustomisationType::WarlordFrame, AssetType::WarlordFrame,
+     &PlayerCustomisations::warlord_frame},
+};
+
+const Kind* KindOf(CustomisationType type) {
+  const Kind* const kind = std::ranges::find(kinds, type, &Kind::type);
+  return kind == std::end(kinds) ? nullptr : kind;
+}
+
+std::string KeyOf(const std::string& type, const std::string& id) {
+  return type + '/' + id;
+}
+
+}  // namespace
+
+std::optional<CustomisationType> ICustomisationService::GetCustomisationTypeFromRewardType(RewardType type) {
+  const Kind* const kind = std::ranges::find(kinds, type, &Kind::granted_by);
+  return kind == std::end(kinds) ? std::nullopt : std::optional(kind->type);
+}
+
+std::optional<AssetType> ICustomisationService::GetAssetTypeForCustomisation(CustomisationType type) {
+  const Kind* const kind = KindOf(type);
+  return kind ? kind->picture : std::nullopt;
+}
+
+std::string WornOf(const PlayerCustomisations& customisations, CustomisationType type) {
+  const Kind* const kind = KindOf(type);
+  return kind ? customisations.*kind->worn : "";
+}
+
+void CustomisationService::OnInitialise() {
+  repository_->Customisations()
+      .Subscribe([this](const Shared<const GetCustomisationResponse>& catalogue) { TakeCatalogue(*catalogue); })
+      .AddTo(subscriptions_);
+  repository_->PlayerProfile()
+      .Subscribe([this](const Shared<const PlayerProfile>& profile) { TakeProfile(*profile); })
+      .AddTo(subscriptions_);
+}
+
+void CustomisationService::TakeCatalogue(const GetCustomisationResponse& catalogue) {
+  const auto descriptions = std::make_shared<Descriptions>();
+  std::map<CustomisationType, int> counts;
+  for (const CustomisationItem& item : catalogue.customisation) {
+    if (!item.description.empty()) descriptions->emplace(KeyOf(item.type, item.id), item.description);
+    const auto type = ParseOrDefault(item.type, CustomisationType::Invalid);
+    if (item.unlocked && !item.seen && type != CustomisationType::Invalid) ++counts[type];
+  }
+  descriptions_.OnNext(descriptions);
+  new_customisations_.Set(std::move(counts));
+}
+
+void CustomisationService::TakeProfile(const PlayerProfile& profile) {
+  profile_customisations_ = profile.customisation.value_or(PlayerCustomisations());
+  if (!is_editing_) current_customisations_.Set(profile_customisations_);
+}
+
+Observable<Unit> CustomisationService::RefreshCustomisations() {
+  const auto store = [this](const Shared<const GetCustomisationResponse>& response) {
+    repository_->SetCustomisations(response);
+  };
+  return api_->Customisation().GetCustomisation() | Do(store) | ToUnit();
+}
+
+Observable<std::string> CustomisationService::GetDescription(const CustomisationItemId& item) {
+  const auto find = [key = KeyOf(item.type, item.id)](const Shared<const Descriptions>& descriptions) {
+    const auto found = descriptions->find(key);
+    return found == descriptions->end() ? std::string() : found->second;
+  };
+  return descriptions_ | Map(find);
+}
+
+Observable<Shared<NamePlateModel>> CustomisationService::CreateNameplateModel() const {
+  const auto make = [](const Shared<const PlayerProfile>& profile, const PlayerCustomisations& worn) {
+    return std::make_shared<NamePlateModel>(*profile, worn);
+  };
+  return CombineLatest(repository_->PlayerProfile() | Distinct(EqualNamePlates()), current_customisations_, make);
+}
+
+Observable<Unit> CustomisationService::ShowEditCustomisationScreen() {
+  const auto editor = std::make_shared<CustomisationEditor>(*this, *repository_, *config_);
+  // The dialog keeps the editor.
+  const auto models = Defer([editor] { return editor->CreateEditCustomisationScreenModel(); });
+  ShowDialogParameters parameters = DialogOf(ContentSceneNames::edit_customisation_screen, models);
+  parameters.finished = [this](SceneObject&) { SelectCustomisations(); };
+  const Shared<IDialog> dialog = dialogs_->ShowDialog(std::move(parameters));
+  return dialog ? dialog->Result() | ToUnit() : Return(Unit());
+}
+
+void CustomisationService::PreviewCustomisation(const std::string& id, CustomisationType type) {
+  const Kind* const kind = KindOf(type);
+  if (!kind) return;
+  is_editing_ = true;
+  selection_.Clear();  // what is being sent is no longer what he wants
+  PlayerCustomisations worn = current_customisations_.Value();
+  worn.*kind->worn = id;
+  current_customisations_.Set(std::move(worn));
+}
+
+void CustomisationService::SelectCustomisations() {
+  SelectCustomisationsRequest request;
+  for (const Kind& kind : kinds) {
+    request.items.push_back({current_customisations_.Value().*kind.worn, std::string(*ToEnumMemberString(kind.type))});
+  }
+  const auto refresh_profile = [this](Unit) { return repository_->RefreshPlayerProfile(); };
+  const auto undress = [this](const std::exception_ptr&) { current_customisations_.Set(profile_customisations_); };
+  const auto end = [this] { is_editing_ = false; };
+  selection_.Set((api_->Customisation().SelectCustomisations(request) | FlatMap(refresh_profile) | DoOnError(undress) |
+                  UseErrorService(*errors_))
+                     .Subscribe([] {}, nullptr, end));
+}
+
+void CustomisationService::MarkAsSeen(const std::vector<CustomisationItemId>& items) {
+  const auto refresh = [this](Unit) { return RefreshCustomisations(); };
+  (api_->Customisation().SeenCustomisations({items}) | FlatMap(refresh)).Subscribe().AddTo(subscriptions_);
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "foundation/pools/pooled_rows.h"
+#include "foundation/views/view_model.h"
+#include "frontend/social/cosmetics/customisation_item_view_model.h"
+#include "ui/lists/pooled_list.h"
+
+#include "edit_customisation_screen_model.h"
+
+namespace OrvikGames::Tamsic {
+
+class Button;
+class GridLayoutGroupOptimised;
+class LocalisedText;
+class NamePlateViewModel;
+
+class CustomisationTabViewModel final : public ViewModelOf<CustomisationTabModel> {
+ public:
+  class Pool final : public CustomComponentMemoryPool<CustomisationTabViewModel> {};
+
+  static void Describe(Fields<CustomisationTabViewModel>& fields);
+
+ private:
+  void OnStart() override;
+  void OnModelChanged() override;
+
+  Ref<LocalisedText> title_, new_customisations_label_;
+  Ref<SceneObject> selected_bg_, new_customisations_cta_;
+  Ref<Button> selected_button_;
+};
+
+// The content of the dialog "EditCustomisationScreen".
+class EditCustomisationScreenViewModel final : public ViewModelOf<EditCustomisationScreenModel> {
+ public:
+  static void Describe(Fields<EditCustomisationScreenViewModel>& fields);
+
+ private:
+  void OnModelChanged() override;
+
+  Need<CustomisationTabViewModel::Pool> tab_pool_{this};
+
+  Ref<NamePlateViewModel> name_plate_;
+  Ref<SceneObject> tabs_container_;
+  PooledRows<CustomisationTabViewModel::Pool> tabs_;
+  Ref<GridLayoutGroupOptimised> icons_;
+  PooledList<CustomisationItemViewModel::Pool> items_{this};
+  CustomisationType shown_tab_ = CustomisationType::Invalid;
+  SubscriptionSlot plates_;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,263 @@
+#include "notifications_service.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+#include "api/i_notifications_api.h"
+#include "api/i_tamsic_api.h"
+#include "api/records/player_changes.h"
+#include "api/records/player_profile.h"
+#include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/config/switches.h"
+#include "foundation/helpers/stream_helpers.h"
+#include "foundation/requests/i_error_service.h"
+#include "foundation/requests/request_operators.h"
+#include "foundation/types/constants.h"
+#include "foundation/types/scene_names.h"
+#include "frontend/clans/i_clans_service.h"
+#include "frontend/menu/i_tab_provider.h"
+#include "game/state/game_state_repository.h"
+#include "game/state/i_player_changes_service.h"
+
+#include "notification_items.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr std::size_t removed_limit = 32;
+constexpr char gone[] = "notification_not_found";
+
+// What the feed of changes tells of an inbox.
+struct NotificationChanged {
+  std::string inbox;
+  Notification notification;
+
+  static void Describe(Fields<NotificationChanged>& fields) {
+    fields("namespace", &NotificationChanged::inbox)("notification", &NotificationChanged::notification);
+  }
+};
+
+bool IsOfficer(const PlayerProfile& profile) {
+  return profile.clan && profile.clan->clan.Power() >= profile.clan->archetype.permissions.min_requests_power;
+}
+
+Json PayloadFor(NotificationMetadataType type) {
+  const auto payload = static_cast<NotificationPayloadType>(type);
+  return payload < NotificationPayloadType::Invalid ? ToJson(NotificationPayload{payload}) : Json();
+}
+
+}  // namespace
+
+void NotificationsService::OnInitialise() {
+  (Reader() | Distinct()).Subscribe([this](const std::string& reader) { OpenFor(reader); }).AddTo(subscriptions_);
+  const auto tick = [](bool polls) {
+    return polls ? Interval(NotificationConstants::notification_polling_interval) : Never<Unit>();
+  };
+  (IsSwitchedOn(*config_, "/notifications/isPollingEnabled") | Distinct() | SwitchMap(tick))
+      .Subscribe([this] { Poll(); })
+      .AddTo(subscriptions_);
+  player_changes_->PlayerChangeObservable()
+      .Subscribe([this](const Shared<const PlayerChangeResponse>& change) { TakeChange(*change); })
+      .AddTo(subscriptions_);
+}
+
+void NotificationsService::Dispose() {
+  fetch_.Dispose();
+  answer_.Dispose();
+  subscriptions_.Dispose();
+}
+
+Observable<std::string> NotificationsService::Reader() const {
+  const auto find = [this](bool is_enabled, const Shared<const PlayerProfile>& profile, InitFlags flags) {
+    if (!is_enabled || !HasAll(flags, InitFlags::Offset)) return std::string();
+    if (type_ == NotificationInboxType::Player) return repository_->PlayerID();
+    return IsOfficer(*profile) ? profile->ClanId() : "";
+  };
+  return CombineLatest(IsSwitchedOn(*config_, "/notifications/isEnabled"), repository_->PlayerProfile(),
+                       repository_->InitState(), find);
+}
+
+void NotificationsService::OpenFor(const std::string& reader) {
+  reader_ = reader;
+  entries_.clear();
+  items_.OnNext(std::nullopt);
+  fetch_replaced_.OnNext({});
+  Poll();
+}
+
+void NotificationsService::Poll() {
+  if (!reader_.empty() && !is_fetching_) fetch_.Set(Fetch(/*replaces_all=*/false).Subscribe());
+}
+
+void NotificationsService::Renew() {
+  items_.OnNext(std::nullopt);
+  fetch_.Set(Fetch(/*replaces_all=*/true).Subscribe());
+}
+
+Observable<Unit> NotificationsService::CheckPermissionsAndRefreshNotifications() {
+  return reader_.empty() ? Return(Unit()) : Fetch(/*replaces_all=*/false);
+}
+
+// Somebody may wait for it. So it ends with the answer, without one, and also when another takes its place.
+Observable<Unit> NotificationsService::Fetch(bool replaces_all) {
+  return Defer([=, this] {
+    fetch_replaced_.OnNext({});
+    is_fetching_ = true;
+    const auto take = [=, this](const Notifications& notifications) {
+      if (replaces_all) entries_.clear();
+      Add(notifications);
+    };
+    const auto give_up = [=, this](const std::exception_ptr& error) {
+      if (replaces_all && !IsRefusal(error, {"player_not_in_clan", "clan_not_found"})) errors_->ReportException(error);
+      Publish();  // what was there before
+      return Return(Unit());
+    };
+    const Observable<Unit> answer = PagesAfter({}) | TimeLimit(NotificationConstants::notification_polling_timeout) |
+                                    Do(take) | ToUnit() | Catch(give_up);
+    return Merge(answer, fetch_replaced_) | First() | Finally([this] { is_fetching_ = false; });
+  });
+}
+
+// A page that ends where an earlier one did is the last one, whatever the backend makes of the cursor.
+Observable<NotificationsService::Notifications> NotificationsService::PagesAfter(Notifications so_far) const {
+  const std::string last_id = so_far.empty() ? "" : so_far.back().notification_id;
+  const auto go_on = [this, so_far = std::move(so_far)](const ListNotificationsResponse& page) {
+    const bool has_news =
+        !page.notifications.empty() &&
+        std::ranges::count(so_far, page.notifications.back().notification_id, &Notification::notification_id) == 0;
+    if (!has_news) return Return(so_far);
+    Notifications all = so_far;
+    all.insert(all.end(), page.notifications.begin(), page.notifications.end());
+    return PagesAfter(std::move(all));
+  };
+  return api_->Notifications().ListNotifications(type_, last_id, NotificationConstants::notifications_limit) |
+         FlatMap(go_on);
+}
+
+void NotificationsService::TakeChange(const PlayerChangeResponse& change) {
+  const bool is_new = change.type == PlayerChangeType::NotificationCreated;
+  if (reader_.empty() || !(is_new || change.type == PlayerChangeType::NotificationDeleted)) return;
+  auto [inbox, notification] = FromJson<NotificationChanged>(change.payload);
+  if (ParseJsonNameOrDefault(inbox, NotificationInboxType::Invalid) != type_) return;
+  if (!is_new) return Remove(notification.notification_id);
+  notification.Parse(clock_->Now());
+  Add({notification});
+}
+
+void NotificationsService::Add(const Notifications& notifications) {
+  std::unordered_set<std::string> known(removed_.begin(), removed_.end());
+  for (const Entry& entry : entries_) known.insert(entry.notification.notification_id);
+  bool has_news = !items_.Value();
+  for (const Notification& notification : notifications) {
+    if (!known.insert(notification.notification_id).second) continue;
+    entries_.push_back({notification, MakeItem(notification)});
+    has_news = true;
+  }
+  if (has_news) Publish();
+}
+
+void NotificationsService::Remove(const std::string& notification_id) {
+  const auto is_it = [&](const Entry& entry) { return entry.notification.notification_id == notification_id; };
+  if (std::erase_if(entries_, is_it) == 0) return;
+  removed_.push_back(notification_id);
+  if (removed_.size() > removed_limit) removed_.pop_front();
+  Publish();
+}
+
+void NotificationsService::Publish() {
+  NotificationItemModels items;
+  for (const Entry& entry : entries_) {
+    if (entry.item) items.push_back(entry.item);
+  }
+  std::ranges::stable_sort(items, std::greater(), [](const auto& item) { return item->created_at; });
+  items_.OnNext(std::move(items));
+}
+
+Shared<NotificationItemModel> NotificationsService::MakeItem(const Notification& notification) {
+  const Shared<NotificationItemModel> item = ItemOf(notification, *clans_);
+  if (!item) return nullptr;
+  const std::string& id = notification.notification_id;
+  if (!PayloadFor(item->type).IsNull()) item->on_process_notification = [this, id] { ProcessNotification(id); };
+  item->on_dismiss_notification = [this, id] { Dismiss(id); };
+  return item;
+}
+
+void NotificationsService::Dismiss(const std::string& notification_id) {
+  if (!answer_.IsDisposed()) return;
+  answer_ = (api_->Notifications().DismissNotification(type_, notification_id) | InsteadOfRefusal({gone}, Unit()) |
+             UseLoadingCounter(*loading_) | UseErrorService(*errors_))
+                .Subscribe([this, notification_id] { Remove(notification_id); });
+}
+
+void NotificationsService::ProcessNotification(const std::string& notification_id) {
+  const auto entry = std::ranges::find(
+      entries_, notification_id, [](const Entry& each) -> auto& { return each.notification.notification_id; });
+  if (entry == entries_.end() || !entry->item || !answer_.IsDisposed()) return;
+  const Observable<Unit> operation = Process(entry->notification);
+  const auto profile = PresentValue(repository_->PlayerProfile());
+  const bool has_clan = profile && !(*profile)->ClanId().empty();
+  answer_ = entry->item->type == NotificationMetadataType::ClanInvite && has_clan
+                ? clans_->ShowLeaveClanConfirm(operation, (*profile)->clan->clan).Subscribe()
+                : (operation | UseLoadingCounter(*loading_) | UseErrorService(*errors_)).Subscribe();
+}
+
+Observable<Unit> NotificationsService::Process(const Notification& notification) {
+  const auto remove = [this, id = notification.notification_id] { Remove(id); };
+  const auto remove_if_gone = [remove](const std::exception_ptr& error) {
+    if (IsRefusal(error, {gone})) remove();
+  };
+  const auto go_on = [this, about = notification.metadata](Unit) {
+    const auto* const invitation = dynamic_cast<const ClanInviteNotification*>(about.get());
+    return invitation ? GoToClan(*invitation) : Return(Unit());
+  };
+  // Both inboxes are told this type.
+  const ProcessNotificationRequest request = {PayloadFor(notification.metadata->type), NotificationInboxType::Player};
+  return api_->Notifications().ProcessNotification(type_, notification.notification_id, request) |
+         DoOnError(remove_if_gone) | Do(remove) | FlatMap(go_on);
+}
+
+Observable<Unit> NotificationsService::GoToClan(const ClanInviteNotification& invitation) {
+  std::vector<AnyObservable> refreshes = {repository_->RefreshPlayerProfile()};
+  if (invitation.clan) refreshes.push_back(clans_->RefreshPlayerClan(invitation.clan->clan_id));
+  const auto go = [this] {
+    if (tab_provider_) GoToScreen(*tab_provider_, *dialogs_, MenuSceneName::guild_screen);
+  };
+  return WhenAll(refreshes) | Do(go);
+}
+
+std::optional<std::string> NotificationsService::GetPendingNotificationId(NotificationMetadataType type,
+                                                                          const std::string& clan_id) const {
+  const auto is_it = [&](const Entry& entry) {
+    if (!entry.item || entry.item->type != type) return false;
+    const auto* const invitation = dynamic_cast<const ClanInviteNotification*>(entry.notification.metadata.get());
+    return clan_id.empty() || (invitation && invitation->clan && invitation->clan->clan_id == clan_id);
+  };
+  const auto found = std::ranges::find_if(entries_, is_it);
+  return found == entries_.end() ? std::nullopt : std::optional(found->notification.notification_id);
+}
+
+Observable<int> NotificationsService::TabCTAValue() const {
+  const auto count = [](const std::optional<NotificationItemModels>& items) {
+    return items ? static_cast<int>(items->size()) : 0;
+  };
+  return items_ | Map(count) | Distinct();
+}
+
+Observable<Shared<NotificationInboxModel>> NotificationsService::CreateNotificationInboxModel() {
+  const auto make = [this](const std::optional<NotificationItemModels>& items) {
+    const auto model = std::make_shared<NotificationInboxModel>();
+    if (!items) return model;
+    using enum NotificationInboxModel::LoadingState;
+    model->load_state = items->empty() ? NoResults : Loaded;
+    model->items = *items;
+    model->on_refresh = [this] { Renew(); };
+    return model;
+  };
+  return Defer([=, this] {
+    Poll();
+    return items_ | Map(make);
+  });
+}
+
+}  // namespace OrvikGames::Tamsic
