@@ -14,9 +14,11 @@ struct FakeCustomisations : ICustomisationService {
   }
   Observable<std::string> GetDescription(const CustomisationItemId& item) override { return Return(item.id); }
   Observable<std::map<CustomisationType, int>> NewCustomisationsCount() const override { return news; }
+  Observable<Shared<NamePlateModel>> CreateNameplateModel() const override { return plate; }
 
   int refreshes = 0;
   BehaviourSubject<std::map<CustomisationType, int>> news{{}};
+  Observable<Shared<NamePlateModel>> plate;
 };
 
 }  // namespace OrvikGames::Tamsic

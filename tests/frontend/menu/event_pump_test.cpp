@@ -11,11 +11,11 @@
 #include "frontend/rewards/rank_up_view.h"
 #include "frontend/social/i_message_service.h"
 #include "frontend/social/in_app_message_model.h"
-#include "frontend/social/profile/i_profile_service.h"
 #include "frontend/store/packs/i_gacha_service.h"
 #include "support/fake_customisations.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_live_events.h"
+#include "support/fake_profiles.h"
 #include "support/fake_scene_loader.h"
 #include "support/fake_store.h"
 #include "support/game_state.h"
@@ -36,7 +36,7 @@ struct Features final : IAccountService,
                         IGachaService,
                         FakeLiveEvents,
                         IMessageService,
-                        IProfileService,
+                        FakeProfiles,
                         FakeStore,
                         ITabProvider,
                         ITopBarService {

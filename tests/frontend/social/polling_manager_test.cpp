@@ -2,7 +2,7 @@
 
 #include "engine/device/lifecycle.h"
 #include "frontend/clans/i_clan_chat_service.h"
-#include "frontend/social/inbox/i_notifications_service.h"
+#include "support/fake_inbox.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 
@@ -15,10 +15,8 @@ using testing::IsEmpty;
 constexpr char where_it_stands[] = "/players/v4/me/changes", profile[] = "/players/v4/me/?fields=";
 constexpr char from_one[] = "/players/v4/me/changes?offset=1", from_nine[] = "/players/v4/me/changes?offset=9";
 
-struct InboxesAndChat final : INotificationsService, IClanChatService {
-  void Configure(IClansService&, IClanChatService&) override {}
+struct InboxesAndChat final : FakeInbox, IClanChatService {
   Observable<int> TabCTAValue() const override { return {}; }
-  void SetTabProvider(ITabProvider*) override {}
   Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return FetchMessages(true, true); }
   Observable<Unit> FetchMessages(bool, bool) override {
     ++fetches;

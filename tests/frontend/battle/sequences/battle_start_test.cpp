@@ -11,10 +11,10 @@
 #include "frontend/battle/sequences/versus_sequence_model.h"
 #include "frontend/battle/visuals/install.h"
 #include "frontend/social/install.h"
-#include "frontend/social/profile/i_profile_service.h"
 #include "frontend/social/profile/name_plate_model.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "support/fake_customisations.h"
+#include "support/fake_profiles.h"
 #include "support/fake_scene_loader.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
@@ -30,14 +30,13 @@ namespace {
 using testing::ElementsAre;
 
 // What the start of a battle calls. Each notes it.
-struct Services final : IAudioService, IFtueService, IProfileService, FakeSceneLoader {
+struct Services final : IAudioService, IFtueService, FakeProfiles, FakeSceneLoader {
   explicit Services(Diary& diary) : diary(diary) {}
 
   void TriggerEvent(int) override {}
   void CompleteFtueStage(const std::string& stage, bool skipped) override {
     diary.Note((skipped ? "skip " : "complete ") + stage);
   }
-  Observable<Unit> ShowPlayerProfile(const std::string&) override { return {}; }
   Observable<Shared<VersusSequenceModel>> CreateVersusSequenceModel(Shared<const BattleState>) override {
     return models;
   }

@@ -1,34 +1,14 @@
 #include "frontend/social/profile/frontend_name_plate.h"
 
 #include "foundation/helpers/stream_helpers.h"
-#include "frontend/social/inbox/i_notifications_service.h"
-#include "frontend/social/profile/i_profile_service.h"
 #include "frontend/social/profile/name_plate_model.h"
 #include "support/fake_customisations.h"
+#include "support/fake_inbox.h"
+#include "support/fake_profiles.h"
 #include "support/game_state_test.h"
-#include "support/recording.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-struct FakeInbox final : INotificationsService {
-  Observable<int> TabCTAValue() const override { return entries; }
-  void Configure(IClansService&, IClanChatService&) override {}
-  Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return {}; }
-  void SetTabProvider(ITabProvider*) override {}
-
-  BehaviourSubject<int> entries{0};
-};
-
-struct FakeProfiles final : IProfileService {
-  Observable<Unit> ShowPlayerProfile(const std::string& player_id) override {
-    shown.push_back(player_id);
-    return Return(Unit());
-  }
-  Observable<Shared<VersusSequenceModel>> CreateVersusSequenceModel(Shared<const BattleState>) override { return {}; }
-
-  std::vector<std::string> shown;
-};
 
 class FrontendNamePlateTest : public GameStateTest {
  protected:
@@ -37,10 +17,9 @@ class FrontendNamePlateTest : public GameStateTest {
     Bind<IProfileService>(profiles_);
     Bind<INotificationsService>(inbox_, NotificationInboxType::Player);
     services.Inject(plate_);
-    Play(R"("displayName":"Ilva")");
+    customisations_.plate = Return(std::make_shared<NamePlateModel>("Ilva", std::nullopt));
   }
 
-  void Play(const std::string& members) { repository.SetPlayerProfile(ProfileWith(members)); }
   void Configure(bool is_enabled, bool is_unlocked) {
     layers.SetOverrides({ToText(Json(
         Json::Object{{"profiles", Json::Object{{"isEnabled", is_enabled}, {"profileViewUnlocked", is_unlocked}}}}))});
@@ -62,7 +41,7 @@ TEST_F(FrontendNamePlateTest, ThePlayersProfileOpensOnceThereIsOneToSee) {
     Configure(is_enabled, is_unlocked);
     EXPECT_EQ(Model()->profile_view_unlocked, can_be_seen);
     Model()->on_view_profile_clicked();
-    EXPECT_EQ(std::exchange(profiles_.shown, {}), shown);
+    EXPECT_EQ(std::exchange(profiles_.shown_profiles, {}), shown);
   }
 }
 
@@ -83,16 +62,6 @@ TEST_F(FrontendNamePlateTest, ABadgeCountsTheEntriesOfTheInboxAndElseTellsOfNewC
     customisations_.news.OnNext(news);
     EXPECT_EQ(Model()->cta_text, badge);
   }
-}
-
-TEST_F(FrontendNamePlateTest, AProfileWithTheSameNameAndCosmeticsIsNoNews) {
-  const Recording models(plate_.CreateModel());
-  Play(R"("displayName":"Ilva","rank":7)");
-  EXPECT_EQ(models.values.size(), 1u);
-  Play(R"("displayName":"Ilva","customisation":{"title":"LEGEND"})");
-  ASSERT_EQ(models.values.size(), 2u);
-  EXPECT_EQ(models.values[1]->display_name, "Ilva");
-  EXPECT_EQ(models.values[1]->player_title, "LEGEND");
 }
 
 }  // namespace
