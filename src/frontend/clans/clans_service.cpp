@@ -68,10 +68,15 @@ void ClansService::OnInitialise() {
 }
 
 void ClansService::FollowChannel() {
-  const auto clan_id = [](const Shared<const PlayerProfile>& profile) { return profile->ClanId(); };
-  const auto pair = [](bool has_clan, const std::string& id) { return std::pair(has_clan, id); };
-  (CombineLatest(player_has_clan_, repository_->PlayerProfile() | Map(clan_id), pair) | Distinct() |
-   SwitchMap([this](const auto&) { return RefreshChannel() | RetryQuietly(); }))
+  const auto find_clan = [](bool has_clan, const Shared<const PlayerProfile>& profile) {
+    return has_clan ? profile->ClanId() : "";
+  };
+  const auto fetch = [this](const std::string& clan_id) {
+    if (!clan_id.empty()) return RefreshChannel() | RetryQuietly();
+    channel_.OnNext(GetChannelResponse());
+    return Empty<Unit>();
+  };
+  (CombineLatest(player_has_clan_, repository_->PlayerProfile(), find_clan) | Distinct() | SwitchMap(fetch))
       .Subscribe()
       .AddTo(subscriptions_);
 }

@@ -10,6 +10,7 @@
 #include "frontend/events/prizes/milestone_prize_model.h"
 #include "frontend/events/rules/event_rules.h"
 #include "frontend/events/state/event_state_fixture.h"
+#include "support/fake_clans.h"
 #include "support/fake_collection.h"
 #include "support/fake_deck_edit.h"
 #include "support/fake_decks.h"
@@ -57,6 +58,7 @@ class CampaignScreensTest : public EventStateTest {
   std::vector<std::string> OpenedDecks() { return std::exchange(deck_edit_.opened, {}); }
 
   const Shared<LiveEvent> event_ = std::make_shared<LiveEvent>();
+  FakeClans clans_;
   FakeCollection collection_;
   FakeDeckEdit deck_edit_;
   OneDeck decks_;
@@ -67,6 +69,7 @@ class CampaignScreensTest : public EventStateTest {
  private:
   Bindings Rooms() {
     Bindings rooms;
+    rooms.Instance(&clans_).As<IClansService>();
     rooms.Instance(&collection_).As<ICollectionService>();
     rooms.Instance(&deck_edit_).As<IDeckEditService>();
     rooms.Instance(&decks_).As<IDeckService>();

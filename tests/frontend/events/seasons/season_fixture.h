@@ -15,6 +15,7 @@
 #include "frontend/events/seasons/season_summary_model.h"
 #include "frontend/events/seasons/season_tiles.h"
 #include "frontend/events/state/event_state_fixture.h"
+#include "support/fake_clans.h"
 #include "support/fake_collection.h"
 #include "support/fake_deck_edit.h"
 #include "support/fake_dialogs.h"
@@ -32,6 +33,7 @@ class SeasonTest : public EventStateTest {
       {"title":"Keep","unlockValue":2000,"stages":[{"unlockValue":2250}]})";
 
   SeasonTest() {
+    Bind<IClansService>(clans_);
     Bind<ICollectionService>(collection_);
     Bind<IDeckEditService>(deck_edit_);
     Bind<IDialogService>(dialogs_);
@@ -76,6 +78,7 @@ class SeasonTest : public EventStateTest {
   }
 
   FakeDeckEdit deck_edit_;
+  FakeClans clans_;
   FakeCollection collection_;
   FakeDialogs dialogs_;
   FakeStore store_;
