@@ -42,7 +42,6 @@ namespace {
 void InstallStandIns(Installation& game) {
   game.Single<StandIn::AccountService>().As<IAccountService>();
   game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
-  game.Single<StandIn::ClanChatService>().As<IClanChatService>();
   game.Single<StandIn::ConsentService>().As<IConsentService>();
   game.Single<StandIn::DeviceConfigService>().As<IDeviceConfigService>();
   game.Single<StandIn::MetricsService>().As<IMetricsService>();

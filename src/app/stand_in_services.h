@@ -4,7 +4,6 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "frontend/accounts/i_account_service.h"
-#include "frontend/clans/i_clan_chat_service.h"
 #include "game/settings/persistent_game_config.h"
 #include "platform/i_bundle_loader_service.h"
 #include "platform/i_consent_service.h"
@@ -34,12 +33,6 @@ template <class T>
 Observable<T> Standing(T value = {}) {
   return Never<T>() | StartWith(std::move(value));
 }
-
-class ClanChatService final : public IClanChatService {
- public:
-  Observable<int> TabCTAValue() const override { return Standing(0); }
-  Observable<Unit> FetchMessages(bool, bool) override { return Return(Unit()); }
-};
 
 // Asks nothing. A first launch finds one of the local server's players: on that within the client always, on one that
 // runs on its own if the command line names who. Any other begins anew.

@@ -11,16 +11,16 @@
 #include "foundation/config/i_config_service.h"
 #include "foundation/config/switches.h"
 #include "foundation/requests/request_operators.h"
-#include "foundation/types/scene_names.h"
 #include "frontend/clans/clan_power_to_loc_key_mapping.h"
 #include "frontend/clans/clan_widget_model.h"
+#include "frontend/clans/officers/clan_officers.h"
+#include "frontend/clans/page/clan_pages.h"
 #include "frontend/clans/player_profile_clan_model.h"
 #include "frontend/social/profile/i_profile_service.h"
 #include "frontend/social/profile/name_plate_model.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_player_changes_service.h"
-#include "ui/dialogs/dialog_content_root.h"
-#include "ui/popups/confirmation_models.h"
+#include "ui/popups/are_you_sure.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -122,7 +122,9 @@ Observable<Unit> ClansService::PerformGetClan(const Observer<std::optional<GetCl
 }
 
 Shared<ClanWidgetModel> ClansService::CreateClanWidgetModel(const ClanWidget& widget) {
-  return std::make_shared<ClanWidgetModel>(widget);
+  const auto model = std::make_shared<ClanWidgetModel>(widget);
+  if (!widget.name.empty()) model->on_widget_clicked = [this, id = widget.clan_id] { pages_->ShowClanScreen(id); };
+  return model;
 }
 
 Shared<NamePlateModel> ClansService::CreateNamePlateModel(const GetNamePlateResponse& name_plate) {
@@ -144,6 +146,9 @@ Observable<Shared<PlayerProfileClanModel>> ClansService::CreatePlayerProfileClan
   model->is_player = viewer->id == profile.id;
   model->same_clan = has_clan && profile.clan->clan_id == viewer->ClanId();
   model->inbox_enabled = inbox_enabled;
+  model->on_change_role_clicked = [=, this] { officers_->ShowChangeRoleScreen(*viewer, profile); };
+  model->on_ban_clicked = [=, this] { officers_->ShowClanBanMemberScreen(profile); };
+  model->on_unban_clicked = [=, this] { officers_->ShowUnbanConfirm(profile.id, profile.display_name); };
   model->on_invite_clicked = [this, id = profile.id, sent = invite_sent.AsObserver()] { Invite(id, sent); };
   return invite_sent | Map([model](bool is_sent) {
            model->invite_sent = is_sent;
@@ -164,17 +169,12 @@ void ClansService::Invite(const std::string& player_id, const Observer<bool>& in
 }
 
 Observable<Unit> ClansService::ShowLeaveClanConfirm(const Observable<Unit>& confirmed, const ClanWidget& player_clan) {
-  const auto model = std::make_shared<ConfirmCancelModel>(LeaveClanModel(player_clan, *power_mappings_));
+  ConfirmCancelModel question = LeaveClanModel(player_clan, *power_mappings_);
   const auto refresh = [this](Unit) { return repository_->RefreshPlayerProfile(); };
-  model->on_confirm_clicked = [=, this] {
+  question.on_confirm_clicked = [=, this] {
     return confirmed | FlatMap(refresh) | UseLoadingCounter(*loading_) | UseErrorService(*errors_);
   };
-  const Shared<IDialog> dialog = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::are_you_sure_screen,
-                                                       .focus = ShowsModel(model),
-                                                       .blur_background = true,
-                                                       .fade_background = true});
-  const auto is_ok = [](DialogResult result) { return result == DialogResult::Ok; };
-  return dialog ? dialog->Result() | Filter(is_ok) | ToUnit() : Empty<Unit>();
+  return AskWhetherSure(*dialogs_, std::move(question));
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -9,6 +9,8 @@
 
 namespace OrvikGames::Tamsic {
 
+class ClanOfficers;
+class ClanPages;
 class Clock;
 class GameStateRepository;
 class IConfigService;
@@ -24,6 +26,8 @@ struct PlayerChangeResponse;
 class ClansService final : public IClansService, public IDisposable, public HasNeeds {
  public:
   Observable<bool> PlayerHasClan() const override { return player_has_clan_; }
+  Observable<std::optional<GetChannelResponse>> Channel() const override { return channel_; }
+  Observable<std::optional<GetClanResponse>> PlayerClan() const override { return player_clan_; }
 
   Shared<ClanWidgetModel> CreateClanWidgetModel(const ClanWidget& widget) override;
   Shared<NamePlateModel> CreateNamePlateModel(const GetNamePlateResponse& name_plate) override;
@@ -38,11 +42,7 @@ class ClansService final : public IClansService, public IDisposable, public HasN
 
   Observable<Unit> ShowLeaveClanConfirm(const Observable<Unit>& confirmed, const ClanWidget& player_clan) override;
   void SetClanTab(ClansScreenTab tab) override { tab_.Set(tab); }
-
-  // Both have no value until the first answer. A channel without a message is an answer, too.
-  Observable<std::optional<GetChannelResponse>> Channel() const { return channel_; }
-  Observable<std::optional<GetClanResponse>> PlayerClan() const { return player_clan_; }
-  Observable<ClansScreenTab> Tab() const { return tab_; }
+  Observable<ClansScreenTab> ClanTab() const override { return tab_; }
 
   void Dispose() override { subscriptions_.Dispose(); }
 
@@ -59,6 +59,8 @@ class ClansService final : public IClansService, public IDisposable, public HasN
   Need<GameStateRepository> repository_{this};
   Need<IPlayerChangesService> player_changes_{this};
   Need<IProfileService> profiles_{this};
+  Need<ClanPages> pages_{this};
+  Need<ClanOfficers> officers_{this};
   Need<IDialogService> dialogs_{this};
   Need<ILoadingCounter> loading_{this};
   Need<IErrorService> errors_{this};

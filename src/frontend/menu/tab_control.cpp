@@ -8,7 +8,7 @@
 #include "engine/text/format.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/cards/collection/i_collection_service.h"
-#include "frontend/clans/i_clan_chat_service.h"
+#include "frontend/clans/chat/i_clan_chat_service.h"
 #include "frontend/events/i_live_event_service.h"
 #include "frontend/menu/main_screen_definition.h"
 #include "frontend/social/inbox/i_notifications_service.h"

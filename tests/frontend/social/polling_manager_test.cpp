@@ -1,7 +1,7 @@
 #include "frontend/social/polling_manager.h"
 
 #include "engine/device/lifecycle.h"
-#include "frontend/clans/i_clan_chat_service.h"
+#include "frontend/clans/chat/i_clan_chat_service.h"
 #include "support/fake_inbox.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"

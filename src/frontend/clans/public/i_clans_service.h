@@ -1,14 +1,14 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
+#include "api/records/clan_chat.h"
 #include "engine/reactive/subject.h"
 
 namespace OrvikGames::Tamsic {
 
-struct ClanWidget;
 struct ClanWidgetModel;
-struct GetNamePlateResponse;
 struct GetProfileSummaryResponse;
 struct NamePlateModel;
 struct PlayerProfile;
@@ -25,7 +25,11 @@ class IClansService {
   // Whether he belongs to a clan while there are clans at all: now, then at each change.
   virtual Observable<bool> PlayerHasClan() const = 0;
 
-  // The badge of a clan.
+  // These have no value until the first answer. A channel without a message is an answer, too.
+  virtual Observable<std::optional<GetChannelResponse>> Channel() const = 0;
+  virtual Observable<std::optional<GetClanResponse>> PlayerClan() const = 0;
+
+  // The badge of a clan, which leads to its page.
   virtual Shared<ClanWidgetModel> CreateClanWidgetModel(const ClanWidget& widget) = 0;
   // The name plate of a member or a guest, which leads to his profile.
   virtual Shared<NamePlateModel> CreateNamePlateModel(const GetNamePlateResponse& name_plate) = 0;
@@ -45,6 +49,7 @@ class IClansService {
   virtual Observable<Unit> ShowLeaveClanConfirm(const Observable<Unit>& confirmed, const ClanWidget& player_clan) = 0;
   // The page on which the clans' screen opens next.
   virtual void SetClanTab(ClansScreenTab tab) = 0;
+  virtual Observable<ClansScreenTab> ClanTab() const = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -13,17 +13,25 @@ const Campaign* CampaignOf(const LiveEvent& event, std::optional<int> stage_inde
 EventModifierScreenModel::EventModifierScreenModel(const LiveEvent& event, std::optional<int> index,
                                                    const TraitTable& traits) {
   const Campaign* const campaign = CampaignOf(event, index);
-  if (campaign && campaign->decks) {
-    card_level_overrides = campaign->decks->card_level_overrides;
-    if (const std::optional<DeckConfig>& player = campaign->decks->player) {
-      deck_points_override = player->points_limit;
-      deck_slots_override = player->slots_limit;
-      persistent_death = player->card_death;
-    }
-  }
+  if (campaign && campaign->decks) AddLimits(*campaign->decks);
   if (campaign) AddModifiers(campaign->gameplay_modifiers, traits);
   const SeasonArena* const arena = event.season && index ? At(event.season->arenas, *index) : nullptr;
   if (arena) AddModifiers(arena->gameplay_modifiers, traits);
+}
+
+EventModifierScreenModel::EventModifierScreenModel(const std::optional<DecksConfig>& decks,
+                                                   const std::vector<std::string>& modifier_ids,
+                                                   const TraitTable& traits) {
+  if (decks) AddLimits(*decks);
+  AddModifiers(modifier_ids, traits);
+}
+
+void EventModifierScreenModel::AddLimits(const DecksConfig& decks) {
+  card_level_overrides = decks.card_level_overrides;
+  if (!decks.player) return;
+  deck_points_override = decks.player->points_limit;
+  deck_slots_override = decks.player->slots_limit;
+  persistent_death = decks.player->card_death;
 }
 
 // One that the card database lacks has no words.

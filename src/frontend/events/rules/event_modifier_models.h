@@ -21,6 +21,9 @@ const Campaign* CampaignOf(const LiveEvent& event, std::optional<int> stage_inde
 // All that is special about the battles of an event, or of one of its stages or arenas.
 struct EventModifierScreenModel {
   EventModifierScreenModel(const LiveEvent& event, std::optional<int> index, const TraitTable& traits);
+  // Of battles outside of events.
+  EventModifierScreenModel(const std::optional<DecksConfig>& decks, const std::vector<std::string>& modifier_ids,
+                           const TraitTable& traits);
 
   std::optional<CardLevelOverrides> card_level_overrides;  // counted from 0
   std::optional<int> deck_points_override, deck_slots_override;
@@ -28,6 +31,7 @@ struct EventModifierScreenModel {
   std::vector<Shared<GameplayModifierModel>> modifiers;
 
  private:
+  void AddLimits(const DecksConfig& decks);
   void AddModifiers(const std::vector<std::string>& ids, const TraitTable& traits);
 };
 

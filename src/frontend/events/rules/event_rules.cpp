@@ -41,6 +41,14 @@ void EventRules::ShowEventModifiersScreen(const Shared<const LiveEvent>& live_ev
   dialogs_->ShowDialog(DialogOf(ContentSceneNames::event_modifier_screen, repository_->CardData() | Map(make)));
 }
 
+void EventRules::ShowModifiersScreen(const std::optional<DecksConfig>& decks,
+                                     const std::vector<std::string>& modifier_ids) const {
+  const auto make = [=](const Shared<const CardData>& cards) {
+    return std::make_shared<EventModifierScreenModel>(decks, modifier_ids, cards->traits);
+  };
+  dialogs_->ShowDialog(DialogOf(ContentSceneNames::event_modifier_screen, repository_->CardData() | Map(make)));
+}
+
 std::optional<ClientScoring> EventRules::GetVictoryPointScores(const VictoryPoints& victory_points,
                                                                const LiveEvent& live_event) {
   const ClientScoring* const scoring =

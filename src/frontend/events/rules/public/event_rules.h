@@ -19,6 +19,8 @@ class EventRules final : public HasNeeds {
   bool HasEventModifiers(const Shared<const LiveEvent>& live_event, std::optional<int> stage_index) const;
   void ShowEventModifiersScreen(const Shared<const LiveEvent>& live_event, std::optional<int> stage_index) const;
 
+  // Of battles that belong to no event.
+  void ShowModifiersScreen(const std::optional<DecksConfig>& decks, const std::vector<std::string>& modifier_ids) const;
   // None where the score is not told.
   static std::optional<ClientScoring> GetVictoryPointScores(const VictoryPoints& victory_points,
                                                             const LiveEvent& live_event);

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+
+#include "api/records/live_events.h"
+#include "api/records/matchmaking.h"
+#include "engine/container/need.h"
+#include "engine/reactive/subject.h"
+
+namespace OrvikGames::Tamsic {
+
+class EventRules;
+class GameStateRepository;
+class IDeckEditService;
+class IDeckService;
+class IDialogService;
+class IErrorService;
+class IGameStateService;
+class ILoadingCounter;
+class ITamsicApi;
+
+// Battles between two members of a clan. One invites all others by the chat, and waits; whoever accepts first fights
+// against him.
+class FriendlyBattles final : public IDisposable, public HasNeeds {
+ public:
+  // Invites the clan. Until somebody has accepted, the player can only wait or cancel.
+  void Request();
+  void Cancel();
+  Observable<bool> IsRequesting() const { return is_requesting_; }
+  // Accepts an invitation. Yields when its battle begins; a failure is told, and just ends the stream.
+  Observable<Unit> Join(const std::string& war_id);
+
+  // Whether there is a deck to fight with.
+  Observable<bool> HasDeck() const;
+  void EditDeck() const;
+  // What is special about these battles, if anything.
+  Observable<bool> HasModifiers() const;
+  void ShowModifiers() const;
+
+  void Dispose() override;
+
+ private:
+  void Log(const char* step) const;
+  void Start(const FindMatchResponse& match);
+  void EndRequest();
+
+  Need<ITamsicApi> api_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<IDeckService> decks_{this};
+  Need<IDeckEditService> deck_edit_{this};
+  Need<IDialogService> dialogs_{this};
+  Need<IErrorService> errors_{this};
+  Need<ILoadingCounter> loading_{this};
+  Need<IGameStateService> game_state_{this};
+  Need<EventRules> rules_{this};
+
+  Property<bool> is_requesting_;
+  SubscriptionSlot request_, cancellation_;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "engine/container/need.h"
+#include "engine/reactive/subject.h"
+#include "foundation/requests/latest_request.h"
+#include "frontend/clans/chat/clan_message_models.h"
+#include "frontend/clans/chat/i_clan_chat_service.h"
+
+namespace OrvikGames::Tamsic {
+
+class ClanMessageContexts;
+class Clock;
+class FriendlyBattles;
+class GameStateRepository;
+class IConfigService;
+class IErrorService;
+class IGameConfig;
+class IPlayerChangesService;
+class IProfileService;
+class ITamsicApi;
+struct PlayerChangeResponse;
+struct PlayerProfile;
+
+class ClanChatService final : public IClanChatService, public IDisposable, public HasNeeds {
+ public:
+  Observable<int> TabCTAValue() const override { return unread_; }
+  Observable<Unit> FetchMessages(bool skip_queue, bool refresh_existing) override;
+  Observable<Shared<ClanChatModel>> CreateClanChatModel() override;
+  void SendMessage(const std::string& text) override;
+  Shared<ClanTextMessageModel> CreateMessageModel(const ClanMessage& message) override;
+  void MarkDeleted(const std::string& message_id, bool is_deleted) override;
+  void SetInView(bool is_in_view) override;
+  Observable<std::optional<Instant>> GetOpenPvPRequestDeadline() const override { return deadline_; }
+
+  void Dispose() override;
+
+ private:
+  using Messages = std::vector<ClanMessage>;
+  using Model = Shared<ClanMessageModel>;
+
+  void OnInitialise() override;
+  // The clan whose chat it is; empty without one.
+  void OpenFor(const std::string& clan_id);
+  void TakeProfile(const Shared<const PlayerProfile>& profile);
+  void TakeChange(const PlayerChangeResponse& change);
+
+  void Poll();
+  void FetchOlder();
+  void TakeNewestPage(const Messages& page);
+  void TakeNews(Messages page, bool skip_queue);
+
+  // Each takes its place by its time. One that is known already is only brought up to date.
+  void Add(const ClanMessage& message);
+  Model FindOrMake(const ClanMessage& message);
+  void Bind(const Model& model);
+  void Send(const Shared<ClanTextMessageModel>& message);
+  void Join(const Shared<FriendlyPvPRequestModel>& invitation);
+  void Publish(bool shows_newest = false);
+  void CountUnread();
+
+  Need<ITamsicApi> api_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<IPlayerChangesService> player_changes_{this};
+  Need<IProfileService> profiles_{this};
+  Need<IErrorService> errors_{this};
+  Need<IConfigService> config_{this};
+  Need<IGameConfig> game_config_{this};
+  Need<FriendlyBattles> battles_{this};
+  Need<ClanMessageContexts> contexts_{this};
+  Need<const Clock> clock_{this};
+
+  std::string clan_id_;
+  Shared<const PlayerProfile> reader_;
+  std::vector<Model> messages_;         // the newest first
+  std::map<std::string, Model> known_;  // by their ids; also those that are only shown elsewhere
+  std::string newest_id_;
+  bool has_answer_ = false, has_older_ = false, has_deck_ = false, is_in_view_ = false;
+
+  BehaviourSubject<Shared<ClanChatModel>> chat_{std::make_shared<ClanChatModel>()};
+  Property<int> unread_;
+  Property<std::optional<Instant>> deadline_;
+  LatestRequest newest_;
+  SubscriptionSlot poll_, older_;
+  Subscription acceptance_;
+  Subscriptions waiting_, sending_;
+  Subscriptions subscriptions_;  // last member: ends first
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,118 @@
+#include "clan_message_views.h"
+
+#include "assets/downloaded_assets.h"
+#include "engine/controls/button.h"
+#include "engine/reactive/reactive.h"
+#include "engine/scene/links.h"
+#include "foundation/helpers/look_until.h"
+#include "foundation/texts/localised_text.h"
+#include "frontend/clans/clan_power_to_loc_key_mapping.h"
+#include "frontend/social/profile/name_plate_model.h"
+#include "ui/controls/localised_countdown.h"
+#include "ui/controls/localised_timestamp.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr char somebody[] = "CLAN_SOMEBODY";
+
+void ShowName(const Ref<LocalisedText>& text, const std::string& name) {
+  name.empty() ? text->SetLocalisedText(somebody) : text->SetUnlocalisedText(name);
+}
+
+LocalisedValue NameOrSomebody(const std::string& name) {
+  return name.empty() ? LocalisedValue(TextKey(somebody)) : LocalisedValue(name);
+}
+
+}  // namespace
+
+void ClanMessageViewModel::Describe(Fields<ClanMessageViewModel>& fields) {
+  using View = ClanMessageViewModel;
+  fields("notDeletedObject", &View::not_deleted_object_)("deletedObject", &View::deleted_object_);
+  fields("ownFrame", &View::own_frame_)("othersFrame", &View::others_frame_);
+  fields("pendingObject", &View::pending_object_)("failedObject", &View::failed_object_);
+  fields("nameText", &View::name_text_)("messageText", &View::message_text_)("powerText", &View::power_text_);
+  fields("timeText", &View::time_text_)("avatar", &View::avatar_)("messageButton", &View::message_button_);
+  fields("profileButton", &View::profile_button_)("powerMappings", &View::power_mappings_);
+}
+
+void ClanMessageViewModel::OnStart() {
+  Forward(message_button_->Clicked(), &ClanTextMessageModel::on_message_clicked);
+  const auto show_profile = [this] {
+    const Shared<NamePlateModel> plate = Model() ? Model()->player_widget : nullptr;
+    if (plate) plate->on_view_profile_clicked();
+  };
+  profile_button_->Clicked().Subscribe(show_profile).AddTo(Lifetime());
+}
+
+void ClanMessageViewModel::OnModelChanged() {
+  const ClanTextMessageModel& message = *Model();
+  const bool is_hidden = message.deleted && !message.may_moderate;
+  not_deleted_object_->SetActive(!is_hidden);
+  deleted_object_->SetActive(message.deleted);
+  ShowName(name_text_, message.display_name);
+  message_text_->SetUnlocalisedText(message.text);
+  power_text_->SetLocalisedText(message.member_power && power_mappings_
+                                    ? power_mappings_->GetDataForId(*message.member_power)
+                                    : "CLAN_NO_POWER");
+  time_text_->SetTimestamp(message.message.created_at);
+  if (message.player_widget) avatar_->SetAsset(message.player_widget->avatar_id, AssetType::ProfileAvatar);
+  ShowState();
+}
+
+void ClanMessageViewModel::ShowState() const {
+  const ClanTextMessageModel& message = *Model();
+  own_frame_->SetActive(message.is_player);
+  others_frame_->SetActive(!message.is_player);
+  pending_object_->SetActive(message.state == ClanMessageState::Sending || message.state == ClanMessageState::Sent);
+  failed_object_->SetActive(message.state == ClanMessageState::Fail);
+}
+
+void ClanActionMessageViewModel::OnModelChanged() {
+  message_text_->SetLocalisedText(Model()->key, {{"Player", NameOrSomebody(Model()->player_name)}});
+}
+
+void FriendlyPvPRequestViewModel::Describe(Fields<FriendlyPvPRequestViewModel>& fields) {
+  using View = FriendlyPvPRequestViewModel;
+  fields("lookingForBattleLabel", &View::looking_for_battle_label_)("timeRemaining", &View::time_remaining_);
+  fields("acceptButton", &View::accept_button_)("setDeckPrompt", &View::set_deck_prompt_);
+}
+
+void FriendlyPvPRequestViewModel::OnStart() {
+  Forward(accept_button_->Clicked(), &FriendlyPvPRequestModel::on_accept_clicked);
+}
+
+void FriendlyPvPRequestViewModel::OnModelChanged() {
+  const FriendlyPvPRequestModel& invitation = *Model();
+  looking_for_battle_label_->SetLocalisedText("LOOKING_FRIENDLY_BATTLE",
+                                              {{"Opponent", NameOrSomebody(invitation.display_name)}});
+  set_deck_prompt_->SetActive(!invitation.deck_set);
+  const Instant deadline = invitation.deadline.value_or(Instant::Least());
+  time_remaining_->SetDeadline(deadline);
+  const auto look = [this, deadline, has_deck = invitation.deck_set] {
+    accept_button_->SetInteractable(has_deck && clock_->Now() < deadline);
+  };
+  watch_.Set(LookUntil(deadline, *clock_).Subscribe(look));
+}
+
+void FriendlyPvPResultViewModel::Describe(Fields<FriendlyPvPResultViewModel>& fields) {
+  using View = FriendlyPvPResultViewModel;
+  fields("winnerLabel", &View::winner_label_);
+  fields("playerOneLabel", &View::player_one_label_)("playerTwoLabel", &View::player_two_label_);
+  fields("playerOneWinEffects", &View::player_one_win_effects_)("playerTwoWinEffects", &View::player_two_win_effects_);
+  fields("playerOneAvatar", &View::player_one_avatar_)("playerTwoAvatar", &View::player_two_avatar_);
+}
+
+void FriendlyPvPResultViewModel::OnModelChanged() {
+  const FriendlyPvPResultModel& result = *Model();
+  const std::string& winner = result.first_won ? result.first.name : result.second.name;
+  winner_label_->SetLocalisedText("FRIENDLY_BATTLE_WON", {{"Player", NameOrSomebody(winner)}});
+  ShowName(player_one_label_, result.first.name);
+  ShowName(player_two_label_, result.second.name);
+  player_one_win_effects_->SetActive(result.first_won);
+  player_two_win_effects_->SetActive(!result.first_won);
+  player_one_avatar_->SetAsset(result.first.avatar_id, AssetType::ProfileAvatar);
+  player_two_avatar_->SetAsset(result.second.avatar_id, AssetType::ProfileAvatar);
+}
+
+}  // namespace OrvikGames::Tamsic

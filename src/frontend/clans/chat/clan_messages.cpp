@@ -1,0 +1,124 @@
+#include "clan_messages.h"
+
+#include "api/records/player_profile.h"
+#include "engine/log/log.h"
+#include "frontend/social/profile/name_plate_model.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+std::string NameOf(const std::optional<GetNamePlateResponse>& player) {
+  return player ? player->display_name : "";
+}
+
+FriendlyPvPResultModel::Side SideOf(const std::vector<GetNamePlateResponse>& players, std::size_t index) {
+  if (index >= players.size()) return {};
+  const auto& looks = players[index].customisation;
+  return {players[index].display_name, looks ? looks->avatar : ""};
+}
+
+template <class Model>
+Shared<Model> Make() {
+  return std::make_shared<Model>();
+}
+
+Shared<ClanMessageModel> ActionModel(const char* key, const std::optional<GetNamePlateResponse>& player) {
+  const auto model = Make<ClanActionMessageModel>();
+  model->key = key;
+  model->player_name = NameOf(player);
+  return model;
+}
+
+Shared<ClanMessageModel> TextModel(const ClanMessage& message) {
+  const auto model = Make<ClanTextMessageModel>();
+  if (const auto& member = message.contents.member) {
+    model->player_widget = std::make_shared<NamePlateModel>(*member);
+    if (member->clan) model->member_power = member->clan->Power();
+  }
+  return model;
+}
+
+Shared<ClanMessageModel> InvitationModel(const ClanMessage& message) {
+  const auto model = Make<FriendlyPvPRequestModel>();
+  auto invitation = FromJsonText<PvPRequestMessageContents>(message.contents.message);
+  invitation.CalculateTimes(message);
+  model->war_id = invitation.war_id;
+  model->deadline = invitation.invite_deadline;
+  return model;
+}
+
+Shared<ClanMessageModel> ResultModel(const std::string& contents) {
+  const auto model = Make<FriendlyPvPResultModel>();
+  const auto result = FromJsonText<PvPResultMessageContents>(contents);
+  model->first = SideOf(result.players, 0);
+  model->second = SideOf(result.players, 1);
+  model->first_won = result.winning_team_index == 0;
+  return model;
+}
+
+Shared<ClanMessageModel> RoleModel(const std::string& contents) {
+  const auto change = FromJsonText<ClanRoleChangeMessageContents>(contents);
+  const bool is_promotion = change.old_power < change.new_power;
+  return ActionModel(is_promotion ? "CLAN_PROMOTED_MESSAGE" : "CLAN_DEMOTED_MESSAGE", change.target_player);
+}
+
+Shared<ClanMessageModel> ModelOf(const ClanMessage& message) {
+  const std::string& contents = message.contents.message;
+  switch (GetMessageType(message.contents)) {
+    case ClanMessageType::Text:
+      return TextModel(message);
+    case ClanMessageType::BattleInvite:
+      return InvitationModel(message);
+    case ClanMessageType::BattleResult:
+      return ResultModel(contents);
+    case ClanMessageType::ClanJoined:
+      return ActionModel("CLAN_JOINED_MESSAGE", FromJsonText<ClanJoinLeaveMessageContents>(contents).player);
+    case ClanMessageType::ClanLeft:
+      return ActionModel("CLAN_LEFT_MESSAGE", FromJsonText<ClanJoinLeaveMessageContents>(contents).player);
+    case ClanMessageType::ClanBanCreated:
+      return ActionModel("CLAN_BANNED_MESSAGE", FromJsonText<ClanBanMessageContents>(contents).banned_player);
+    case ClanMessageType::ClanRoleChanged:
+      return RoleModel(contents);
+    case ClanMessageType::Invalid:
+      return nullptr;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+ClanMessageType GetMessageType(const ClanMessageContents& contents) {
+  const Json parsed = Json::Parse(contents.message);
+  const Json* const type = parsed.Find("type");
+  const std::string* const name = type ? type->AsText() : nullptr;
+  return ParseJsonNameOrDefault(name ? *name : "", ClanMessageType::Invalid);
+}
+
+Shared<ClanMessageModel> CreateNewMessageModel(const ClanMessage& message) {
+  try {
+    const Shared<ClanMessageModel> model = ModelOf(message);
+    if (model) UpdateMessageModel(*model, message);
+    return model;
+  } catch (const JsonError& error) {
+    Log::Warning("A message of the chat cannot be read: " + std::string(error.what()));
+    return nullptr;
+  }
+}
+
+void UpdateMessageModel(ClanMessageModel& model, const ClanMessage& message) {
+  model.message = message;
+  model.deleted = message.deleted_at.has_value();
+  model.display_name = NameOf(message.contents.member);
+  auto* const text = dynamic_cast<ClanTextMessageModel*>(&model);
+  if (text) text->text = FromJsonText<TextMessage>(message.contents.message).message;
+}
+
+void SetReader(ClanMessageModel& model, const PlayerProfile& reader) {
+  model.is_player = reader.id == model.message.contents.member_id;
+  auto* const text = dynamic_cast<ClanTextMessageModel*>(&model);
+  if (!text) return;
+  const auto& clan = reader.clan;
+  text->may_moderate = clan && clan->clan.Power() >= clan->archetype.permissions.min_requests_power;
+}
+
+}  // namespace OrvikGames::Tamsic

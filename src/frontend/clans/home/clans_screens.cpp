@@ -1,0 +1,142 @@
+#include "clans_screens.h"
+
+#include "api/i_clans_api.h"
+#include "api/i_tamsic_api.h"
+#include "api/records/card_data.h"
+#include "api/records/player_profile.h"
+#include "engine/reactive/reactive.h"
+#include "engine/text/split.h"
+#include "foundation/config/switches.h"
+#include "foundation/requests/request_operators.h"
+#include "foundation/types/scene_names.h"
+#include "frontend/clans/battles/friendly_battles.h"
+#include "frontend/clans/chat/i_clan_chat_service.h"
+#include "frontend/clans/clan_widget_model.h"
+#include "frontend/clans/settings/clan_dedications.h"
+#include "frontend/clans/settings/clan_forms.h"
+#include "frontend/social/inbox/i_notifications_service.h"
+#include "game/state/game_state_repository.h"
+#include "ui/dialogs/dialog_content_root.h"
+
+#include "clan_search.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+ClansScreenState StateOf(bool is_enabled, const CardData& cards, const PlayerProfile& player) {
+  using enum ClansScreenState;
+  const ClanSettings& settings = cards.consts.clan_settings;
+  if (!is_enabled) return ComingSoon;
+  if (settings.archetype_id.empty() || cards.ranks.empty()) return Loading;
+  if (player.rank < settings.unlock_rank) return Locked;
+  return player.ClanId().empty() ? NotInClan : InClan;
+}
+
+}  // namespace
+
+struct ClansScreens::Battles {
+  bool is_enabled, has_deck, has_modifiers, is_requesting;
+  std::optional<Instant> deadline;
+};
+
+struct ClansScreens::Dedications {
+  bool is_enabled;
+  ClanDedication chosen;
+};
+
+// Who joins or leaves a clan finds himself on the first page of the new state, whatever he had chosen before.
+Observable<Shared<ClansScreenModel>> ClansScreens::CreateClansScreenModel() {
+  const auto make = [this, last = std::make_shared<std::optional<ClansScreenState>>()](
+                        bool is_enabled, const Shared<const CardData>& cards,
+                        const Shared<const PlayerProfile>& player, ClansScreenTab chosen) {
+    const auto model = std::make_shared<ClansScreenModel>();
+    model->state = StateOf(is_enabled, *cards, *player);
+    const bool has_clan = model->state == ClansScreenState::InClan;
+    if (*last && std::exchange(*last, model->state) != model->state) {
+      clans_->SetClanTab(ClansScreenTab::Invalid);
+      chosen = ClansScreenTab::Invalid;
+    }
+    *last = model->state;
+    const bool fits = chosen == ClansScreenTab::Search || chosen == (has_clan ? ClansScreenTab::Home : ClansScreenTab::Create);
+    model->tab = fits ? chosen : has_clan ? ClansScreenTab::Home : ClansScreenTab::Search;
+    model->unlock_rank = cards->consts.clan_settings.unlock_rank + 1;
+    model->create = forms_->CreateCreateClanModel();
+    model->search = search_->CreateClanSearchModel();
+    model->home = CreateClanHomeModel();
+    model->on_tab_clicked = [this](ClansScreenTab tab) { clans_->SetClanTab(tab); };
+    return model;
+  };
+  const auto same_screen = [](const Shared<const PlayerProfile>& left, const Shared<const PlayerProfile>& right) {
+    return left->rank == right->rank && left->ClanId() == right->ClanId();
+  };
+  return CombineLatest(IsSwitchedOn(*config_, "/clans/isEnabled") | Distinct(), repository_->CardData(),
+                       repository_->PlayerProfile() | Distinct(same_screen), clans_->ClanTab(), make);
+}
+
+Observable<Shared<ClanHomeModel>> ClansScreens::CreateClanHomeModel() {
+  const auto make = [this](const std::optional<GetChannelResponse>& channel, const Shared<const CardData>& cards,
+                           const Shared<const PlayerProfile>& player, int notifications, const Dedications& dedications,
+                           const Battles& battles) {
+    const auto model = std::make_shared<ClanHomeModel>();
+    if (const auto& clan = player->clan) {
+      model->widget = clans_->CreateClanWidgetModel(clan->clan);
+      model->min_notice_power = clan->archetype.permissions.min_notice_power;
+      model->power = clan->clan.Power();
+      model->notification_count = notifications;
+    }
+    if (channel) model->sticky_message = channel->channel ? channel->channel->message : "";
+    const int length = model->message_length = cards->consts.clan_settings.message_length;
+    model->on_sticky_message_clicked = [this, text = model->sticky_message, length] {
+      if (text) ShowStickyMessageScreen(*text, length);
+    };
+    model->chat = chat_->CreateClanChatModel();
+    model->on_send_message = [this](const std::string& text) { chat_->SendMessage(std::string(Trim(text))); };
+    model->dedications_enabled = dedications.is_enabled;
+    model->dedication_asset_id = dedications.chosen.asset_id;
+    model->on_clan_dedication_clicked = [this, chosen = dedications.chosen] {
+      dedications_->ShowClanDedicationInfo(chosen);
+    };
+    model->friendly_pvp_enabled = battles.is_enabled;
+    model->has_friendly_pvp_deck = battles.has_deck;
+    model->has_friendly_pvp_modifiers = battles.has_modifiers;
+    model->is_requesting = battles.is_requesting;
+    model->request_deadline = battles.deadline;
+    model->on_edit_deck_clicked = [this] { battles_->EditDeck(); };
+    model->on_request_battle_clicked = [this] { battles_->Request(); };
+    model->on_request_cancel_clicked = [this] { battles_->Cancel(); };
+    model->on_modifier_info_clicked = [this] { battles_->ShowModifiers(); };
+    return model;
+  };
+  return CombineLatest(clans_->Channel(), repository_->CardData(), repository_->PlayerProfile(), inbox_->TabCTAValue(),
+                       FollowDedications(), FollowBattles(), make);
+}
+
+Observable<ClansScreens::Battles> ClansScreens::FollowBattles() const {
+  const auto make = [](bool is_enabled, bool has_deck, bool has_modifiers, bool is_requesting,
+                       const std::optional<Instant>& deadline) {
+    return Battles{is_enabled, has_deck, has_modifiers, is_requesting, deadline};
+  };
+  return CombineLatest(IsSwitchedOn(*config_, "/friendlyPvp/isEnabled"), battles_->HasDeck(), battles_->HasModifiers(),
+                       battles_->IsRequesting(), chat_->GetOpenPvPRequestDeadline(), make);
+}
+
+Observable<ClansScreens::Dedications> ClansScreens::FollowDedications() const {
+  const auto find_id = [](const std::optional<GetClanResponse>& clan) {
+    return clan && clan->clan ? clan->clan->display_info.dedication : "";
+  };
+  const auto make = [](bool is_enabled, const ClanDedication& chosen) { return Dedications{is_enabled, chosen}; };
+  return CombineLatest(IsSwitchedOn(*config_, "/clans/isDedicationsEnabled"),
+                       dedications_->Find(clans_->PlayerClan() | Map(find_id)), make);
+}
+
+void ClansScreens::ShowStickyMessageScreen(const std::string& text, int length) {
+  const auto model = std::make_shared<ClanStickyMessageModel>(ClanStickyMessageModel{text, length, {}});
+  const auto refresh = [this](Unit) { return clans_->RefreshChannel(); };
+  model->on_set_message = [=, this](const std::string& message) {
+    return api_->Clans().UpdateChannel({{message}}) | FlatMap(refresh) | UseLoadingCounter(*loading_) |
+           UseErrorService(*errors_);
+  };
+  dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_sticky_message_screen, Return(model)));
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,104 @@
+#include "frontend/clans/officers/clan_officers.h"
+
+#include "api/i_clans_api.h"
+#include "api/i_tamsic_api.h"
+#include "api/records/player_profile.h"
+#include "api/records/profile_summary.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/requests/request_operators.h"
+#include "foundation/types/scene_names.h"
+#include "frontend/clans/clan_power_to_loc_key_mapping.h"
+#include "frontend/social/profile/i_profile_service.h"
+#include "game/state/game_state_repository.h"
+#include "ui/dialogs/dialog_content_root.h"
+#include "ui/popups/are_you_sure.h"
+
+#include "clan_ban_list.h"
+#include "officer_models.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+ConfirmCancelModel Question(const std::string& key, const LocalisedValues& values, const char* button,
+                            const Observable<Unit>& confirmed) {
+  return {.localised_texts = {{key, values}, {button}, {""}, {"ARE_YOU_SURE_TITLE"}},
+          .show_confirm_button = true,
+          .on_confirm_clicked = [confirmed] { return confirmed; }};
+}
+
+std::optional<ClanPower> PowerIn(const std::optional<ClanWidget>& clan) {
+  return clan ? std::optional(clan->Power()) : std::nullopt;
+}
+
+}  // namespace
+
+void ClanOfficers::ShowChangeRoleScreen(const PlayerProfile& viewer, const GetProfileSummaryResponse& member) {
+  const auto model = std::make_shared<ClanChangeRoleModel>();
+  if (viewer.clan) model->promoter_power = viewer.clan->clan.Power();
+  model->promotee_power = PowerIn(member.clan);
+  model->promotee_name = member.display_name;
+  model->on_change_role_confirmed = [this, id = member.id, name = member.display_name](ClanPower power) {
+    return ChangeRole(id, name, power);
+  };
+  dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_change_role, Return(model)));
+}
+
+void ClanOfficers::ShowClanBanMemberScreen(const GetProfileSummaryResponse& member) {
+  const auto model = std::make_shared<ClanBanMemberModel>();
+  model->display_name = member.display_name;
+  model->on_ban_confirmed = [this, id = member.id, name = member.display_name](const std::string& question,
+                                                                               int duration) {
+    return Ban(id, name, question, duration);
+  };
+  dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_ban_member, Return(model)));
+}
+
+void ClanOfficers::ShowUnbanConfirm(const std::string& member_id, const std::string& member_name) {
+  const Observable<Unit> unban = Defer([=, this] { return Send(api_->Clans().DeleteBan(member_id)); });
+  AskWhetherSure(*dialogs_, Question("CLAN_UNBAN_CONFIRM_DESC", {{"Name", member_name}}, "CONFIRM", unban))
+      .Subscribe()
+      .AddTo(subscriptions_);
+}
+
+void ClanOfficers::ShowClanBanListScreen() {
+  const auto list = std::make_shared<ClanBanList>(api_->Clans(), *errors_, *profiles_);
+  // The dialog keeps the list. It is fetched anew whenever the player comes back to it, perhaps from lifting a ban.
+  dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_ban_list, Defer([list] { return list->CreateClanBanListModel(); })));
+}
+
+Observable<Unit> ClanOfficers::ChangeRole(const std::string& member_id, const std::string& member_name,
+                                          ClanPower power) {
+  if (power == ClanPower::Owner) return TransferOwnership(member_id, member_name);
+  const Observable<Unit> promote = Defer([=, this] { return Send(api_->Clans().PromoteMember({member_id, power})); });
+  const TextKey role(power_mappings_->GetDataForId(power));
+  return AskWhetherSure(
+      *dialogs_, Question("CLAN_PROMOTE_CONFIRM_DESC", {{"Name", member_name}, {"Role", role}}, "CONFIRM", promote));
+}
+
+// Asks twice, and only the second answer counts.
+Observable<Unit> ClanOfficers::TransferOwnership(const std::string& member_id, const std::string& member_name) {
+  static constexpr char button[] = "TRANSFER_OWNERSHIP";
+  const Observable<Unit> transfer =
+      Defer([=, this] { return Send(api_->Clans().PromoteMember({member_id, ClanPower::Owner})); });
+  const Observable<Unit> ask_again = Defer([=, this] {
+    return AskWhetherSure(*dialogs_, Question("CLAN_TRANSFER_OWNERSHIP_DOUBLE_DESC", {}, button, transfer));
+  });
+  return AskWhetherSure(*dialogs_,
+                        Question("CLAN_TRANSFER_OWNERSHIP_DESC", {{"Name", member_name}}, button, ask_again));
+}
+
+Observable<Unit> ClanOfficers::Ban(const std::string& member_id, const std::string& member_name,
+                                   const std::string& question, int duration) {
+  const Observable<Unit> ban = Defer([=, this] {
+    return Send(api_->Clans().CreateBan({{.member_id = member_id, .duration_seconds = duration}}));
+  });
+  return AskWhetherSure(*dialogs_, Question(question, {{"Name", member_name}}, "CONFIRM", ban));
+}
+
+// The player's own profile holds the number of members and his role, and so is renewed.
+Observable<Unit> ClanOfficers::Send(const Observable<Unit>& request) const {
+  const auto refresh = [this](Unit) { return repository_->RefreshPlayerProfile(); };
+  return request | FlatMap(refresh) | UseLoadingCounter(*loading_) | UseErrorService(*errors_);
+}
+
+}  // namespace OrvikGames::Tamsic

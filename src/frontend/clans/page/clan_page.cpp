@@ -1,0 +1,200 @@
+#include "clan_page.h"
+
+#include <algorithm>
+
+#include "api/i_clans_api.h"
+#include "api/i_tamsic_api.h"
+#include "api/records/player_changes.h"
+#include "api/records/player_profile.h"
+#include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/config/switches.h"
+#include "foundation/requests/i_error_service.h"
+#include "foundation/requests/request_operators.h"
+#include "foundation/texts/i_localisation_helper.h"
+#include "foundation/texts/localisation_options.h"
+#include "foundation/types/scene_names.h"
+#include "frontend/clans/i_clans_service.h"
+#include "frontend/clans/officers/clan_officers.h"
+#include "frontend/clans/page/clan_pages.h"
+#include "frontend/clans/settings/clan_dedications.h"
+#include "frontend/clans/settings/clan_forms.h"
+#include "frontend/social/inbox/i_notifications_service.h"
+#include "frontend/social/profile/name_plate_model.h"
+#include "game/state/game_state_repository.h"
+#include "game/state/i_player_changes_service.h"
+#include "ui/dialogs/dialog_content_root.h"
+
+namespace OrvikGames::Tamsic {
+
+void ClanPages::ShowClanScreen(const std::string& clan_id) {
+  const auto page = std::make_shared<ClanPage>(*this, clan_id);
+  ShowDialogParameters parameters =
+      DialogOf(ContentSceneNames::clan_screen, Defer([page] { return page->Models(); }));
+  parameters.allow_duplicates_in_stack = parameters.floating_dialog = true;
+  page->SetDialog(dialogs_->ShowDialog(std::move(parameters)));
+}
+
+struct ClanPage::Settings {
+  bool inbox_enabled = false, dedications_enabled = false;
+  ClanDedication dedication;
+  int notification_count = 0;
+};
+
+bool ClanPageModel::IsEligible() const {
+  return !power && player_rank >= clan.display_info.min_rank && clan.num_members < clan.max_members;
+}
+
+bool ClanPageModel::CanRequest() const {
+  return clan.type == ClanType::Requests && IsEligible() && !has_pending_invite && !banned && inbox_enabled;
+}
+
+bool ClanPageModel::CanJoin() const {
+  return ((clan.type == ClanType::Public && IsEligible()) || has_pending_invite) && !banned;
+}
+
+Observable<Shared<ClanPageModel>> ClanPage::Models() {
+  const auto dedication_id = [](const std::optional<GetClanResponse>& page) {
+    return page && page->clan ? page->clan->display_info.dedication : "";
+  };
+  const auto combine = [](bool inbox_enabled, bool dedications_enabled, const ClanDedication& dedication, int count) {
+    return Settings{inbox_enabled, dedications_enabled, dedication, inbox_enabled ? count : 0};
+  };
+  const auto settings = CombineLatest(IsSwitchedOn(*services_.config_, "/notifications/isEnabled"),
+                                      IsSwitchedOn(*services_.config_, "/clans/isDedicationsEnabled"),
+                                      services_.dedications_->Find(page_ | Map(dedication_id)),
+                                      services_.clan_inbox_->TabCTAValue(), combine);
+  const auto make = [this](const std::optional<GetClanResponse>& page, bool has_failed, const Profile& player,
+                           ClanScreenTab tab, bool is_sent, const Settings& rules) {
+    using enum ClanPageModel::LoadState;
+    if (!page || !page->clan || page->clan->clan_id.empty()) {
+      return std::make_shared<ClanPageModel>(ClanPageModel{.load_state = page || has_failed ? Gone : Loading});
+    }
+    const auto model = MakeModel(*page, player, rules);
+    model->current_tab = tab;
+    model->join_request_sent = is_sent;
+    return model;
+  };
+  return CombineLatest(page_, has_failed_, services_.repository_->PlayerProfile(), tab_, join_request_sent_, settings,
+                       make) |
+         Using([this] { return Follow(); });
+}
+
+Subscription ClanPage::Follow() {
+  const auto take = [this](const Shared<const PlayerChangeResponse>& change) { TakeChange(*change); };
+  const Observable<Unit> changes = services_.player_changes_->PlayerChangeObservable() | Do(take) | ToUnit();
+  return Merge(changes, Fetch()).Subscribe();
+}
+
+void ClanPage::TakeChange(const PlayerChangeResponse& change) {
+  if (change.type != PlayerChangeType::ClanChanged) return;
+  auto page = FromJson<GetClanResponse>(change.payload);
+  if (!page.clan || page.clan->clan_id != clan_id_) return;
+  page.CalculateTimes(services_.clock_->Now());
+  page_.OnNext(std::move(page));
+}
+
+Observable<Unit> ClanPage::Fetch() {
+  const auto keep = [this](const GetClanResponse& page) { page_.OnNext(page); };
+  const auto give_up = [this](const std::exception_ptr& error) {
+    services_.errors_->ReportException(error);
+    has_failed_.OnNext(true);
+  };
+  return services_.api_->Clans().GetClan(clan_id_) | InsteadOfRefusal({"clan_not_found"}, GetClanResponse()) |
+         Do(keep) | ToUnit() | Catch(give_up);
+}
+
+Shared<ClanPageModel> ClanPage::MakeModel(const GetClanResponse& page, const Profile& player,
+                                          const Settings& settings) {
+  const auto model = std::make_shared<ClanPageModel>();
+  model->load_state = ClanPageModel::LoadState::Loaded;
+  model->clan = *page.clan;
+  model->language = services_.languages_->GetLocalisationString(
+      services_.localisation_->GetLocalisationLanguage(page.clan->language));
+  model->dedication = settings.dedication;
+  model->dedications_enabled = settings.dedications_enabled;
+  model->player_rank = player->rank;
+  model->inbox_enabled = settings.inbox_enabled;
+  model->notification_count = settings.notification_count;
+  model->inbox = services_.clan_inbox_->CreateNotificationInboxModel();
+  if (page.ban && page.ban->IsValid(services_.clock_->Now())) model->banned = std::make_shared<NamePlateModel>(*page.ban);
+  if (player->ClanId() == clan_id_) {
+    model->permissions = player->clan->archetype.permissions;
+    model->power = player->clan->clan.Power();
+  }
+  ShowMembers(*model, page);
+  OfferActions(*model, player);
+  return model;
+}
+
+void ClanPage::ShowMembers(ClanPageModel& model, const GetClanResponse& page) const {
+  for (const GetNamePlateResponse& member : page.members) {
+    model.members.push_back(services_.clans_->CreateNamePlateModel(member));
+    if (const auto& trophies = model.members.back()->total_trophy_count)
+      model.total_trophy_count = model.total_trophy_count.value_or(0) + *trophies;
+  }
+  const auto merits = [](const Shared<NamePlateModel>& plate) { return std::pair(plate->total_trophy_count, plate->power); };
+  std::ranges::stable_sort(model.members, std::greater(), merits);
+}
+
+void ClanPage::OfferActions(ClanPageModel& model, const Profile& player) {
+  const auto invitation =
+      services_.player_inbox_->GetPendingNotificationId(NotificationMetadataType::ClanInvite, clan_id_);
+  model.has_pending_invite = invitation.has_value() && !model.power;
+  model.on_tab_clicked = [this](ClanScreenTab tab) { tab_.OnNext(tab); };
+  model.on_dedication_clicked = [this, dedication = model.dedication] {
+    services_.dedications_->ShowClanDedicationInfo(dedication);
+  };
+  if (model.power) {
+    model.on_settings_clicked = [this, clan = model.clan] { services_.forms_->ShowEditClanScreen(clan); };
+    model.on_bans_clicked = [this] { services_.officers_->ShowClanBanListScreen(); };
+    model.on_leave_clicked = [this, player] { Leave(player); };
+    return;
+  }
+  model.on_request_clicked = [this] { Ask(); };
+  model.on_join_clicked = [this, player, invitation] {
+    invitation ? services_.player_inbox_->ProcessNotification(*invitation) : Join(player);
+  };
+}
+
+void ClanPage::Ask() {
+  if (!request_.IsDisposed()) return;
+  const auto mark = [this] { join_request_sent_.OnNext(true); };
+  // The player is told, but another try would only be refused again.
+  const auto mark_if_known = [mark](const std::exception_ptr& error) {
+    if (IsRefusal(error, {"duplicate_detected", "spam_detected"})) mark();
+  };
+  const ClanType type = page_.Value()->clan->type;
+  request_ = (services_.api_->Clans().JoinClan(clan_id_, {type}) | DoOnError(mark_if_known) | Do(mark) |
+              FlatMap([this](const JoinClanResponse&) { return Fetch(); }) | UseLoadingCounter(*services_.loading_) |
+              UseErrorService(*services_.errors_))
+                 .Subscribe();
+}
+
+void ClanPage::Join(const Profile& player) {
+  if (!request_.IsDisposed()) return;
+  const ClanType type = page_.Value()->clan->type;
+  const Observable<Unit> join =
+      AndClose(Defer([this, type] { return services_.api_->Clans().JoinClan(clan_id_, {type}) | ToUnit(); }));
+  const auto refresh = [this](Unit) { return services_.repository_->RefreshPlayerProfile(); };
+  request_ = player->ClanId().empty()
+                 ? (join | FlatMap(refresh) | UseLoadingCounter(*services_.loading_) |
+                    UseErrorService(*services_.errors_))
+                       .Subscribe()
+                 : services_.clans_->ShowLeaveClanConfirm(join, player->clan->clan).Subscribe();
+}
+
+void ClanPage::Leave(const Profile& player) {
+  if (!request_.IsDisposed()) return;
+  const Observable<Unit> leave = AndClose(Defer([this] { return services_.api_->Clans().LeaveClan(); }));
+  request_ = services_.clans_->ShowLeaveClanConfirm(leave, player->clan->clan).Subscribe();
+}
+
+Observable<Unit> ClanPage::AndClose(const Observable<Unit>& request) {
+  const auto close = [this] {
+    if (const auto dialog = dialog_.lock()) dialog->Close(DialogResult::Ok);
+  };
+  return request | Do(close);
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+
+#include "engine/reactive/subject.h"
+
+#include "clan_page_model.h"
+
+namespace OrvikGames::Tamsic {
+
+class ClanPages;
+class IDialog;
+struct PlayerChangeResponse;
+struct PlayerProfile;
+
+// One opening of a clan's page: what it remembers while other dialogs come and go above it.
+class ClanPage {
+ public:
+  ClanPage(const ClanPages& services, std::string clan_id) : services_(services), clan_id_(std::move(clan_id)) {}
+
+  // Asks for the clan each time that somebody subscribes, and follows its changes.
+  Observable<Shared<ClanPageModel>> Models();
+  void SetDialog(const Shared<IDialog>& dialog) { dialog_ = dialog; }
+
+ private:
+  using Profile = Shared<const PlayerProfile>;
+  struct Settings;
+
+  Subscription Follow();
+  Observable<Unit> Fetch();
+  void TakeChange(const PlayerChangeResponse& change);
+  Shared<ClanPageModel> MakeModel(const GetClanResponse& page, const Profile& player, const Settings& settings);
+  void ShowMembers(ClanPageModel& model, const GetClanResponse& page) const;
+  void OfferActions(ClanPageModel& model, const Profile& player);
+
+  void Ask();
+  void Join(const Profile& player);
+  void Leave(const Profile& player);
+  // The page closes with it, since what it shows is no longer what the player has come for.
+  Observable<Unit> AndClose(const Observable<Unit>& request);
+
+  const ClanPages& services_;
+  const std::string clan_id_;
+  std::weak_ptr<IDialog> dialog_;
+
+  BehaviourSubject<std::optional<GetClanResponse>> page_{std::nullopt};
+  BehaviourSubject<bool> has_failed_{false};
+  BehaviourSubject<ClanScreenTab> tab_{ClanScreenTab::Profile};
+  BehaviourSubject<bool> join_request_sent_{false};
+  Subscription request_;  // one at a time
+};
+
+}  // namespace OrvikGames::Tamsic

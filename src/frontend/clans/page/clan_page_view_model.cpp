@@ -1,0 +1,117 @@
+#include "clan_page_view_model.h"
+
+#include "assets/downloaded_assets.h"
+#include "engine/controls/button.h"
+#include "engine/reactive/reactive.h"
+#include "engine/scene/links.h"
+#include "engine/text/format.h"
+#include "foundation/texts/localised_text.h"
+#include "frontend/clans/settings/clan_mappings.h"
+#include "frontend/social/inbox/notification_inbox_view_model.h"
+#include "ui/controls/i_tab_cta_provider.h"
+#include "ui/dialogs/dialog_content_root.h"
+
+namespace OrvikGames::Tamsic {
+
+void ClanPageViewModel::Describe(Fields<ClanPageViewModel>& fields) {
+  using View = ClanPageViewModel;
+  fields("loadingObject", &View::loading_object_)("loadedObject", &View::loaded_object_);
+  fields("shareIdText", &View::share_id_text_)("nameText", &View::name_text_);
+  fields("descriptionText", &View::description_text_)("languageText", &View::language_text_);
+  fields("regionText", &View::region_text_)("typeText", &View::type_text_)("minRankText", &View::min_rank_text_);
+  fields("membersText", &View::members_text_)("trophiesText", &View::trophies_text_)("icon", &View::icon_);
+  fields("dedicationIcon", &View::dedication_icon_)("dedicationButton", &View::dedication_button_);
+  fields("membersContainer", &View::members_container_)("buttonsContainer", &View::buttons_container_);
+  fields("settingsButton", &View::settings_button_)("bansButton", &View::bans_button_);
+  fields("requestButton", &View::request_button_)("requestButtonText", &View::request_button_text_);
+  fields("joinButton", &View::join_button_)("leaveButton", &View::leave_button_)("banned", &View::banned_);
+  fields("typeMappings", &View::type_mappings_)("regionMappings", &View::region_mappings_);
+  fields("tabsContainer", &View::tabs_container_)("profilePanel", &View::profile_panel_);
+  fields("inboxPanel", &View::inbox_panel_)("profileTab", &View::profile_tab_)("inboxTab", &View::inbox_tab_);
+  fields("profileTabActive", &View::profile_tab_active_)("inboxTabActive", &View::inbox_tab_active_);
+  fields("newMessagesCTA", &View::new_messages_cta_)("newMessagesLabel", &View::new_messages_label_);
+  fields("notificationsInboxViewModel", &View::notifications_inbox_view_model_);
+}
+
+void ClanPageViewModel::OnStart() {
+  const auto turn_to = [this](ClanScreenTab tab) {
+    return [this, tab] {
+      if (const Shared<ClanPageModel> model = Model()) model->on_tab_clicked(tab);
+    };
+  };
+  Forward(settings_button_->Clicked(), &ClanPageModel::on_settings_clicked);
+  Forward(bans_button_->Clicked(), &ClanPageModel::on_bans_clicked);
+  Forward(request_button_->Clicked(), &ClanPageModel::on_request_clicked);
+  Forward(join_button_->Clicked(), &ClanPageModel::on_join_clicked);
+  Forward(leave_button_->Clicked(), &ClanPageModel::on_leave_clicked);
+  Forward(dedication_button_->Clicked(), &ClanPageModel::on_dedication_clicked);
+  profile_tab_->Clicked().Subscribe(turn_to(ClanScreenTab::Profile)).AddTo(Lifetime());
+  inbox_tab_->Clicked().Subscribe(turn_to(ClanScreenTab::Inbox)).AddTo(Lifetime());
+}
+
+void ClanPageViewModel::OnModelChanged() {
+  using enum ClanPageModel::LoadState;
+  const auto state = Model()->load_state;
+  if (state == Gone) return DialogContentRoot::Close(Object(), DialogResult::Abort);
+  loading_object_->SetActive(state == Loading);
+  loaded_object_->SetActive(state == Loaded);
+  if (state == Loading) return;
+  ShowTabs();
+  if (shows_inbox_) return;
+  ShowClan();
+  ShowButtons();
+}
+
+void ClanPageViewModel::ShowTabs() {
+  const ClanPageModel& page = *Model();
+  FollowInbox(page.HasInbox() && page.current_tab == ClanScreenTab::Inbox);
+  tabs_container_->SetActive(page.HasInbox());
+  profile_tab_active_->SetActive(!shows_inbox_);
+  inbox_tab_active_->SetActive(shows_inbox_);
+  profile_panel_->SetActive(!shows_inbox_);
+  inbox_panel_->SetActive(shows_inbox_);
+  new_messages_cta_->SetActive(page.notification_count > 0);
+  new_messages_label_->SetUnlocalisedText(CountOnBadge(page.notification_count));
+}
+
+void ClanPageViewModel::FollowInbox(bool shows_inbox) {
+  if (std::exchange(shows_inbox_, shows_inbox) == shows_inbox) return;
+  inboxes_.Clear();
+  if (shows_inbox && notifications_inbox_view_model_)
+    inboxes_.Set(ViewModel::Bind(*notifications_inbox_view_model_, Model()->inbox));
+}
+
+void ClanPageViewModel::ShowClan() {
+  const ClanPageModel& page = *Model();
+  const ClanDisplayInfo& info = page.clan.display_info;
+  name_text_->SetUnlocalisedText(page.clan.name);
+  share_id_text_->SetUnlocalisedText(page.clan.share_id);
+  description_text_->SetUnlocalisedText(info.description);
+  icon_->SetAsset(info.icon, AssetType::ClanIcon);
+  dedication_button_->Object().SetActive(page.dedications_enabled);
+  dedication_icon_->SetAsset(page.dedication.asset_id, AssetType::DedicationIcon);
+  language_text_->SetLocalisedText(page.language);
+  if (region_mappings_) region_text_->SetLocalisedText(region_mappings_->mappings.ValueOr(info.region, ""));
+  if (type_mappings_) type_text_->SetLocalisedText(type_mappings_->mappings.ValueOr(page.clan.type, ""));
+  min_rank_text_->SetAmount(info.min_rank + 1);
+  members_text_->SetUnlocalisedText(Format("{0}/{1}", page.clan.num_members, page.clan.max_members));
+  page.total_trophy_count ? trophies_text_->SetAmount(*page.total_trophy_count) : trophies_text_->SetUnlocalisedText("-");
+  if (members_container_) members_.Show(*plate_pool_, *members_container_, page.members);
+}
+
+void ClanPageViewModel::ShowButtons() const {
+  const ClanPageModel& page = *Model();
+  const bool is_member = page.power.has_value();
+  settings_button_->Object().SetActive(page.CanChange());
+  bans_button_->Object().SetActive(page.CanSeeBans());
+  leave_button_->Object().SetActive(is_member);
+  request_button_->Object().SetActive(page.CanRequest());
+  request_button_->SetInteractable(!page.join_request_sent);
+  request_button_text_->SetLocalisedText(page.join_request_sent ? "CLANS_REQUEST_SENT" : "CLANS_REQUEST");
+  join_button_->Object().SetActive(page.CanJoin());
+  banned_->Object().SetActive(page.IsBanned());
+  banned_->SetModel(page.banned);
+  buttons_container_->SetActive(is_member || page.CanRequest() || page.CanJoin() || page.IsBanned());
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,16 @@
+#include "frontend/clans/page/install.h"
+
+#include "engine/scene/installation.h"
+#include "frontend/clans/page/clan_pages.h"
+
+#include "clan_page_view_model.h"
+
+namespace OrvikGames::Tamsic {
+
+void InstallClanPage(Installation& game) {
+  game.Single<ClanPages>();
+  game.Components<ClanPageViewModel>();
+  BindPool<PlayerWidgetPool>(game, "social/namePlate", {.initial_size = 8});
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "api/records/clans.h"
+#include "engine/container/need.h"
+#include "engine/reactive/observable.h"
+
+namespace OrvikGames::Tamsic {
+
+class ClanDedications;
+class Clock;
+class GameStateRepository;
+class IConfigService;
+class IDialogService;
+class IErrorService;
+class ILocalisationHelper;
+class ITamsicApi;
+class PlayerRequests;
+struct ClanSettingsModel;
+struct LocalisationOptions;
+
+// The forms in which a clan is founded or changed.
+class ClanForms final : public HasNeeds {
+ public:
+  Observable<Shared<ClanSettingsModel>> CreateCreateClanModel();
+  void ShowEditClanScreen(const Clan& clan);
+
+ private:
+  friend class ClanForm;
+
+  Need<ITamsicApi> api_{this};
+  Need<GameStateRepository> repository_{this};
+  Need<IConfigService> config_{this};
+  Need<IDialogService> dialogs_{this};
+  Need<IErrorService> errors_{this};
+  Need<ILocalisationHelper> localisation_{this};
+  Need<const LocalisationOptions> languages_{this};
+  Need<const Clock> clock_{this};
+  Need<ClanDedications> dedications_{this};
+  Need<PlayerRequests> requests_{this};  // a clan costs something
+};
+
+}  // namespace OrvikGames::Tamsic
