@@ -64,7 +64,7 @@ TEST_F(PeopleTest, TheInboxesHoldEveryKindOfNotificationPageByPage) {
     return std::ranges::count_if(all, [&](const Notification& entry) { return entry.metadata->type == type; });
   };
   for (const auto type : {ReportMessage, ClanRequest, ClanInvite, ClanKick, ClanBan}) EXPECT_GE(count(type), 1);
-  EXPECT_THAT(InboxOf(api), SizeIs(Ge(5u))) << "it should have to be scrolled";
+  EXPECT_THAT(InboxOf(api), SizeIs(Ge(10u))) << "it should have to be scrolled";
   EXPECT_EQ(ClanOf(InboxOf(api).front()).name, "") << "of a clan that is no more";
   EXPECT_THAT(InboxOf(As("deletion"), NotificationInboxType::Clan), IsEmpty()) << "only officers may look into it";
 }

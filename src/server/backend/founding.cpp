@@ -335,16 +335,25 @@ void TellHomeStory(History& history) {
   Invite(history.Ago(6h), "moon", history[me]);
 }
 
-// For the sake of the inbox, the player is sent away from one clan and banned from another, and keeps their own.
+// For the sake of a long inbox, the player is sent away from other clans, and keeps his own.
 void TellOfBans(History& history) {
   Player& player = history[past_tutorial];
-  // This clan is no more.
-  Notify(history.Ago(35 * day), player.inbox,
-         {.type = NotificationMetadataType::ClanKick, .by = "Knuckles", .clan_id = "cinders", .duration = 0});
+  // These clans are no more.
+  for (const char* const clan_id : {"cinders", "harriers"}) {
+    Notify(history.Ago(36 * day), player.inbox,
+           {.type = NotificationMetadataType::ClanKick, .by = "Knuckles", .clan_id = clan_id, .duration = 0});
+  }
+
+  struct Farewell {
+    const char* clan_id;
+    int days_ago, days_of_ban;
+  };
+  constexpr Farewell farewells[] = {{"toads", 34, 0}, {"kites", 31, 0}, {"watch", 27, 3},
+                                    {"moon", 24, 0},  {"toads", 21, 0}, {"anvil", 20, 90}};
   const std::optional<Membership> own = player.membership;
-  for (const auto& [clan_id, duration] : {std::pair("toads", 0), {"anvil", 90 * 24 * 60 * 60}}) {
-    Call& call = history.Ago(20 * day);
-    Banish(call, *call.state.MembersOf(clan_id).front(), player, duration);
+  for (const auto& [clan_id, days_ago, days_of_ban] : farewells) {
+    Call& call = history.Ago(days_ago * day);
+    Banish(call, *call.state.MembersOf(clan_id).front(), player, days_of_ban * 24 * 60 * 60);
   }
   player.membership = own;
   player.former_clans.clear();
