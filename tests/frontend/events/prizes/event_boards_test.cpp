@@ -19,6 +19,7 @@
 #include "support/fake_customisations.h"
 #include "support/fake_metrics.h"
 #include "support/fake_store.h"
+#include "support/fake_tabs.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
@@ -44,19 +45,6 @@ struct Around final : IAudioService, INetworkTimeService, FakeCardViewer, FakeCo
   bool IsServerTime() const override { return false; }
   void Refresh() override {}
   Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>&, bool) override { return nullptr; }
-};
-
-struct Tabs final : ITabProvider {
-  Observable<std::vector<TabDefinition>> TabDefinitions() const override { return tabs; }
-  Observable<int> ActiveTab() const override { return {}; }
-  void ActivateTab(const MainScreenDefinition* definition, int, bool) override {
-    opened.push_back(definition->scene_name);
-  }
-  void ActivateTabAndSetContentScrollPosition(const MainScreenDefinition*, const ScrollTargetDefinition*, int,
-                                              std::optional<float>, bool) override {}
-
-  BehaviourSubject<std::vector<TabDefinition>> tabs{{}};
-  Strings opened;
 };
 
 // The real dialogs, on boards of the test's own.
@@ -205,7 +193,7 @@ TEST_F(EventBoardsTest, WhoSeeksAClanIsLedThereOnce) {
   Client().Click("Find a clan");
   EXPECT_TRUE(Client().IsShown("CampaignPrizeList")) << "The menu is not there.";
 
-  Tabs menu;
+  FakeTabs menu;
   const auto screen = [](const char* name) {
     const auto definition = std::make_shared<MainScreenDefinition>();
     definition->scene_name = name;
