@@ -1,4 +1,5 @@
-#include "frontend/menu/i_tab_provider.h"
+#include "frontend/clans/clan_widget_model.h"
+#include "frontend/clans/clan_widget_view_model.h"
 
 #include "game_fixture.h"
 
@@ -10,23 +11,51 @@ class PeopleTest : public GameTest {
   void Enter(const std::string& player) {
     LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}, .player = player});
     client_->SetWindowSize({540, 1080});
-    client_->Click("tabs/MainBattleControl");
-    client_->StepFor(1s);
+    client_->StepFor(2s);
     DeclineOffer();
   }
 
-  void OpenInbox() {
+  void OpenProfile() {
+    client_->Click("tabs/MainBattleControl");
+    client_->StepFor(1s);
     client_->Click("namePlate/profileButton");
     client_->StepUntil([&] { return client_->IsShown("inboxTab"); });
+  }
+  void OpenInbox() {
+    OpenProfile();
     client_->Click("inboxTab");
     client_->StepUntil([&] { return client_->IsShown("inboxList"); });
   }
 
-  // The page that the menu has turned to, once all dialogs are gone.
-  bool IsOnClansTab() const {
-    return !client_->IsShown("PlayerProfile") && client_->IsShown("screens/MainGuildControl");
+  // Accepts the invitation to this clan.
+  void Join(const std::string& clan) {
+    for (SceneObject* const entry : client_->Find("inboxList/content").Children()) {
+      const auto badge = entry->FindBelow<ClanWidgetViewModel>()->Model();
+      if (badge && badge->name == clan) entry->SetName("invitation");
+    }
+    client_->Click("invitation/processButton");
+  }
+  void AwaitClansTab() {
+    client_->StepUntil([&] { return !client_->IsShown("PlayerProfile") && client_->IsShown("MainGuildControl/glow"); });
+    client_->StepFor(1s);
+  }
+  std::string ClanOnProfile() {
+    OpenProfile();
+    const std::string clan = client_->TextOf("clanViewModel/nameText");
+    EXPECT_EQ(client_->TextOf("PlayerProfile/namePlate/clanName"), clan);
+    client_->Back();
+    client_->StepFor(1s);
+    return clan;
   }
 };
+
+TEST_F(PeopleTest, AnInvitationLeadsToTheClanWhoseNameThePlayerThenBears) {
+  Enter(LocalPlayers::clanless);
+  OpenInbox();
+  Join("The Late Lanterns");
+  AwaitClansTab();
+  EXPECT_EQ(ClanOnProfile(), "The Late Lanterns");
+}
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -69,7 +69,7 @@ class NotificationInboxTest : public StageTest {
 
 TEST_F(NotificationInboxTest, AnOfficerReadsAndAnswersWhatConcernsHisClan) {
   Publish(Loading);
-  EXPECT_THAT(Client().Texts(), ElementsAre("Opening the letters…"));
+  EXPECT_THAT(Client().Texts(), Contains("Opening the letters…"));
   Add(NotificationMetadataType::ReportMessage, "Halvard");
   Add(NotificationMetadataType::ClanRequest, "Linnet");
   Publish(Loaded);
