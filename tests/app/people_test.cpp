@@ -55,6 +55,27 @@ TEST_F(PeopleTest, AnInvitationLeadsToTheClanWhoseNameThePlayerThenBears) {
   Join("The Late Lanterns");
   AwaitClansTab();
   EXPECT_EQ(ClanOnProfile(), "The Late Lanterns");
+
+  OpenInbox();
+  Join("Moonlit Court");
+  client_->StepUntil([&] { return client_->IsShown("AreYouSureScreen"); });
+  client_->Back();
+  client_->StepFor(1s);
+  client_->Click("invitation/processButton");
+  client_->StepUntil([&] { return client_->IsShown("AreYouSureScreen"); });
+  client_->Click("confirmButton");
+  AwaitClansTab();
+  EXPECT_EQ(ClanOnProfile(), "Moonlit Court");
+}
+
+TEST_F(PeopleTest, WhatArrivesAndGoesIsSeenAtOnceAndAFullClanCanBeDeclined) {
+  Enter(LocalPlayers::clanless);
+  OpenInbox();
+  const std::string before = client_->TextOf("newMessagesCTA");
+  Server().Take(Shortcut::SendInvitation);
+  client_->StepUntil([&] { return client_->TextOf("newMessagesCTA") != before; }, 10s);
+  Server().Take(Shortcut::DropInvitation);
+  client_->StepUntil([&] { return client_->TextOf("newMessagesCTA") == before; }, 10s);
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include <thread>
 
-#include "api/records/player_changes.h"
 #include "app/game.h"
 #include "engine/content/assets.h"
 #include "engine/runtime/engine.h"
@@ -12,23 +11,12 @@
 #include "engine/ui/canvas.h"
 #include "frontend/social/inbox/i_notifications_service.h"
 #include "frontend/social/inbox/notification_inbox_view_model.h"
-#include "game/state/i_player_changes_service.h"
 #include "support/compare.h"
+#include "support/fake_player_changes.h"
 #include "support/temporary_folder.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-// Tells what the benchmark says.
-struct Feed final : IPlayerChangesService {
-  Observable<Shared<const PlayerChangeResponse>> PlayerChangeObservable() const override { return changes; }
-  Observable<Unit> PrecacheLatestOffset() override { return Return(Unit()); }
-  void StartPolling() override {}
-  void StopPolling() override {}
-  void Dispose() override {}
-
-  Subject<Shared<const PlayerChangeResponse>> changes;
-};
 
 // In the menu, on a window so small that filling it hardly counts.
 class OpenInbox {
@@ -57,13 +45,11 @@ class OpenInbox {
 
  private:
   void Push() {
-    const Json payload = Json::Parse(Format(
+    constexpr char invitation[] =
         R"({{"namespace":"players","notification":{{"notificationId":"{0}","createdAtOffset":{0},"metadata":)"
         R"({{"type":"orvik.casualclans.v1.InviteMemberRequest","clan":{{"clanId":"owls","name":"The Owls"}},)"
-        R"("by":{{"displayName":"Bartholomew"}}}}}}}})",
-        ++last_id_));
-    feed_.changes.OnNext(std::make_shared<PlayerChangeResponse>(
-        PlayerChangeResponse{.type = PlayerChangeType::NotificationCreated, .payload = payload}));
+        R"("by":{{"displayName":"Bartholomew"}}}}}}}})";
+    feed_.Push(PlayerChangeType::NotificationCreated, Format(invitation, ++last_id_));
   }
   void RunFrame(std::chrono::milliseconds pause = {}) {
     time_->Advance(20ms);
@@ -80,7 +66,7 @@ class OpenInbox {
   }
 
   const TemporaryFolder home_;
-  Feed feed_;
+  FakePlayerChanges feed_;
   const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
   Engine engine_{Game(), {.headless = true, .size = Vec2{27, 48}, .data_folder = home_.Path(), .time = time_}};
   const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();

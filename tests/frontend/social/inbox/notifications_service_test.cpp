@@ -2,9 +2,9 @@
 
 #include "foundation/types/scene_names.h"
 #include "frontend/social/inbox/notification_inbox_model.h"
-#include "game/state/i_player_changes_service.h"
 #include "support/fake_clans.h"
 #include "support/fake_dialogs.h"
+#include "support/fake_player_changes.h"
 #include "support/fake_tabs.h"
 #include "support/game_state_test.h"
 
@@ -23,17 +23,6 @@ using enum NotificationMetadataType;
 constexpr char players[] = "/notifications/v1/inboxes/players?limit=50";
 constexpr char clans[] = "/notifications/v1/inboxes/clans?limit=50";
 constexpr char request[] = "JoinClanRequest", invitation[] = "InviteMemberRequest", kick[] = "DeleteMemberRequest";
-
-// What the feed tells, without the feed.
-struct Feed final : IPlayerChangesService {
-  Observable<Shared<const PlayerChangeResponse>> PlayerChangeObservable() const override { return changes; }
-  Observable<Unit> PrecacheLatestOffset() override { return Return(Unit()); }
-  void StartPolling() override {}
-  void StopPolling() override {}
-  void Dispose() override {}
-
-  Subject<Shared<const PlayerChangeResponse>> changes;
-};
 
 // Its id is also the name of whoever sent it; its age is in seconds.
 std::string Note(const std::string& id, int age, const char* kind = invitation, const std::string& clan = "owls") {
@@ -92,8 +81,7 @@ class NotificationsServiceTest : public GameStateTest {
   }
 
   void Push(PlayerChangeType type, const std::string& note, const char* inbox = "players") {
-    const Json payload = Json::Parse(Format(R"({{"namespace":"{0}","notification":{1}}})", inbox, note));
-    feed_.changes.OnNext(std::make_shared<PlayerChangeResponse>(PlayerChangeResponse{type, payload}));
+    feed_.Push(type, Format(R"({{"namespace":"{0}","notification":{1}}})", inbox, note));
   }
   void PushNew(const std::string& note) { Push(PlayerChangeType::NotificationCreated, note); }
   void PushGone(const std::string& note) { Push(PlayerChangeType::NotificationDeleted, note); }
@@ -113,7 +101,7 @@ class NotificationsServiceTest : public GameStateTest {
   FakeClans clans_;
   FakeDialogs dialogs_;
   FakeTabs tabs_;
-  Feed feed_;
+  FakePlayerChanges feed_;
   Shared<NotificationsService> inbox_;
   Shared<NotificationInboxModel> model_;
 };
