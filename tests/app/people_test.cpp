@@ -68,7 +68,18 @@ TEST_F(PeopleTest, AnInvitationLeadsToTheClanWhoseNameThePlayerThenBears) {
   EXPECT_EQ(ClanOnProfile(), "Moonlit Court");
 }
 
-TEST_F(PeopleTest, WhatArrivesAndGoesIsSeenAtOnceAndAFullClanCanBeDeclined) {
+TEST_F(PeopleTest, AnInvitationToAClanThatIsFullByNowCanBeDeclined) {
+  Enter(LocalPlayers::clanless);
+  OpenInbox();
+  Join("The Ninth Bell");
+  client_->StepUntil([&] { return client_->IsShown("Continue"); });
+  EXPECT_THAT(client_->TakeErrors(), testing::Contains(testing::HasSubstr("clan_full")));
+  client_->Click("Continue");
+  client_->Click("invitation/dismissButton");
+  client_->StepUntil([&] { return !Shows("The Ninth Bell"); });
+}
+
+TEST_F(PeopleTest, WhatArrivesAndGoesIsSeenAtOnceInTheOpenInbox) {
   Enter(LocalPlayers::clanless);
   OpenInbox();
   const std::string before = client_->TextOf("newMessagesCTA");
