@@ -38,6 +38,10 @@ class OpenInbox {
     Push();
     RunFrame();
   }
+  void WithdrawIt() {
+    Tell(PlayerChangeType::NotificationDeleted);
+    RunFrame();
+  }
   void DrawRows() {
     for (auto* const row : view_->Object().FindAllBelow<NotificationItemViewModel>()) row->SetModel(row->Model());
     RunFrame();
@@ -45,11 +49,15 @@ class OpenInbox {
 
  private:
   void Push() {
+    ++last_id_;
+    Tell(PlayerChangeType::NotificationCreated);
+  }
+  void Tell(PlayerChangeType type) {
     constexpr char invitation[] =
         R"({{"namespace":"players","notification":{{"notificationId":"{0}","createdAtOffset":{0},"metadata":)"
         R"({{"type":"orvik.casualclans.v1.InviteMemberRequest","clan":{{"clanId":"owls","name":"The Owls"}},)"
         R"("by":{{"displayName":"Bartholomew"}}}}}}}})";
-    feed_.Push(PlayerChangeType::NotificationCreated, Format(invitation, ++last_id_));
+    feed_.Push(type, Format(invitation, last_id_));
   }
   void RunFrame(std::chrono::milliseconds pause = {}) {
     time_->Advance(20ms);
@@ -79,7 +87,7 @@ class OpenInbox {
 void NotificationIntoOpenInbox(benchmark::State& state) {
   OpenInbox inbox(static_cast<int>(state.range()));
   Compare(
-      state, [&] { inbox.ReceiveOne(); }, [&] { inbox.DrawRows(); }, [] {});
+      state, [&] { inbox.ReceiveOne(); }, [&] { inbox.DrawRows(); }, [&] { inbox.WithdrawIt(); });
 }
 BENCHMARK(NotificationIntoOpenInbox)->Arg(500)->Unit(benchmark::kMillisecond);
 
