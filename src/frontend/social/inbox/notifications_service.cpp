@@ -8,9 +8,11 @@
 #include "api/records/player_profile.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
+#include "engine/text/errors.h"
 #include "foundation/config/switches.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/i_error_service.h"
+#include "foundation/requests/request_exception.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/constants.h"
 #include "foundation/types/scene_names.h"
@@ -44,6 +46,13 @@ bool IsOfficer(const PlayerProfile& profile) {
 Json PayloadFor(NotificationMetadataType type) {
   const auto payload = static_cast<NotificationPayloadType>(type);
   return payload < NotificationPayloadType::Invalid ? ToJson(NotificationPayload{payload}) : Json();
+}
+
+// To the player, an answer that is too late is none.
+ErrorDisplay DisplayOf(const std::exception_ptr& error) {
+  ErrorDisplay display = ErrorDisplay::FromException(error);
+  if (ErrorAs<TimeLimitError>(error)) display.code = "network_error";
+  return display;
 }
 
 }  // namespace
@@ -109,7 +118,8 @@ Observable<Unit> NotificationsService::Fetch(bool replaces_all) {
       if (Add(notifications) || replaces_all || !items_.Value()) Publish();
     };
     const auto give_up = [=, this](const std::exception_ptr& error) {
-      if (replaces_all && !IsRefusal(error, {"player_not_in_clan", "clan_not_found"})) errors_->ReportException(error);
+      const bool is_answer = IsRefusal(error, {"player_not_in_clan", "clan_not_found"});
+      if (replaces_all && !is_answer) errors_->ReportException(DisplayOf(error));
       if (!items_.Value()) Publish();  // what was there before
       return Return(Unit());
     };

@@ -247,6 +247,10 @@ TEST_F(NotificationsServiceTest, AFailedPullIsReportedAndBringsBackWhatWasThere)
     EXPECT_THAT(errors.reports, SizeIs(reports));
     EXPECT_THAT(Shown(), ElementsAre("old"));
   }
+  model_->on_refresh();
+  Pass(30s);
+  EXPECT_EQ(errors.reports.at(0).code, "network_error");
+  EXPECT_THAT(Shown(), ElementsAre("old"));
 }
 
 TEST_F(NotificationsServiceTest, AnAcceptedInvitationLeadsToTheClan) {
