@@ -1,5 +1,7 @@
 #include "clans_service.h"
 
+#include <functional>
+
 #include "api/i_clans_api.h"
 #include "api/i_tamsic_api.h"
 #include "api/records/card_data.h"

@@ -1,5 +1,7 @@
 #include "frontend/clans/clans_service.h"
 
+#include <algorithm>
+
 #include "api/records/card_data.h"
 #include "api/records/profile_summary.h"
 #include "foundation/helpers/stream_helpers.h"

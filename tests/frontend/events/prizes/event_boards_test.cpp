@@ -208,7 +208,7 @@ TEST_F(EventBoardsTest, ShowsTheClanForWhichThePlayerStillCountsAlthoughHeHasLef
   EXPECT_FALSE(Client().IsShown("clanWidget"));
   Client().Click("clanLeaderboardTab");
   Client().StepFor(100ms);
-  EXPECT_THAT(Client().Texts(), Contains("The Bats"));
+  EXPECT_THAT(Client().Texts(), IsSupersetOf(Strings{"The Bats", "Your clan in this event"}));
   const Shared<PlayerProfile> profile = ProfileWith(R"("clan":{"clan":{"clanId":"bats"}})");
   profile->id = "me";
   State().repository.SetPlayerProfile(profile);
