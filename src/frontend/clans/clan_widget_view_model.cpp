@@ -36,7 +36,7 @@ void ClanWidgetViewModel::OnModelChanged() {
   const bool tells_power = clan.power && power_mappings_;
   power_text_->Object().SetActive(tells_power);
   if (tells_power) power_text_->SetLocalisedText(power_mappings_->GetDataForId(*clan.power));
-  icon_->SetAsset(clan.icon, AssetType::ClanIcon);
+  icon_->SetAsset(clan.icon, AssetType::ClanIcon, /*hide_if_empty_or_null=*/true);
   widget_button_->Object().SetActive(static_cast<bool>(clan.on_widget_clicked));
 }
 
