@@ -110,7 +110,8 @@ void PlayerProfileScreenViewModel::ShowStatistics() const {
   campaign_battles_won_label_->SetAmount(stats.campaign_battles_won);
   bodyguard_kills_label_->SetAmount(stats.bodyguards_killed);
   cards_discovered_label_->SetUnlocalisedText(Format("{0}/{1}", stats.cards_discovered, stats.cards_total));
-  favourite_warlord_label_->SetLocalisedText(stats.favourite_warlord, {}, stats.favourite_warlord,
+  const std::string& warlord = stats.favourite_warlord;
+  favourite_warlord_label_->SetLocalisedText(warlord, {}, warlord.empty() ? "-" : warlord,
                                              /*localise_fallback_string=*/false, /*is_localisation_service=*/true);
 }
 
