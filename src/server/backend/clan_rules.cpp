@@ -163,8 +163,10 @@ void DeleteBan(Call& call) {
 
 ListBansResponse ListBans(Call& call, const ListBansRequest& request) {
   const ClanHall& hall = MyClan(call);
+  std::vector<Ban> bans = hall.bans;
+  std::erase_if(bans, [&](const Ban& ban) { return !ban.Holds(call.now); });
   ListBansResponse response;
-  for (const Ban& ban : PageAfter(hall.bans, &Ban::member_id, request.member_id, request.limit))
+  for (const Ban& ban : PageAfter(bans, &Ban::member_id, request.member_id, request.limit))
     response.bans.push_back(*BanOf(call, hall, ban.member_id));
   return response;
 }

@@ -331,13 +331,16 @@ void TellHomeStory(History& history) {
 
   Notify(history.Ago(5h), history.Home().inbox, {.type = ClanRequest, .by = "Linnet"});
   Notify(history.Ago(50min), history.Home().inbox, {.type = ClanRequest, .by = "Tobermory"});
-  Notify(history.Ago(6h), history[me].inbox,
-         {.type = ClanInvite, .by = history.Ago(6h).state.MembersOf("moon").front()->id, .clan_id = "moon"});
+  Invite(history.Ago(2 * day), "watch", history[me]);
+  Invite(history.Ago(6h), "moon", history[me]);
 }
 
 // For the sake of the inbox, the player is sent away from one clan and banned from another, and keeps their own.
 void TellOfBans(History& history) {
   Player& player = history[past_tutorial];
+  // This clan is no more.
+  Notify(history.Ago(35 * day), player.inbox,
+         {.type = NotificationMetadataType::ClanKick, .by = "Knuckles", .clan_id = "cinders", .duration = 0});
   const std::optional<Membership> own = player.membership;
   for (const auto& [clan_id, duration] : {std::pair("toads", 0), {"anvil", 90 * 24 * 60 * 60}}) {
     Call& call = history.Ago(20 * day);
@@ -353,8 +356,11 @@ void AddClanless(Call& call) {
   player.profile.wallet[CurrencyIds::coins] = 3'000;
   player.packs = {{World::supply_pack, player.profile.rank}, {World::war_pack, player.profile.rank}, {}, {}};
   player.live_events["tamsic_frost"].season = WithTrophies(350);  // for too long
-  if (!call.state.clans.Contains(home)) return;
-  Notify(call, player.inbox, {.type = NotificationMetadataType::ClanInvite, .by = past_tutorial, .clan_id = home});
+  // The first of these clans is full by now.
+  History history(call);
+  for (const auto& [clan_id, ago] : {std::pair("watch", 2 * day), {"moon", 5h}, {home, 0s}}) {
+    if (call.state.clans.Contains(clan_id)) Invite(history.Ago(ago), clan_id, player);
+  }
 }
 
 // Clans, campaigns and seasons come with the next three ranks. A victory leads to the first of these, fills the trophy
