@@ -26,9 +26,7 @@ class PlayerProfileScreensTest : public SeasonTest {
     TakeRequests();
   }
 
-  Models Open(const Shared<OpenProfile>& opened) {
-    return Models(screens_.CreatePlayerProfileScreenModel(opened));
-  }
+  Models Open(const Shared<OpenProfile>& opened) { return Models(screens_.CreatePlayerProfileScreenModel(opened)); }
   // As the backend tells of the player `id`, with these members more.
   Shared<PlayerProfileScreenModel> ModelOf(const std::string& id, const std::string& members = R"("rank":3)") {
     const Models models = Open(std::make_shared<OpenProfile>(id));
