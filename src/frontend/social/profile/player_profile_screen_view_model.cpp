@@ -1,8 +1,10 @@
 #include "player_profile_screen_view_model.h"
 
+#include "assets/downloaded_assets.h"
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
 #include "engine/text/format.h"
 #include "foundation/texts/localised_text.h"
 #include "frontend/clans/player_profile_clan_view_model.h"
@@ -49,6 +51,13 @@ void PlayerProfileScreenViewModel::OnDisable() {
   FollowInbox(false);
   plates_.Clear();
   clans_.Clear();
+}
+
+void PlayerProfileScreenViewModel::UnloadResources() const {
+  if (!profile_panel_) return;
+  for (DownloadedAsset* const picture : profile_panel_->FindAllBelow<DownloadedAsset>(Hidden::Include)) {
+    picture->UnloadResources();
+  }
 }
 
 void PlayerProfileScreenViewModel::OnModelChanged() {
