@@ -1,5 +1,7 @@
 #include "player_profile_screen_view_model.h"
 
+#include <utility>
+
 #include "assets/downloaded_assets.h"
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"

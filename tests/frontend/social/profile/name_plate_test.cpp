@@ -1,19 +1,15 @@
 #include "assets/install.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/social/install.h"
 #include "frontend/social/profile/name_plate_view_model.h"
 #include "support/fake_customisations.h"
+#include "support/silence.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-struct Silence final : IAudioService {
-  void TriggerEvent(int) override {}
-};
 
 class NamePlateTest : public StageTest {
  protected:

@@ -1,8 +1,8 @@
 #include "engine/reactive/reactive.h"
-#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/social/install.h"
 #include "frontend/social/profile/player_profile_screen_view_model.h"
+#include "support/silence.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
 
@@ -11,10 +11,6 @@ namespace {
 
 using enum PlayerProfileScreenModel::LoadState;
 using testing::ElementsAre;
-
-struct Silence final : IAudioService {
-  void TriggerEvent(int) override {}
-};
 
 // What a profile says, without its looks.
 class PlayerProfileScreenTest : public StageTest {
