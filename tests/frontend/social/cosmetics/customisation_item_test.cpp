@@ -1,14 +1,18 @@
 #include "assets/install.h"
+#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/social/cosmetics/customisation_item_view_model.h"
 #include "frontend/social/install.h"
 #include "support/fake_customisations.h"
-#include "support/silence.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
+
+struct Silence final : IAudioService {
+  void TriggerEvent(int) override {}
+};
 
 class CosmeticTileTest : public StageTest {
  protected:
