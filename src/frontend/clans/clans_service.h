@@ -43,6 +43,8 @@ class ClansService final : public IClansService, public IDisposable, public HasN
   Observable<std::optional<GetChannelResponse>> Channel() const { return channel_; }
   Observable<std::optional<GetClanResponse>> PlayerClan() const { return player_clan_; }
   Observable<ClansScreenTab> Tab() const { return tab_; }
+  // Until the card database has told the rules for clans.
+  Observable<bool> GetIsLoadingObservable() const;
 
   void Dispose() override { subscriptions_.Dispose(); }
 

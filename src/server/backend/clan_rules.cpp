@@ -66,7 +66,7 @@ CreateClanResponse CreateClan(Call& call, const CreateClanRequest& request) {
   const std::string id = call.state.NewId();
   const CreateClanResponse response = {id, "C" + id.substr(4)};
   Edit(call, call.state.clans[id] = {{response.clan_id, response.share_id}}, request.clan);
-  Pay(call.Me(), settings.create_price, "clan");
+  Pay(call.Me(), *settings.create_price, "clan");
   Admit(call, id, call.Me());
   return response;
 }

@@ -20,10 +20,11 @@ struct InboxesAndChat final : FakeInbox, IClanChatService {
   Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return FetchMessages(true, true); }
   Observable<Unit> FetchMessages(bool, bool) override {
     ++fetches;
-    return Return(Unit());
+    return failure ? Fail<Unit>(failure) : Return(Unit());
   }
 
   int fetches = 0;
+  std::exception_ptr failure;
 };
 
 class PollingManagerTest : public StageTest {
@@ -103,6 +104,21 @@ TEST_F(PollingManagerTest, ARefreshThatAPauseCutsShortRunsAgain) {
   state_->TakeRequests();
   StayAway(10s);
   EXPECT_FALSE(first.IsAwaited());
+  ExpectARefresh();
+}
+
+TEST_F(PollingManagerTest, AfterARefreshThatHasFailedInPartTheFeedGoesOnAndTheNextReturnRefreshes) {
+  others_.failure = std::make_exception_ptr(std::runtime_error("The chat is closed."));
+  manager_->RefreshPolling();
+  state_->Last().Answer(R"({"next":9})");
+  EXPECT_EQ(state_->TakeRequests().back(), from_nine);
+  Client().StepFor(45ms);
+  state_->Last().Answer(ProfileText());
+  EXPECT_THAT(state_->TakeRequests(), ElementsAre(profile));
+
+  others_.failure = nullptr;
+  others_.fetches = 0;
+  StayAway(10s);
   ExpectARefresh();
 }
 

@@ -98,7 +98,7 @@ PlayerProfileScreens::Model PlayerProfileScreens::MakeModel(const Shared<OpenPro
   model->honour_rank_title = settings.honour_rank_title;
   model->basic_stats = summary.basic_stats;
   model->has_inbox = settings.has_notifications && model->is_player;
-  model->inbox = inbox_->CreateNotificationInboxModel();
+  if (model->has_inbox) model->inbox = inbox_->CreateNotificationInboxModel();
   model->clan = settings.has_clans ? clans_->CreatePlayerProfileClanModel(viewer, summary, settings.has_notifications,
                                                                           opened->invite_sent)
                                    : Return(std::make_shared<PlayerProfileClanModel>());
