@@ -13,7 +13,6 @@ class GameStateRepository;
 class IDialogService;
 class IErrorService;
 class ITamsicApi;
-struct PlayerProfile;
 
 // The id of the item that is worn; empty for none.
 std::string WornOf(const PlayerCustomisations& customisations, CustomisationType type);
@@ -44,7 +43,8 @@ class CustomisationService final : public ICustomisationService, public IDisposa
 
   void OnInitialise() override;
   void TakeCatalogue(const GetCustomisationResponse& catalogue);
-  void TakeProfile(const PlayerProfile& profile);
+  // Back to what the backend knows, unless the player has other plans.
+  void FollowProfile();
 
   Need<GameStateRepository> repository_{this};
   Need<ITamsicApi> api_{this};
@@ -56,8 +56,8 @@ class CustomisationService final : public ICustomisationService, public IDisposa
   Property<std::map<CustomisationType, int>> new_customisations_;
   Property<PlayerCustomisations> current_customisations_;
   PlayerCustomisations profile_customisations_;
-  // The player is trying things on, or the backend has not heard of his choice yet: no profile replaces it.
-  bool is_editing_ = false;
+  // No profile replaces what the player tries on, nor his choice while the backend has yet to answer.
+  bool is_trying_on_ = false, is_sending_ = false;
   Property<CustomisationType> current_edit_tab_{CustomisationType::Avatar};  // the next opening begins there
   SubscriptionSlot selection_;
   Subscriptions subscriptions_;  // last member: ends first
