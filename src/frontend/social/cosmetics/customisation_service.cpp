@@ -85,7 +85,8 @@ void CustomisationService::TakeCatalogue(const GetCustomisationResponse& catalog
     const auto is_new = [name = ToEnumMemberString(kind.type)](const CustomisationItem& item) {
       return item.unlocked && !item.seen && item.type == name;
     };
-    counts[kind.type] = static_cast<int>(std::ranges::count_if(catalogue.customisation, is_new));
+    const auto count = std::ranges::count_if(catalogue.customisation, is_new);
+    if (count > 0) counts[kind.type] = static_cast<int>(count);
   }
   new_customisations_.Set(std::move(counts));
 }

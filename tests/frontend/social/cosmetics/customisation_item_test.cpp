@@ -2,10 +2,16 @@
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/social/cosmetics/customisation_item_view_model.h"
+#include "frontend/social/cosmetics/edit_customisation_screen_view_model.h"
 #include "frontend/social/install.h"
+#include "frontend/social/profile/name_plate_model.h"
+#include "support/error_desk.h"
 #include "support/fake_customisations.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
+#include "ui/dialogs/install.h"
+#include "ui/layouts/install.h"
+#include "ui/lists/install.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -14,19 +20,33 @@ struct Silence final : IAudioService {
   void TriggerEvent(int) override {}
 };
 
-class CosmeticTileTest : public StageTest {
+class CosmeticsOnStageTest : public StageTest {
  protected:
-  CosmeticTileTest() {
+  CosmeticsOnStageTest() {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
       game.ComponentsOf(InstallAssets);
-      game.ComponentsOf(InstallControls);
+      InstallControls(game);
+      InstallDialogs(game);
+      InstallLayouts(game);
+      InstallLists(game);
       game.ComponentsOf(InstallSocial);
+      BindPool<CustomisationItemViewModel::Pool>(game, "rewards/cosmetic", {});
+      BindPool<CustomisationTabViewModel::Pool>(game, "social/cosmeticTab", {});
       game.Instance<IAudioService*>(&silence_);
+      game.Instance<IErrorService*>(&errors_);
       game.Instance<ICustomisationService*>(&customisations_);
     };
-    Show(R"(<include file="rewards/cosmetic" name="tile"/>)");
   }
+
+  Silence silence_;
+  ErrorDesk errors_;
+  FakeCustomisations customisations_;
+};
+
+class CosmeticTileTest : public CosmeticsOnStageTest {
+ protected:
+  CosmeticTileTest() { Show(R"(<include file="rewards/cosmetic" name="tile"/>)"); }
 
   // The parts of the tile that are seen.
   std::string PartsOf(const CustomisationItemModel& item) {
@@ -38,9 +58,6 @@ class CosmeticTileTest : public StageTest {
     }
     return shown;
   }
-
-  Silence silence_;
-  FakeCustomisations customisations_;
 };
 
 TEST_F(CosmeticTileTest, ShowsEachTypeInItsPlaceAndOnlyWhatIsUnlockedAsNew) {
@@ -71,6 +88,46 @@ TEST_F(CosmeticTileTest, APressTellsWhichItIsUnlessItIsLocked) {
   Client().Step();
   EXPECT_FALSE(Client().IsUsable("tile"));
   EXPECT_EQ(chosen, "A 0 True;");
+}
+
+class CosmeticsScreenTest : public CosmeticsOnStageTest {
+ protected:
+  CosmeticsScreenTest() { Show(R"(<include file="dialogs/EditCustomisationScreen" name="screen"/>)"); }
+
+  void Draw(const EditCustomisationScreenModel& model) {
+    Object("screen").GetComponent<IViewModel<EditCustomisationScreenModel>>()->SetModel(
+        std::make_shared<EditCustomisationScreenModel>(model));
+    Client().Step(3);
+  }
+};
+
+TEST_F(CosmeticsScreenTest, WhatIsChosenIsShownWhereOthersSeeItAboveTilesOfItsShape) {
+  EditCustomisationScreenModel screen = {.name_plate = std::make_shared<NamePlateModel>("Ilva", std::nullopt)};
+  Draw(screen);
+  EXPECT_TRUE(Client().IsShown("loadingText"));
+
+  enum class Shape { Square, Wide, High };
+  using enum CustomisationType;
+  const struct {
+    CustomisationType type;
+    const char* preview;
+    Shape shape;
+  } cases[] = {{Avatar, "namePlate", Shape::Square},       {Banner, "namePlate", Shape::Wide},
+               {Border, "namePlate", Shape::Square},       {Title, "namePlate", Shape::Wide},
+               {CardSleeve, "sleevePreview", Shape::High}, {WarlordFrame, "framePreview", Shape::High}};
+  for (const auto& [type, preview, shape] : cases) {
+    screen.current_tab = type;
+    screen.tabs = {std::make_shared<CustomisationTabModel>(CustomisationTabModel{type, true, 12})};
+    screen.items = {std::make_shared<CustomisationItemModel>(CustomisationItemModel{"ANY", type})};
+    Draw(screen);
+    EXPECT_FALSE(Client().IsShown("loadingText"));
+    EXPECT_EQ(Client().TextOf("newCustomisationsCTA"), "12");
+    for (const char* const part : {"namePlate", "sleevePreview", "framePreview"}) {
+      EXPECT_EQ(Client().IsShown(part), std::string_view(part) == preview) << preview;
+    }
+    const Vec2 size = Object("icons").FindBelow<CustomisationItemViewModel>()->Object().GetRect().size;
+    EXPECT_EQ(size.x > size.y ? Shape::Wide : size.x < size.y ? Shape::High : Shape::Square, shape) << preview;
+  }
 }
 
 }  // namespace
