@@ -31,13 +31,13 @@ class CosmeticsWalkTest : public GameTest {
     }
     return nullptr;
   }
-  // On the tab that is open, or gets open.
+  // On the tab that is open or opening.
   void Choose(const std::string& id) {
     client_->StepUntil([&] { return Tile(id) != nullptr; });
     client_->StepFor(500ms);
     Tile(id)->Object().SetName(id);
     client_->Click(id);
-    EXPECT_TRUE(client_->IsShown(id + "/equippedSign"));
+    EXPECT_TRUE(Tile(id)->Model()->equipped) << id;
   }
 
   std::string AvatarOn(const char* plate) const {
