@@ -1,6 +1,7 @@
 #include "customisation_editor.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
@@ -89,7 +90,8 @@ Shared<EditCustomisationScreenModel> CustomisationEditor::MakeModel(const GetCus
         CustomisationTabModel{.type = type, .selected = type == shown, .on_clicked = open}));
   }
   ReportNewItems(shown, choice);
-  model->items = MakeItems(shown, choice);
+  MakeItems(shown, choice);
+  model->items = items_;
   return model;
 }
 
@@ -104,23 +106,25 @@ void CustomisationEditor::ReportNewItems(CustomisationType tab, const Items& ite
   if (!news.empty()) service_.MarkAsSeen(news);
 }
 
-std::vector<Shared<CustomisationItemModel>> CustomisationEditor::MakeItems(CustomisationType tab,
-                                                                           const Items& items) const {
+// An item that has stayed as it was keeps its model: the catalogue is long, and comes anew with each change.
+void CustomisationEditor::MakeItems(CustomisationType tab, Items items) {
+  std::ranges::stable_partition(
+      items, &CustomisationItem::unlocked, [](const auto* item) -> auto& { return *item; });
   const Delegate<const std::string&, CustomisationType, bool> try_on =
       [&service = service_](const std::string& id, CustomisationType type, bool) {
         service.PreviewCustomisation(id, type);
       };
-  std::vector<Shared<CustomisationItemModel>> models;
-  for (const CustomisationItem* const item : items) {
-    models.push_back(
-        std::make_shared<CustomisationItemModel>(CustomisationItemModel{.id = item->id,
-                                                                        .type = tab,
-                                                                        .unlocked = item->unlocked,
-                                                                        .is_new = shown_as_new_.contains(item->id),
-                                                                        .on_clicked = try_on}));
+  items_.resize(items.size());
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    const auto& [id, unlocked] = std::tie(items[i]->id, items[i]->unlocked);
+    const bool is_new = !shown_as_new_.empty() && shown_as_new_.contains(id);
+    Shared<CustomisationItemModel>& model = items_[i];
+    if (model &&
+        std::tie(model->type, model->unlocked, model->is_new, model->id) == std::tie(tab, unlocked, is_new, id))
+      continue;
+    model = std::make_shared<CustomisationItemModel>(
+        CustomisationItemModel{.id = id, .type = tab, .unlocked = unlocked, .is_new = is_new, .on_clicked = try_on});
   }
-  std::ranges::stable_partition(models, [](const auto& model) { return model->unlocked; });
-  return models;
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -37,12 +37,13 @@ class CustomisationEditor {
   Shared<EditCustomisationScreenModel> MakeModel(const GetCustomisationResponse& catalogue, const Sleeves& enabled,
                                                  CustomisationType tab);
   void ReportNewItems(CustomisationType tab, const Items& items);
-  std::vector<Shared<CustomisationItemModel>> MakeItems(CustomisationType tab, const Items& items) const;
+  void MakeItems(CustomisationType tab, Items items);
 
   CustomisationService& service_;
   const GameStateRepository& repository_;
   IConfigService& config_;
 
+  std::vector<Shared<CustomisationItemModel>> items_;
   CustomisationType shown_tab_ = CustomisationType::Invalid;
   std::set<std::string> shown_as_new_;  // on that tab
   std::set<std::pair<CustomisationType, std::string>> reported_;

@@ -1,6 +1,9 @@
 #include "customisation_service.h"
 
 #include <algorithm>
+#include <memory_resource>
+#include <string_view>
+#include <unordered_map>
 
 #include "api/i_customisation_api.h"
 #include "api/i_tamsic_api.h"
@@ -39,11 +42,25 @@ const Kind* KindOf(CustomisationType type) {
   return kind == std::end(kinds) ? nullptr : kind;
 }
 
-std::string KeyOf(const std::string& type, const std::string& id) {
-  return type + '/' + id;
-}
-
 }  // namespace
+
+// What each item says. It lies in the catalogue itself, which can be long, and comes anew with each change.
+struct CustomisationService::Descriptions {
+  struct Hash {
+    std::size_t operator()(const std::pair<std::string_view, std::string_view>& item) const {
+      return std::hash<std::string_view>()(item.second);  // few ids are used for several types
+    }
+  };
+
+  explicit Descriptions(const Shared<const GetCustomisationResponse>& catalogue) : catalogue(catalogue) {
+    texts.reserve(catalogue->customisation.size());
+    for (const auto& item : catalogue->customisation) texts.try_emplace({item.type, item.id}, item.description);
+  }
+
+  Shared<const GetCustomisationResponse> catalogue;
+  std::pmr::monotonic_buffer_resource memory;
+  std::pmr::unordered_map<std::pair<std::string_view, std::string_view>, std::string_view, Hash> texts{&memory};
+};
 
 std::optional<CustomisationType> ICustomisationService::GetCustomisationTypeFromRewardType(RewardType type) {
   const Kind* const kind = std::ranges::find(kinds, type, &Kind::granted_by);
@@ -62,7 +79,7 @@ std::string WornOf(const PlayerCustomisations& customisations, CustomisationType
 
 void CustomisationService::OnInitialise() {
   repository_->Customisations()
-      .Subscribe([this](const Shared<const GetCustomisationResponse>& catalogue) { TakeCatalogue(*catalogue); })
+      .Subscribe([this](const Shared<const GetCustomisationResponse>& catalogue) { TakeCatalogue(catalogue); })
       .AddTo(subscriptions_);
   repository_->PlayerProfile()
       .Subscribe([this](const Shared<const PlayerProfile>& profile) {
@@ -72,20 +89,16 @@ void CustomisationService::OnInitialise() {
       .AddTo(subscriptions_);
 }
 
-void CustomisationService::TakeCatalogue(const GetCustomisationResponse& catalogue) {
-  const auto descriptions = std::make_shared<Descriptions>();
-  for (const CustomisationItem& item : catalogue.customisation) {
-    descriptions->emplace(KeyOf(item.type, item.id), item.description);
-  }
-  descriptions_.OnNext(descriptions);
-  if (catalogue.customisation.empty()) return;  // nothing is known yet
+void CustomisationService::TakeCatalogue(const Shared<const GetCustomisationResponse>& catalogue) {
+  descriptions_.OnNext(std::make_shared<Descriptions>(catalogue));
+  if (catalogue->customisation.empty()) return;  // nothing is known yet
 
   std::map<CustomisationType, int> counts;
   for (const Kind& kind : kinds) {
     const auto is_new = [name = ToEnumMemberString(kind.type)](const CustomisationItem& item) {
       return item.unlocked && !item.seen && item.type == name;
     };
-    const auto count = std::ranges::count_if(catalogue.customisation, is_new);
+    const auto count = std::ranges::count_if(catalogue->customisation, is_new);
     if (count > 0) counts[kind.type] = static_cast<int>(count);
   }
   new_customisations_.Set(std::move(counts));
@@ -103,9 +116,9 @@ Observable<Unit> CustomisationService::RefreshCustomisations() {
 }
 
 Observable<std::string> CustomisationService::GetDescription(const CustomisationItemId& item) {
-  const auto find = [key = KeyOf(item.type, item.id)](const Shared<const Descriptions>& descriptions) {
-    const auto found = descriptions->find(key);
-    return found == descriptions->end() ? std::string() : found->second;
+  const auto find = [item](const Shared<const Descriptions>& descriptions) {
+    const auto found = descriptions->texts.find({item.type, item.id});
+    return found == descriptions->texts.end() ? std::string() : std::string(found->second);
   };
   return descriptions_ | Map(find);
 }

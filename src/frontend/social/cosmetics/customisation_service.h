@@ -1,7 +1,5 @@
 #pragma once
 
-#include <unordered_map>
-
 #include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 #include "foundation/config/i_config_service.h"
@@ -38,11 +36,10 @@ class CustomisationService final : public ICustomisationService, public IDisposa
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
-  // The words of each item, by its type and its id.
-  using Descriptions = std::unordered_map<std::string, std::string>;
+  struct Descriptions;
 
   void OnInitialise() override;
-  void TakeCatalogue(const GetCustomisationResponse& catalogue);
+  void TakeCatalogue(const Shared<const GetCustomisationResponse>& catalogue);
   // Back to what the backend knows, unless the player has other plans.
   void FollowProfile();
 
@@ -52,7 +49,7 @@ class CustomisationService final : public ICustomisationService, public IDisposa
   Need<IDialogService> dialogs_{this};
   Need<IErrorService> errors_{this};
 
-  BehaviourSubject<Shared<const Descriptions>> descriptions_{std::make_shared<const Descriptions>()};
+  BehaviourSubject<Shared<const Descriptions>> descriptions_;
   Property<std::map<CustomisationType, int>> new_customisations_;
   Property<PlayerCustomisations> current_customisations_;
   PlayerCustomisations profile_customisations_;

@@ -1,5 +1,7 @@
 #include "frontend/social/cosmetics/customisation_editor.h"
 
+#include <optional>
+
 #include "frontend/social/cosmetics/customisation_item_view_model.h"
 #include "frontend/social/cosmetics/customisation_service.h"
 #include "frontend/social/cosmetics/edit_customisation_screen_model.h"
