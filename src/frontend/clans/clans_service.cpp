@@ -10,7 +10,6 @@
 #include "api/records/profile_summary.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/config/switches.h"
 #include "foundation/requests/request_operators.h"
