@@ -84,6 +84,7 @@ void InstallEverything(Installation& game) {
   game.Single<LocalCluster>().As<LocalCluster, IConfigProvider>();
   game.Instance(Cheat::Panel("Local Server", &LocalCluster::CheatUI));
   game.Instance(Cheat::Panel("Local Server/Progress", &LocalCluster::ProgressCheatUI));
+  game.Instance(Cheat::Panel("Local Server/People", &LocalCluster::PeopleCheatUI));
   game.Instance(Cheat::Panel("Local Server/Events", &LocalCluster::EventCheatUI));
   InstallStandIns(game);
 }

@@ -1,5 +1,7 @@
 #include "local_cluster.h"
 
+#include <span>
+
 #include "api/clusters_config.h"
 #include "app/game.h"
 #include "engine/devgui/dev_gui.h"
@@ -14,6 +16,19 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr char cluster_name[] = "local";
+
+using ShortcutButton = std::pair<const char*, Shortcut>;
+
+// Returns whether one was pressed.
+bool OfferShortcuts(LocalServer& server, DevGui& gui, std::span<const ShortcutButton> buttons) {
+  bool is_pressed = false;
+  for (const auto& [label, shortcut] : buttons) {
+    if (!gui.Button(label)) continue;
+    server.GetBackend().Take(shortcut);
+    is_pressed = true;
+  }
+  return is_pressed;
+}
 
 }  // namespace
 
@@ -48,11 +63,11 @@ Observable<Shared<const Json>> LocalCluster::Configuration() {
 }
 
 void LocalCluster::CheatUI(LocalCluster& cluster, DevGui& gui) {
-  static constexpr std::pair<const char*, Shortcut> shortcuts[] = {{"All free slots get a pack", Shortcut::GivePacks},
-                                                                   {"All waits are over", Shortcut::EndWaits},
-                                                                   {"Three awards at once", Shortcut::GiveAwards},
-                                                                   {"One award of everything", Shortcut::GiveFeast},
-                                                                   {"Offers end in a minute", Shortcut::EndOffers}};
+  static constexpr ShortcutButton shortcuts[] = {{"All free slots get a pack", Shortcut::GivePacks},
+                                                 {"All waits are over", Shortcut::EndWaits},
+                                                 {"Three awards at once", Shortcut::GiveAwards},
+                                                 {"One award of everything", Shortcut::GiveFeast},
+                                                 {"Offers end in a minute", Shortcut::EndOffers}};
   static const std::pair<const char*, Fault> faults[] = {
       {"Next search takes 10 s", {.kind = Fault::Slow, .path = "/find-match", .times = 1, .delay = 10s}},
       {"Next search finds nobody", {.kind = Fault::Nonsense, .path = "/find-match", .times = 1, .body = "{}"}},
@@ -68,37 +83,39 @@ void LocalCluster::CheatUI(LocalCluster& cluster, DevGui& gui) {
       {"No answer: video", {.kind = Fault::CutOff, .path = "/watched", .times = 1}},
   };
   if (!cluster.server_) return;
-  for (const auto& [label, shortcut] : shortcuts) {
-    if (gui.Button(label)) cluster.server_->GetBackend().Take(shortcut);
-  }
+  OfferShortcuts(*cluster.server_, gui, shortcuts);
   for (const auto& [label, fault] : faults) {
     if (gui.Button(label)) cluster.faults_.Add(cluster.server_->SwitchOn(fault));
   }
 }
 
 void LocalCluster::ProgressCheatUI(LocalCluster& cluster, DevGui& gui) {
-  static constexpr std::pair<const char*, Shortcut> shortcuts[] = {
-      {"Objectives are done", Shortcut::FulfilGoals},
-      {"A rank higher", Shortcut::GiveRank},
-      {"Next training battles are won", Shortcut::WinCageBattles}};
+  static constexpr ShortcutButton shortcuts[] = {{"Objectives are done", Shortcut::FulfilGoals},
+                                                 {"A rank higher", Shortcut::GiveRank},
+                                                 {"Next training battles are won", Shortcut::WinCageBattles}};
   if (!cluster.server_) return;
-  for (const auto& [label, shortcut] : shortcuts) {
-    if (gui.Button(label)) cluster.server_->GetBackend().Take(shortcut);
-  }
+  OfferShortcuts(*cluster.server_, gui, shortcuts);
+}
+
+void LocalCluster::PeopleCheatUI(LocalCluster& cluster, DevGui& gui) {
+  static constexpr ShortcutButton shortcuts[] = {{"An invitation arrives", Shortcut::SendInvitation},
+                                                 {"An invitation is withdrawn", Shortcut::DropInvitation},
+                                                 {"Somebody asks to join", Shortcut::SendRequest},
+                                                 {"Another role", Shortcut::ChangeRole},
+                                                 {"Sent away", Shortcut::SendAway}};
+  if (cluster.server_) OfferShortcuts(*cluster.server_, gui, shortcuts);
 }
 
 void LocalCluster::EventCheatUI(LocalCluster& cluster, Lifecycle& lifecycle, DevGui& gui) {
-  static constexpr std::pair<const char*, Shortcut> shortcuts[] = {{"Victory in all events", Shortcut::GiveVictories},
-                                                                   {"Trophies +300", Shortcut::GiveTrophies},
-                                                                   {"Pass points +100", Shortcut::GivePassPoints},
-                                                                   {"Events end now", Shortcut::EndEvents},
-                                                                   {"Ended events expire", Shortcut::ExpireEvents},
-                                                                   {"A day passes", Shortcut::SkipDay},
-                                                                   {"A week passes", Shortcut::SkipWeek}};
+  static constexpr ShortcutButton shortcuts[] = {{"Victory in all events", Shortcut::GiveVictories},
+                                                 {"Trophies +300", Shortcut::GiveTrophies},
+                                                 {"Pass points +100", Shortcut::GivePassPoints},
+                                                 {"Events end now", Shortcut::EndEvents},
+                                                 {"Ended events expire", Shortcut::ExpireEvents},
+                                                 {"A day passes", Shortcut::SkipDay},
+                                                 {"A week passes", Shortcut::SkipWeek}};
   if (!cluster.server_) return;
-  for (const auto& [label, shortcut] : shortcuts) {
-    if (!gui.Button(label)) continue;
-    cluster.server_->GetBackend().Take(shortcut);
+  if (OfferShortcuts(*cluster.server_, gui, shortcuts)) {
     // The client asks for events when the player comes back to it.
     lifecycle.SetFocused(false);
     lifecycle.SetFocused(true);

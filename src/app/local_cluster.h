@@ -28,6 +28,7 @@ class LocalCluster final : public IConfigProvider, public HasNeeds {
   // Brings about what is hard to meet by chance.
   static void CheatUI(LocalCluster& cluster, DevGui& gui);
   static void ProgressCheatUI(LocalCluster& cluster, DevGui& gui);
+  static void PeopleCheatUI(LocalCluster& cluster, DevGui& gui);
   static void EventCheatUI(LocalCluster& cluster, Lifecycle& lifecycle, DevGui& gui);
   bool IsAt(std::string_view address) const { return server_ && server_->Address() == address; }
 

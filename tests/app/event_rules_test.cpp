@@ -94,7 +94,7 @@ TEST_F(EventInformationTest, TheTrophiesThatCountAreAddedUp) {
   Arenas().OpenTrophyCountScreen(
       season, {.faction_trophy_count = {{Faction::Vharn, 700}, {Faction::Grukk, 800}, {Faction::Delvar, 90}}});
   ShownIn("SeasonTrophyCount", {});
-  EXPECT_EQ(client_->TextOf("dialogTitle"), "Your trophies");
+  EXPECT_EQ(client_->TextOf("dialogTitle"), "Trophies");
   EXPECT_EQ(client_->TextOf("totalTrophyText"), "1,500");
   EXPECT_EQ(client_->TextOf("trophyDescription"), "Factions that count towards the total: 2");
 }

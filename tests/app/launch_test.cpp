@@ -38,7 +38,8 @@ class LaunchTest : public GameTest {
   }
 
   void ReachLoadingScreen(const std::string& heading) {
-    client_->StepUntil([&] { return Shows(heading) && OpenScenes().back() == "Battle"; });
+    // Its surroundings may be there before the last dialog has gone.
+    client_->StepUntil([&] { return Shows(heading) && std::ranges::count(OpenScenes(), "Battle") > 0; });
   }
 
   std::vector<std::string> UsableTabs() const {

@@ -389,24 +389,6 @@ TEST_F(RulesTest, TheChatHasPagesOfHistoryWithEveryKindOfLine) {
   EXPECT_TRUE(!page("", Backward)[0].deleted_at && page("", Backward)[0].updated_at);
 }
 
-TEST_F(RulesTest, TheInboxesHoldEveryKindOfNotification) {
-  INotificationsApi& inboxes = As("past").Notifications();
-  std::set<NotificationMetadataType> kinds;
-  for (const auto inbox : {NotificationInboxType::Player, NotificationInboxType::Clan}) {
-    std::string last;
-    for (int count = 0; count < 3; ++count) {
-      const Notification next = Await(inboxes.ListNotifications(inbox, last, 1)).notifications.at(0);
-      kinds.insert(next.metadata->type);
-      last = next.notification_id;
-    }
-    EXPECT_THAT(Await(inboxes.ListNotifications(inbox, last, 1)).notifications, IsEmpty());
-  }
-  EXPECT_THAT(kinds, SizeIs(5));
-  EXPECT_THAT(
-      Await(As("deletion").Notifications().ListNotifications(NotificationInboxType::Clan, "", 50)).notifications,
-      IsEmpty());
-}
-
 TEST_F(RulesTest, AMemberMayDoOnlyWhatTheirRoleAllows) {
   ITamsicApi &owner = As("past"), &member = As("deletion");
   IClansApi& clans = member.Clans();
@@ -453,19 +435,6 @@ TEST_F(RulesTest, AClanIsHandedOverFoundedAskedIntoAndGoesWithItsLastMember) {
   EXPECT_EQ(accept_newest(rowan, NotificationInboxType::Player), "none");
   EXPECT_EQ(ProfileOf(rowan).clan->clan.name, "Moonlit Court");
   EXPECT_EQ(ErrorOf(ember.Clans().GetClan(id)), "clan_not_found");
-}
-
-TEST_F(RulesTest, ThePlayerWithoutAClanIsInvitedToOneAndCouldFoundAnother) {
-  ApiClient& client = ClientOf("solo");
-  EXPECT_FALSE(ProfileOf(client.api).clan);
-  const auto list = [&] {
-    return Await(client.api.Notifications().ListNotifications(NotificationInboxType::Player, "", 50)).notifications;
-  };
-  ASSERT_THAT(list(), SizeIs(1));
-  Await(client.api.Notifications().ProcessNotification(NotificationInboxType::Player, list()[0].notification_id, {}));
-  EXPECT_EQ(ProfileOf(client.api).clan->clan.name, "The Late Lanterns");
-  Await(client.api.Clans().CreateClan(
-      {{.name = "Acorns", .display_info = {.icon = "CLAN_OAK"}, .type = ClanType::Requests}}));
 }
 
 TEST_F(RulesTest, ABattleWithAnIdIsOpenToWhoeverKnowsIt) {

@@ -14,6 +14,9 @@ namespace OrvikGames::Tamsic {
 // Makes plates and badges that lead nowhere, and notes what else it is asked for.
 struct FakeClans : IClansService {
   Observable<bool> PlayerHasClan() const override { return has_clan; }
+  Observable<std::optional<GetChannelResponse>> Channel() const override { return channel; }
+  Observable<std::optional<GetClanResponse>> PlayerClan() const override { return clan; }
+  Observable<ClansScreenTab> ClanTab() const override { return clan_tab; }
   Shared<ClanWidgetModel> CreateClanWidgetModel(const ClanWidget& widget) override {
     return std::make_shared<ClanWidgetModel>(widget);
   }
@@ -35,12 +38,14 @@ struct FakeClans : IClansService {
     calls.push_back("leave " + player_clan.clan_id);
     return does_leave ? confirmed : Empty<Unit>();
   }
-  void SetClanTab(ClansScreenTab tab) override { clan_tab = tab; }
+  void SetClanTab(ClansScreenTab tab) override { clan_tab.Set(tab); }
 
   BehaviourSubject<bool> has_clan{false};
   bool does_leave = true;
   std::vector<std::string> calls;
-  ClansScreenTab clan_tab = ClansScreenTab::Invalid;
+  BehaviourSubject<std::optional<GetChannelResponse>> channel{std::nullopt};
+  BehaviourSubject<std::optional<GetClanResponse>> clan{std::nullopt};
+  Property<ClansScreenTab> clan_tab;
 };
 
 }  // namespace OrvikGames::Tamsic

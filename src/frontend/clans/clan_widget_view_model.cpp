@@ -33,9 +33,10 @@ void ClanWidgetViewModel::OnModelChanged() {
   clan.name.empty() ? name_text_->SetLocalisedText("CLAN_DELETED") : name_text_->SetUnlocalisedText(clan.name);
   members_text_->Object().SetActive(clan.max_members > 0);
   members_text_->SetUnlocalisedText(Format("{0} / {1}", clan.num_members, clan.max_members));
-  power_text_->Object().SetActive(clan.power.has_value());
-  if (clan.power && power_mappings_) power_text_->SetLocalisedText(power_mappings_->GetDataForId(*clan.power));
-  icon_->SetAsset(clan.icon, AssetType::ClanIcon);
+  const bool tells_power = clan.power && power_mappings_;
+  power_text_->Object().SetActive(tells_power);
+  if (tells_power) power_text_->SetLocalisedText(power_mappings_->GetDataForId(*clan.power));
+  icon_->SetAsset(clan.icon, AssetType::ClanIcon, /*hide_if_empty_or_null=*/true);
   widget_button_->Object().SetActive(static_cast<bool>(clan.on_widget_clicked));
 }
 

@@ -1,13 +1,15 @@
 #include "clans_service.h"
 
+#include <functional>
+
 #include "api/i_clans_api.h"
 #include "api/i_tamsic_api.h"
+#include "api/records/card_data.h"
 #include "api/records/player_changes.h"
 #include "api/records/player_profile.h"
 #include "api/records/profile_summary.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/config/switches.h"
 #include "foundation/requests/request_operators.h"
@@ -54,10 +56,10 @@ void ClansService::OnInitialise() {
       .Subscribe([this](const Shared<const PlayerChangeResponse>& change) { TakeChange(*change); })
       .AddTo(subscriptions_);
 
-  // These lists are needed by whoever founds a clan, or changes his own.
+  // These lists are needed by whoever founds a clan, or changes his own. One that is missing then is asked for again.
   const auto keep = [this](const Observable<bool>& wanted, Observable<Unit> (ClansService::*refresh)()) {
     const auto fetch = [=, this](bool is_wanted) {
-      return is_wanted ? (this->*refresh)() | RetryQuietly() : Empty<Unit>();
+      return is_wanted ? (this->*refresh)() | Catch([](const std::exception_ptr&) {}) : Empty<Unit>();
     };
     (wanted | Distinct() | SwitchMap(fetch)).Subscribe().AddTo(subscriptions_);
   };
@@ -72,9 +74,9 @@ void ClansService::FollowChannel() {
     return has_clan ? profile->ClanId() : "";
   };
   const auto fetch = [this](const std::string& clan_id) {
-    if (!clan_id.empty()) return RefreshChannel() | RetryQuietly();
-    channel_.OnNext(GetChannelResponse());
-    return Empty<Unit>();
+    // What the last clan has told its members is not for those of the next one.
+    channel_.OnNext(clan_id.empty() ? std::optional(GetChannelResponse()) : std::nullopt);
+    return clan_id.empty() ? Empty<Unit>() : RefreshChannel() | RetryQuietly();
   };
   (CombineLatest(player_has_clan_, repository_->PlayerProfile(), find_clan) | Distinct() | SwitchMap(fetch))
       .Subscribe()
@@ -89,6 +91,14 @@ void ClansService::TakeChange(const PlayerChangeResponse& change) {
     if (clan.clan) clan.CalculateTimes(clock_->Now());
     player_clan_.OnNext(std::move(clan));
   }
+}
+
+Observable<bool> ClansService::GetIsLoadingObservable() const {
+  const auto lacks_rules = [](const Shared<const CardData>& cards) {
+    const ClanSettings& rules = cards->consts.clan_settings;
+    return rules.archetype_id.empty() || !rules.create_price || cards->ranks.empty();
+  };
+  return repository_->CardData() | Map(lacks_rules) | Distinct();
 }
 
 Observable<Unit> ClansService::RefreshClanIcons() {

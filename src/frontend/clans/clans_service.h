@@ -44,6 +44,9 @@ class ClansService final : public IClansService, public IDisposable, public HasN
   void SetClanTab(ClansScreenTab tab) override { tab_.Set(tab); }
   Observable<ClansScreenTab> ClanTab() const override { return tab_; }
 
+  // Until the card database has told the rules for clans.
+  Observable<bool> GetIsLoadingObservable() const;
+
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:

@@ -66,7 +66,7 @@ CreateClanResponse CreateClan(Call& call, const CreateClanRequest& request) {
   const std::string id = call.state.NewId();
   const CreateClanResponse response = {id, "C" + id.substr(4)};
   Edit(call, call.state.clans[id] = {{response.clan_id, response.share_id}}, request.clan);
-  Pay(call.Me(), settings.create_price, "clan");
+  Pay(call.Me(), *settings.create_price, "clan");
   Admit(call, id, call.Me());
   return response;
 }
@@ -163,8 +163,10 @@ void DeleteBan(Call& call) {
 
 ListBansResponse ListBans(Call& call, const ListBansRequest& request) {
   const ClanHall& hall = MyClan(call);
+  std::vector<Ban> bans = hall.bans;
+  std::erase_if(bans, [&](const Ban& ban) { return !ban.Holds(call.now); });
   ListBansResponse response;
-  for (const Ban& ban : PageAfter(hall.bans, &Ban::member_id, request.member_id, request.limit))
+  for (const Ban& ban : PageAfter(bans, &Ban::member_id, request.member_id, request.limit))
     response.bans.push_back(*BanOf(call, hall, ban.member_id));
   return response;
 }

@@ -87,7 +87,7 @@ GetClanResponse PageOf(const Call& call, const ClanHall& hall) {
 
 std::optional<ClanBan> BanOf(const Call& call, const ClanHall& hall, std::string_view player_id) {
   const Ban* const ban = With(hall.bans, &Ban::member_id, player_id);
-  return ban ? std::optional(BanOf(call, *ban)) : std::nullopt;
+  return ban && ban->Holds(call.now) ? std::optional(BanOf(call, *ban)) : std::nullopt;
 }
 
 ClanMessage MessageOf(const Call& call, const ChatLine& line) {
@@ -133,9 +133,13 @@ void Notify(Call& call, std::vector<Note>& inbox, Note note) {
   inbox.push_back(std::move(note));
 }
 
+void Invite(Call& call, const std::string& clan_id, Player& guest) {
+  Notify(call, guest.inbox,
+         {.type = NotificationMetadataType::ClanInvite, .by = WidgetOf(call, clan_id).owner, .clan_id = clan_id});
+}
+
 void RequireWelcome(const Call& call, const ClanHall& hall, const Player& player) {
-  const Ban* const ban = With(hall.bans, &Ban::member_id, player.id);
-  Require(!ban || !ban->Holds(call.now), "player_banned");
+  Require(!BanOf(call, hall, player.id), "player_banned");
   Require(!player.IsIn(hall.clan.clan_id), "player_already_in_clan");
   Require(std::ssize(call.state.MembersOf(hall.clan.clan_id)) < World::ClanRules().max_members, "clan_full");
 }

@@ -17,6 +17,7 @@ std::vector<Note>* InboxOf(const Call& call, NotificationInboxType type);
 // Without a name if the clan is no more.
 ClanWidget WidgetOf(const Call& call, const std::string& clan_id, const Player* member = nullptr);
 GetClanResponse PageOf(const Call& call, const ClanHall& hall);
+// None if it is over.
 std::optional<ClanBan> BanOf(const Call& call, const ClanHall& hall, std::string_view player_id);
 ClanMessage MessageOf(const Call& call, const ChatLine& line);
 Notification NotificationOf(const Call& call, const Note& note);
@@ -28,6 +29,8 @@ void DeleteLine(const Call& call, ChatLine& line, const std::string& by);
 // Gives it its id and its time.
 void Notify(Call& call, std::vector<Note>& inbox, Note note);
 
+// In the name of its owner. Whether there is room, or the player wants to come, is not asked.
+void Invite(Call& call, const std::string& clan_id, Player& guest);
 // Refuses a player who is banned or in it already, or for whom there is no room.
 void RequireWelcome(const Call& call, const ClanHall& hall, const Player& player);
 // The player leaves any other clan for it. That one goes with its last member, and the others may move when it does.

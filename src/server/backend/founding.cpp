@@ -331,17 +331,29 @@ void TellHomeStory(History& history) {
 
   Notify(history.Ago(5h), history.Home().inbox, {.type = ClanRequest, .by = "Linnet"});
   Notify(history.Ago(50min), history.Home().inbox, {.type = ClanRequest, .by = "Tobermory"});
-  Notify(history.Ago(6h), history[me].inbox,
-         {.type = ClanInvite, .by = history.Ago(6h).state.MembersOf("moon").front()->id, .clan_id = "moon"});
+  Invite(history.Ago(2 * day), "watch", history[me]);
+  Invite(history.Ago(6h), "moon", history[me]);
 }
 
-// For the sake of the inbox, the player is sent away from one clan and banned from another, and keeps their own.
+// For the sake of a long inbox, the player is sent away from other clans, and keeps his own.
 void TellOfBans(History& history) {
   Player& player = history[past_tutorial];
+  // These clans are no more.
+  for (const char* const clan_id : {"cinders", "harriers"}) {
+    Notify(history.Ago(36 * day), player.inbox,
+           {.type = NotificationMetadataType::ClanKick, .by = "Knuckles", .clan_id = clan_id, .duration = 0});
+  }
+
+  struct Farewell {
+    const char* clan_id;
+    int days_ago, days_of_ban;
+  };
+  constexpr Farewell farewells[] = {{"toads", 34, 0}, {"kites", 31, 0}, {"watch", 27, 3},
+                                    {"moon", 24, 0},  {"toads", 21, 0}, {"anvil", 20, 90}};
   const std::optional<Membership> own = player.membership;
-  for (const auto& [clan_id, duration] : {std::pair("toads", 0), {"anvil", 90 * 24 * 60 * 60}}) {
-    Call& call = history.Ago(20 * day);
-    Banish(call, *call.state.MembersOf(clan_id).front(), player, duration);
+  for (const auto& [clan_id, days_ago, days_of_ban] : farewells) {
+    Call& call = history.Ago(days_ago * day);
+    Banish(call, *call.state.MembersOf(clan_id).front(), player, days_of_ban * 24 * 60 * 60);
   }
   player.membership = own;
   player.former_clans.clear();
@@ -353,8 +365,11 @@ void AddClanless(Call& call) {
   player.profile.wallet[CurrencyIds::coins] = 3'000;
   player.packs = {{World::supply_pack, player.profile.rank}, {World::war_pack, player.profile.rank}, {}, {}};
   player.live_events["tamsic_frost"].season = WithTrophies(350);  // for too long
-  if (!call.state.clans.Contains(home)) return;
-  Notify(call, player.inbox, {.type = NotificationMetadataType::ClanInvite, .by = past_tutorial, .clan_id = home});
+  // The first of these clans is full by now.
+  History history(call);
+  for (const auto& [clan_id, ago] : {std::pair("watch", 2 * day), {"moon", 5h}, {home, 0s}}) {
+    if (call.state.clans.Contains(clan_id)) Invite(history.Ago(ago), clan_id, player);
+  }
 }
 
 // Clans, campaigns and seasons come with the next three ranks. A victory leads to the first of these, fills the trophy

@@ -7,6 +7,7 @@
 #include "server/world/events.h"
 #include "server/world/store.h"
 
+#include "clans.h"
 #include "contests.h"
 #include "loot.h"
 #include "passes.h"
@@ -95,6 +96,62 @@ void WinCageBattles(Call& call) {
   }
 }
 
+void SendInvitation(Call& call) {
+  Player& me = call.Me();
+  for (const auto& [id, hall] : call.state.clans) {
+    const auto is_theirs = [&](const Note& note) { return note.InvitesTo(id); };
+    if (me.IsIn(id) || BanOf(call, hall, me.id) || std::ranges::any_of(me.inbox, is_theirs)) continue;
+    return Invite(call, id, me);
+  }
+}
+
+void DropInvitation(Call& call) {
+  std::vector<Note>& inbox = call.Me().inbox;
+  const auto newest =
+      std::ranges::find(inbox.rbegin(), inbox.rend(), NotificationMetadataType::ClanInvite, &Note::type);
+  if (newest != inbox.rend()) inbox.erase(std::next(newest).base());
+}
+
+bool CouldAskToJoin(const Call& call, const ClanHall& hall, const Player& player) {
+  const auto is_theirs = [&](const Note& note) { return note.IsRequestOf(player.id); };
+  const bool could_come = !player.membership || player.membership->power != ClanPower::Owner;
+  return player.is_extra && could_come && !player.IsIn(hall.clan.clan_id) && !BanOf(call, hall, player.id) &&
+         std::ranges::none_of(hall.inbox, is_theirs);
+}
+
+void SendRequest(Call& call) {
+  if (!IsOfficer(call.Me())) return;
+  ClanHall& hall = MyClan(call);
+  for (const auto& [id, player] : call.state.players) {
+    if (!CouldAskToJoin(call, hall, player)) continue;
+    return Notify(call, hall.inbox, {.type = NotificationMetadataType::ClanRequest, .by = id});
+  }
+}
+
+// Who may decide about the player's place in the clan; an owner hands it over first. Null if there is nobody else.
+Player* Superior(const Call& call) {
+  const std::optional<Membership>& own = call.Me().membership;
+  Player* best = nullptr;
+  for (auto& [id, player] : call.state.players) {
+    if (!own || !player.is_extra || !player.IsIn(own->clan_id)) continue;
+    if (!best || best->membership->power < player.membership->power) best = &player;
+  }
+  if (best && own->power == ClanPower::Owner) best->membership->power = ClanPower::Owner;
+  return best;
+}
+
+void GiveAnotherRole(Call& call) {
+  const Player* const superior = Superior(call);
+  if (!superior) return;
+  const ClanPower power = call.Me().membership->power;
+  ChangeRole(call, *superior, call.Me(),
+             power == ClanPower::Member ? ClanPower::Coowner : static_cast<ClanPower>(static_cast<int>(power) - 1));
+}
+
+void SendAway(Call& call) {
+  if (const Player* const superior = Superior(call)) Banish(call, *superior, call.Me(), 0);
+}
+
 // The card shop changes with its day, so it is brought to the last minute of that.
 void EndOffers(Call& call) {
   State& state = call.state;
@@ -142,6 +199,11 @@ constexpr Way ways[] = {{Shortcut::GivePacks, &GivePacks, true},
                         {Shortcut::FulfilGoals, &FulfilGoals, true},
                         {Shortcut::GiveRank, &GiveRank, true},
                         {Shortcut::WinCageBattles, &WinCageBattles, true},
+                        {Shortcut::SendInvitation, &SendInvitation, true},
+                        {Shortcut::DropInvitation, &DropInvitation, true},
+                        {Shortcut::SendRequest, &SendRequest, true},
+                        {Shortcut::ChangeRole, &GiveAnotherRole, true},
+                        {Shortcut::SendAway, &SendAway, true},
                         {Shortcut::EndOffers, &EndOffers},
                         {Shortcut::EndEvents, &EndEvents},
                         {Shortcut::ExpireEvents, &ExpireEvents},

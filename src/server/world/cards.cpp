@@ -273,7 +273,7 @@ CardData MakeCards() {
                               .upgrade_epic_xp = 12,
                               .upgrade_legendary_xp = 30,
                               .rate_rank = 15,
-                              .clan_settings = {.create_price = {{CurrencyIds::coins, 500}},
+                              .clan_settings = {.create_price = Amounts{{CurrencyIds::coins, 500}},
                                                 .archetype_id = "fellowship",
                                                 .unlock_rank = 3,
                                                 .name_length = 24,

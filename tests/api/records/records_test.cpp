@@ -42,7 +42,7 @@ TEST(CardData, IsReadUnderExactKeysAndInTheServersOrder) {
       "CHAR_A": {"rarity": "Epic", "name": "plain", "localisedName": {"de": "deutsch"}, "seen": false}}})");
   EXPECT_EQ(data.consts.max_deck_size, 11);
   EXPECT_EQ(data.consts.rate_rank, 0);
-  EXPECT_EQ(data.consts.clan_settings.create_price.begin()->GetKey(), "GM");
+  EXPECT_EQ(data.consts.clan_settings.create_price->begin()->GetKey(), "GM");
   ASSERT_EQ(data.characters.size(), 2u);
 
   const Character &first = *data.characters.begin()->GetValue(), &second = **data.characters.Find("CHAR_A");

@@ -20,10 +20,17 @@ struct InboxesAndChat final : FakeInbox, IClanChatService {
   Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return FetchMessages(true, true); }
   Observable<Unit> FetchMessages(bool, bool) override {
     ++fetches;
-    return Return(Unit());
+    return failure ? Fail<Unit>(failure) : Return(Unit());
   }
+  Observable<Shared<ClanChatModel>> CreateClanChatModel() override { return {}; }
+  void SendMessage(const std::string&) override {}
+  Shared<ClanTextMessageModel> CreateMessageModel(const ClanMessage&) override { return nullptr; }
+  void MarkDeleted(const std::string&, bool) override {}
+  void SetInView(bool) override {}
+  Observable<std::optional<Instant>> GetOpenPvPRequestDeadline() const override { return {}; }
 
   int fetches = 0;
+  std::exception_ptr failure;
 };
 
 class PollingManagerTest : public StageTest {
@@ -103,6 +110,21 @@ TEST_F(PollingManagerTest, ARefreshThatAPauseCutsShortRunsAgain) {
   state_->TakeRequests();
   StayAway(10s);
   EXPECT_FALSE(first.IsAwaited());
+  ExpectARefresh();
+}
+
+TEST_F(PollingManagerTest, AfterARefreshThatHasFailedInPartTheFeedGoesOnAndTheNextReturnRefreshes) {
+  others_.failure = std::make_exception_ptr(std::runtime_error("The chat is closed."));
+  manager_->RefreshPolling();
+  state_->Last().Answer(R"({"next":9})");
+  EXPECT_EQ(state_->TakeRequests().back(), from_nine);
+  Client().StepFor(45ms);
+  state_->Last().Answer(ProfileText());
+  EXPECT_THAT(state_->TakeRequests(), ElementsAre(profile));
+
+  others_.failure = nullptr;
+  others_.fetches = 0;
+  StayAway(10s);
   ExpectARefresh();
 }
 

@@ -5,10 +5,10 @@
 #include "engine/reactive/reactive.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
-#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "support/error_desk.h"
 #include "support/recording.h"
+#include "support/silence.h"
 #include "support/stage_test.h"
 #include "ui/controls/configurable_button.h"
 #include "ui/dialogs/dialog_content_root.h"
@@ -21,10 +21,6 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
-
-struct Silence final : IAudioService {
-  void TriggerEvent(int) override {}
-};
 
 // A screen with a host, in which the dialogs A to D each have a button that closes them.
 class DialogTest : public StageTest {

@@ -15,7 +15,7 @@ namespace OrvikGames::Tamsic {
 // The card database: the largest answer of the backend, fetched once at the start.
 
 struct ClanSettings {
-  Amounts create_price;
+  std::optional<Amounts> create_price;  // there may be none yet
   std::string archetype_id;
   int unlock_rank = 0;
   int name_length = 0, description_length = 0, message_length = 0;

@@ -79,10 +79,7 @@ Shared<ClanSettingsModel> ClanForm::MakeModel(const CardData& cards, const std::
   for (const LanguageDefinition& language : services_.languages_->language_definitions) {
     if (!language.hidden) model->languages.push_back(language.display_value);
   }
-  if (is_new_ && !settings.create_price.empty()) {
-    const auto& price = *settings.create_price.begin();
-    model->submit_price = Price{price.GetKey(), price.GetValue()};
-  }
+  if (is_new_) model->submit_price = PriceOf(settings.create_price.value_or(Amounts()));
   model->name_length = settings.name_length;
   model->description_length = settings.description_length;
   model->max_rank = static_cast<int>(cards.ranks.size());

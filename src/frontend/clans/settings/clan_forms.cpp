@@ -38,8 +38,7 @@ Observable<Shared<ClanSettingsModel>> ClanForms::CreateCreateClanModel() {
     clan.archetype_id = settings.archetype_id;
     const auto model = std::make_shared<CreateClanConfirmModel>();
     model->name = clan.name;
-    if (!settings.create_price.empty())
-      model->submit_price = Price{settings.create_price.begin()->GetKey(), settings.create_price.begin()->GetValue()};
+    model->submit_price = PriceOf(settings.create_price.value_or(Amounts()));
     // What it says about the form is shown there, and the question goes.
     const auto refusal = std::make_shared<std::exception_ptr>();
     const auto pass_on = [refusal](const std::exception_ptr& error) {

@@ -10,13 +10,6 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// The first entry counts.
-std::optional<Price> PriceOf(const Amounts& amounts) {
-  if (amounts.empty()) return std::nullopt;
-  const auto& [currency_id, amount] = *amounts.begin();
-  return Price{currency_id, amount};
-}
-
 // Those of the highest level that is scored and not beyond this one.
 std::optional<int> PointsAt(int difficulty, const std::optional<ClientScoring>& scoring) {
   if (!scoring || scoring->values.empty()) return std::nullopt;

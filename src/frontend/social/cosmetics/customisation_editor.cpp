@@ -1,16 +1,43 @@
 #include "customisation_editor.h"
 
 #include <algorithm>
+#include <tuple>
 
+#include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/types/constants.h"
+#include "foundation/types/element_at.h"
 #include "frontend/social/cosmetics/customisation_item_view_model.h"
+#include "frontend/social/profile/name_plate_model.h"
 #include "game/state/game_state_repository.h"
 
 #include "customisation_service.h"
 #include "edit_customisation_screen_model.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+using Counts = std::map<CustomisationType, int>;
+
+void Count(const EditCustomisationScreenModel& model, const Counts& counts) {
+  for (const Shared<CustomisationTabModel>& tab : model.tabs) {
+    const auto count = counts.find(tab->type);
+    tab->new_customisations = count == counts.end() ? 0 : count->second;
+  }
+}
+
+void Dress(EditCustomisationScreenModel& model, const PlayerProfile& player, const PlayerCustomisations& worn) {
+  model.worn = worn;
+  model.name_plate = std::make_shared<NamePlateModel>(player, worn);
+  const ProfileDecks* const decks = player.decks.Find(DeckType::war);
+  const Deck* const deck = decks ? At(decks->decks, decks->current_deck_tab) : nullptr;
+  model.warlord = deck ? deck->warlord : "";
+  const std::string id = WornOf(worn, model.current_tab);
+  for (const Shared<CustomisationItemModel>& item : model.items) item->equipped = item->id == id;
+}
+
+}  // namespace
 
 // Those types that the configuration can switch off.
 struct CustomisationEditor::Sleeves {
@@ -30,77 +57,74 @@ struct CustomisationEditor::Sleeves {
 };
 
 Observable<Shared<EditCustomisationScreenModel>> CustomisationEditor::CreateEditCustomisationScreenModel() {
-  const auto make = [this](const Catalogue& catalogue, const Sleeves& enabled, CustomisationType tab) {
-    return MakeModel(catalogue, enabled, tab);
-  };
-  using Counts = std::map<CustomisationType, int>;
-  const auto mark = [](const Shared<EditCustomisationScreenModel>& model, const Counts& counts,
-                       const PlayerCustomisations& worn) {
-    for (const auto& tab : model->tabs) {
-      const auto count = counts.find(tab->type);
-      tab->new_customisations = count == counts.end() ? 0 : count->second;
-    }
-    const std::string id = WornOf(worn, model->current_tab);
-    for (const auto& item : model->items) item->equipped = item->id == id;
+  const auto make = [this](const Shared<const GetCustomisationResponse>& catalogue, const Sleeves& enabled,
+                           CustomisationType tab) { return MakeModel(*catalogue, enabled, tab); };
+  const auto models = CombineLatest(repository_.Customisations(), config_.GetConfig<Sleeves>("/customisation"),
+                                    service_.CurrentEditTab(), make);
+  const auto dress = [](const Shared<EditCustomisationScreenModel>& model, const Counts& counts,
+                        const Shared<const PlayerProfile>& player, const PlayerCustomisations& worn) {
+    Count(*model, counts);
+    Dress(*model, *player, worn);
     return model;
   };
-  return CombineLatest(CombineLatest(repository_.Customisations(), config_.GetConfig<Sleeves>("/customisation"),
-                                     service_.CurrentEditTab(), make),
-                       service_.NewCustomisationsCount(), service_.CurrentCustomisations(), mark);
+  return CombineLatest(models, service_.NewCustomisationsCount(), repository_.PlayerProfile(),
+                       service_.CurrentCustomisations(), dress);
 }
 
-Shared<EditCustomisationScreenModel> CustomisationEditor::MakeModel(const Catalogue& catalogue, const Sleeves& enabled,
-                                                                    CustomisationType tab) {
-  std::set<CustomisationType> types;
-  for (const CustomisationItem& item : catalogue->customisation) {
+Shared<EditCustomisationScreenModel> CustomisationEditor::MakeModel(const GetCustomisationResponse& catalogue,
+                                                                    const Sleeves& enabled, CustomisationType tab) {
+  std::map<CustomisationType, Items> items;
+  for (const CustomisationItem& item : catalogue.customisation) {
     const auto type = ParseOrDefault(item.type, CustomisationType::Invalid);
-    if (enabled.Allow(type)) types.insert(type);
+    if (enabled.Allow(type)) items[type].push_back(&item);
   }
   const auto model = std::make_shared<EditCustomisationScreenModel>();
-  model->name_plate = service_.CreateNameplateModel();
+  if (items.empty()) return model;
+
   // The one that was open last may be gone.
-  model->current_tab = types.contains(tab) || types.empty() ? tab : *types.begin();
-  for (const CustomisationType type : types) {
-    const auto open = [&service = service_, type] { service.CurrentEditTab().Set(type); };
+  const auto& [shown, choice] = items.contains(tab) ? *items.find(tab) : *items.begin();
+  model->current_tab = shown;
+  for (const auto& [type, _] : items) {
+    const auto open = [&service = service_, type = type] { service.CurrentEditTab().Set(type); };
     model->tabs.push_back(std::make_shared<CustomisationTabModel>(
-        CustomisationTabModel{.type = type, .selected = type == model->current_tab, .on_clicked = open}));
+        CustomisationTabModel{.type = type, .selected = type == shown, .on_clicked = open}));
   }
-  ReportNewItems(*catalogue, model->current_tab);
-  model->items = MakeItems(*catalogue, model->current_tab);
+  ReportNewItems(shown, choice);
+  MakeItems(shown, choice);
+  model->items = items_;
   return model;
 }
 
-CustomisationEditor::Items CustomisationEditor::MakeItems(const GetCustomisationResponse& catalogue,
-                                                          CustomisationType tab) {
+void CustomisationEditor::ReportNewItems(CustomisationType tab, const Items& items) {
+  if (std::exchange(shown_tab_, tab) != tab) shown_as_new_.clear();
+  std::vector<CustomisationItemId> news;
+  for (const CustomisationItem* const item : items) {
+    if (!item->unlocked || item->seen || !reported_.emplace(tab, item->id).second) continue;
+    shown_as_new_.insert(item->id);
+    news.push_back({item->id, item->type});
+  }
+  if (!news.empty()) service_.MarkAsSeen(news);
+}
+
+// An item that has stayed as it was keeps its model: the catalogue is long, and comes anew with each change.
+void CustomisationEditor::MakeItems(CustomisationType tab, Items items) {
+  std::ranges::stable_partition(
+      items, &CustomisationItem::unlocked, [](const auto* item) -> auto& { return *item; });
   const Delegate<const std::string&, CustomisationType, bool> try_on =
       [&service = service_](const std::string& id, CustomisationType type, bool) {
         service.PreviewCustomisation(id, type);
       };
-  Items items;
-  for (const CustomisationItem& item : catalogue.customisation) {
-    if (ParseOrDefault(item.type, CustomisationType::Invalid) != tab) continue;
-    items.push_back(
-        std::make_shared<CustomisationItemModel>(CustomisationItemModel{.id = item.id,
-                                                                        .type = tab,
-                                                                        .unlocked = item.unlocked,
-                                                                        .is_new = shown_as_new_.contains(item.id),
-                                                                        .on_clicked = try_on}));
+  items_.resize(items.size());
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    const auto& [id, unlocked] = std::tie(items[i]->id, items[i]->unlocked);
+    const bool is_new = !shown_as_new_.empty() && shown_as_new_.contains(id);
+    Shared<CustomisationItemModel>& model = items_[i];
+    if (model &&
+        std::tie(model->type, model->unlocked, model->is_new, model->id) == std::tie(tab, unlocked, is_new, id))
+      continue;
+    model = std::make_shared<CustomisationItemModel>(
+        CustomisationItemModel{.id = id, .type = tab, .unlocked = unlocked, .is_new = is_new, .on_clicked = try_on});
   }
-  std::ranges::stable_partition(
-      items, &CustomisationItemModel::unlocked, [](const auto& item) -> auto& { return *item; });
-  return items;
-}
-
-void CustomisationEditor::ReportNewItems(const GetCustomisationResponse& catalogue, CustomisationType tab) {
-  if (std::exchange(shown_tab_, tab) != tab) shown_as_new_.clear();
-  std::vector<CustomisationItemId> news;
-  for (const CustomisationItem& item : catalogue.customisation) {
-    const bool is_news = item.unlocked && !item.seen && ParseOrDefault(item.type, CustomisationType::Invalid) == tab;
-    if (!is_news || !reported_.emplace(item.type, item.id).second) continue;
-    shown_as_new_.insert(item.id);
-    news.push_back({item.id, item.type});
-  }
-  if (!news.empty()) service_.MarkAsSeen(news);
 }
 
 }  // namespace OrvikGames::Tamsic

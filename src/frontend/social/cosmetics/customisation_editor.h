@@ -31,21 +31,22 @@ class CustomisationEditor {
 
  private:
   struct Sleeves;
-  using Catalogue = Shared<const GetCustomisationResponse>;
-  using Items = std::vector<Shared<CustomisationItemModel>>;
+  // Of one type, as in the catalogue.
+  using Items = std::vector<const CustomisationItem*>;
 
-  Shared<EditCustomisationScreenModel> MakeModel(const Catalogue& catalogue, const Sleeves& enabled,
+  Shared<EditCustomisationScreenModel> MakeModel(const GetCustomisationResponse& catalogue, const Sleeves& enabled,
                                                  CustomisationType tab);
-  Items MakeItems(const GetCustomisationResponse& catalogue, CustomisationType tab);
-  void ReportNewItems(const GetCustomisationResponse& catalogue, CustomisationType tab);
+  void ReportNewItems(CustomisationType tab, const Items& items);
+  void MakeItems(CustomisationType tab, Items items);
 
   CustomisationService& service_;
   const GameStateRepository& repository_;
   IConfigService& config_;
 
+  std::vector<Shared<CustomisationItemModel>> items_;
   CustomisationType shown_tab_ = CustomisationType::Invalid;
-  std::set<std::string> shown_as_new_;                      // on that tab
-  std::set<std::pair<std::string, std::string>> reported_;  // types with ids
+  std::set<std::string> shown_as_new_;  // on that tab
+  std::set<std::pair<CustomisationType, std::string>> reported_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -1,6 +1,9 @@
 #include "customisation_service.h"
 
 #include <algorithm>
+#include <memory_resource>
+#include <string_view>
+#include <unordered_map>
 
 #include "api/i_customisation_api.h"
 #include "api/i_tamsic_api.h"
@@ -39,11 +42,25 @@ const Kind* KindOf(CustomisationType type) {
   return kind == std::end(kinds) ? nullptr : kind;
 }
 
-std::string KeyOf(const std::string& type, const std::string& id) {
-  return type + '/' + id;
-}
-
 }  // namespace
+
+// What each item says. It lies in the catalogue itself, which can be long, and comes anew with each change.
+struct CustomisationService::Descriptions {
+  struct Hash {
+    std::size_t operator()(const std::pair<std::string_view, std::string_view>& item) const {
+      return std::hash<std::string_view>()(item.second);  // few ids are used for several types
+    }
+  };
+
+  explicit Descriptions(const Shared<const GetCustomisationResponse>& catalogue) : catalogue(catalogue) {
+    texts.reserve(catalogue->customisation.size());
+    for (const auto& item : catalogue->customisation) texts.try_emplace({item.type, item.id}, item.description);
+  }
+
+  Shared<const GetCustomisationResponse> catalogue;
+  std::pmr::monotonic_buffer_resource memory;
+  std::pmr::unordered_map<std::pair<std::string_view, std::string_view>, std::string_view, Hash> texts{&memory};
+};
 
 std::optional<CustomisationType> ICustomisationService::GetCustomisationTypeFromRewardType(RewardType type) {
   const Kind* const kind = std::ranges::find(kinds, type, &Kind::granted_by);
@@ -62,28 +79,33 @@ std::string WornOf(const PlayerCustomisations& customisations, CustomisationType
 
 void CustomisationService::OnInitialise() {
   repository_->Customisations()
-      .Subscribe([this](const Shared<const GetCustomisationResponse>& catalogue) { TakeCatalogue(*catalogue); })
+      .Subscribe([this](const Shared<const GetCustomisationResponse>& catalogue) { TakeCatalogue(catalogue); })
       .AddTo(subscriptions_);
   repository_->PlayerProfile()
-      .Subscribe([this](const Shared<const PlayerProfile>& profile) { TakeProfile(*profile); })
+      .Subscribe([this](const Shared<const PlayerProfile>& profile) {
+        profile_customisations_ = profile->customisation.value_or(PlayerCustomisations());
+        FollowProfile();
+      })
       .AddTo(subscriptions_);
 }
 
-void CustomisationService::TakeCatalogue(const GetCustomisationResponse& catalogue) {
-  const auto descriptions = std::make_shared<Descriptions>();
+void CustomisationService::TakeCatalogue(const Shared<const GetCustomisationResponse>& catalogue) {
+  descriptions_.OnNext(std::make_shared<Descriptions>(catalogue));
+  if (catalogue->customisation.empty()) return;  // nothing is known yet
+
   std::map<CustomisationType, int> counts;
-  for (const CustomisationItem& item : catalogue.customisation) {
-    if (!item.description.empty()) descriptions->emplace(KeyOf(item.type, item.id), item.description);
-    const auto type = ParseOrDefault(item.type, CustomisationType::Invalid);
-    if (item.unlocked && !item.seen && type != CustomisationType::Invalid) ++counts[type];
+  for (const Kind& kind : kinds) {
+    const auto is_new = [name = ToEnumMemberString(kind.type)](const CustomisationItem& item) {
+      return item.unlocked && !item.seen && item.type == name;
+    };
+    const auto count = std::ranges::count_if(catalogue->customisation, is_new);
+    if (count > 0) counts[kind.type] = static_cast<int>(count);
   }
-  descriptions_.OnNext(descriptions);
   new_customisations_.Set(std::move(counts));
 }
 
-void CustomisationService::TakeProfile(const PlayerProfile& profile) {
-  profile_customisations_ = profile.customisation.value_or(PlayerCustomisations());
-  if (!is_editing_) current_customisations_.Set(profile_customisations_);
+void CustomisationService::FollowProfile() {
+  if (!is_trying_on_ && !is_sending_) current_customisations_.Set(profile_customisations_);
 }
 
 Observable<Unit> CustomisationService::RefreshCustomisations() {
@@ -94,9 +116,9 @@ Observable<Unit> CustomisationService::RefreshCustomisations() {
 }
 
 Observable<std::string> CustomisationService::GetDescription(const CustomisationItemId& item) {
-  const auto find = [key = KeyOf(item.type, item.id)](const Shared<const Descriptions>& descriptions) {
-    const auto found = descriptions->find(key);
-    return found == descriptions->end() ? std::string() : found->second;
+  const auto find = [item](const Shared<const Descriptions>& descriptions) {
+    const auto found = descriptions->texts.find({item.type, item.id});
+    return found == descriptions->texts.end() ? std::string() : std::string(found->second);
   };
   return descriptions_ | Map(find);
 }
@@ -112,31 +134,38 @@ Observable<Unit> CustomisationService::ShowEditCustomisationScreen() {
   const auto editor = std::make_shared<CustomisationEditor>(*this, *repository_, *config_);
   // The dialog keeps the editor.
   const auto models = Defer([editor] { return editor->CreateEditCustomisationScreenModel(); });
-  ShowDialogParameters parameters = DialogOf(ContentSceneNames::edit_customisation_screen, models);
-  parameters.finished = [this](SceneObject&) { SelectCustomisations(); };
-  const Shared<IDialog> dialog = dialogs_->ShowDialog(std::move(parameters));
-  return dialog ? dialog->Result() | ToUnit() : Return(Unit());
+  const Shared<IDialog> dialog = dialogs_->ShowDialog(DialogOf(ContentSceneNames::edit_customisation_screen, models));
+  if (!dialog) return Return(Unit());
+  // Also if the scene goes, and takes the dialog with it.
+  dialog->Result().Subscribe([this] { SelectCustomisations(); }).AddTo(subscriptions_);
+  return dialog->Result() | ToUnit();
 }
 
 void CustomisationService::PreviewCustomisation(const std::string& id, CustomisationType type) {
   const Kind* const kind = KindOf(type);
   if (!kind) return;
-  is_editing_ = true;
-  selection_.Clear();  // what is being sent is no longer what he wants
+  is_trying_on_ = true;
   PlayerCustomisations worn = current_customisations_.Value();
   worn.*kind->worn = id;
   current_customisations_.Set(std::move(worn));
 }
 
 void CustomisationService::SelectCustomisations() {
+  const PlayerCustomisations chosen = current_customisations_.Value();
   SelectCustomisationsRequest request;
   for (const Kind& kind : kinds) {
-    request.items.push_back({current_customisations_.Value().*kind.worn, std::string(*ToEnumMemberString(kind.type))});
+    request.items.push_back({chosen.*kind.worn, std::string(*ToEnumMemberString(kind.type))});
   }
   const auto refresh_profile = [this](Unit) { return repository_->RefreshPlayerProfile(); };
-  const auto undress = [this](const std::exception_ptr&) { current_customisations_.Set(profile_customisations_); };
-  const auto end = [this] { is_editing_ = false; };
-  selection_.Set((api_->Customisation().SelectCustomisations(request) | FlatMap(refresh_profile) | DoOnError(undress) |
+  const auto keep = [this, chosen](Unit) { profile_customisations_ = chosen; };
+  const auto end = [this] {
+    is_sending_ = false;
+    FollowProfile();
+    RefreshCustomisations().Subscribe().AddTo(subscriptions_);
+  };
+  is_trying_on_ = false;
+  is_sending_ = true;
+  selection_.Set((api_->Customisation().SelectCustomisations(request) | FlatMap(refresh_profile) | Do(keep) |
                   UseErrorService(*errors_))
                      .Subscribe([] {}, nullptr, end));
 }

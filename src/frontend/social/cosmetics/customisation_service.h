@@ -1,7 +1,5 @@
 #pragma once
 
-#include <unordered_map>
-
 #include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 #include "foundation/config/i_config_service.h"
@@ -13,7 +11,6 @@ class GameStateRepository;
 class IDialogService;
 class IErrorService;
 class ITamsicApi;
-struct PlayerProfile;
 
 // The id of the item that is worn; empty for none.
 std::string WornOf(const PlayerCustomisations& customisations, CustomisationType type);
@@ -39,12 +36,12 @@ class CustomisationService final : public ICustomisationService, public IDisposa
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
-  // The words of each item, by its type and its id.
-  using Descriptions = std::unordered_map<std::string, std::string>;
+  struct Descriptions;
 
   void OnInitialise() override;
-  void TakeCatalogue(const GetCustomisationResponse& catalogue);
-  void TakeProfile(const PlayerProfile& profile);
+  void TakeCatalogue(const Shared<const GetCustomisationResponse>& catalogue);
+  // Back to what the backend knows, unless the player has other plans.
+  void FollowProfile();
 
   Need<GameStateRepository> repository_{this};
   Need<ITamsicApi> api_{this};
@@ -52,12 +49,12 @@ class CustomisationService final : public ICustomisationService, public IDisposa
   Need<IDialogService> dialogs_{this};
   Need<IErrorService> errors_{this};
 
-  BehaviourSubject<Shared<const Descriptions>> descriptions_{std::make_shared<const Descriptions>()};
+  BehaviourSubject<Shared<const Descriptions>> descriptions_;
   Property<std::map<CustomisationType, int>> new_customisations_;
   Property<PlayerCustomisations> current_customisations_;
   PlayerCustomisations profile_customisations_;
-  // The player is trying things on, or the backend has not heard of his choice yet: no profile replaces it.
-  bool is_editing_ = false;
+  // No profile replaces what the player tries on, nor his choice while the backend has yet to answer.
+  bool is_trying_on_ = false, is_sending_ = false;
   Property<CustomisationType> current_edit_tab_{CustomisationType::Avatar};  // the next opening begins there
   SubscriptionSlot selection_;
   Subscriptions subscriptions_;  // last member: ends first

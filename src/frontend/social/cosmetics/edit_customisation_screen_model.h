@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "api/records/customisation.h"
 #include "engine/lifetime/delegate.h"
 #include "engine/lifetime/subscription.h"
-#include "engine/reactive/observable.h"
 #include "foundation/types/enums.h"
 
 namespace OrvikGames::Tamsic {
@@ -22,8 +22,11 @@ struct CustomisationTabModel {
 };
 
 struct EditCustomisationScreenModel {
-  Observable<Shared<NamePlateModel>> name_plate;
-  // Of the types of which there is something to choose.
+  // What the player wears or tries on, and where others see it: his name plate, and the warlord of his deck.
+  PlayerCustomisations worn;
+  Shared<NamePlateModel> name_plate;
+  std::string warlord;
+  // Of the types of which there is something to choose; none until the cosmetics are known.
   std::vector<Shared<CustomisationTabModel>> tabs;
   CustomisationType current_tab = CustomisationType::Avatar;
   // Those of the present tab, what the player has before what he does not.

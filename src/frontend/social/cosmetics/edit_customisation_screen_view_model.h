@@ -1,5 +1,8 @@
 #pragma once
 
+#include <vector>
+
+#include "engine/geometry/vectors.h"
 #include "foundation/pools/pooled_rows.h"
 #include "foundation/views/view_model.h"
 #include "frontend/social/cosmetics/customisation_item_view_model.h"
@@ -10,6 +13,7 @@
 namespace OrvikGames::Tamsic {
 
 class Button;
+class DownloadedSprite;
 class GridLayoutGroupOptimised;
 class LocalisedText;
 class NamePlateViewModel;
@@ -36,16 +40,24 @@ class EditCustomisationScreenViewModel final : public ViewModelOf<EditCustomisat
 
  private:
   void OnModelChanged() override;
+  void ShowWorn() const;
 
   Need<CustomisationTabViewModel::Pool> tab_pool_{this};
 
+  // What is being chosen, as others see it. One is shown at a time.
   Ref<NamePlateViewModel> name_plate_;
+  Ref<SceneObject> sleeve_preview_, frame_preview_;
+  std::vector<Ref<DownloadedSprite>> sleeves_;
+  Ref<DownloadedSprite> warlord_, warlord_frame_;
+
+  Ref<SceneObject> loading_text_;
   Ref<SceneObject> tabs_container_;
   PooledRows<CustomisationTabViewModel::Pool> tabs_;
   Ref<GridLayoutGroupOptimised> icons_;
   PooledList<CustomisationItemViewModel::Pool> items_{this};
+  // Of the tiles, by the number of the type.
+  std::vector<Vec2> cell_sizes_;
   CustomisationType shown_tab_ = CustomisationType::Invalid;
-  SubscriptionSlot plates_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -10,7 +10,7 @@
 #include "frontend/clans/clan_widget_view_model.h"
 #include "frontend/social/profile/name_plate_view_model.h"
 #include "ui/controls/localised_timestamp.h"
-#include "ui/lists/layout_group_pooler.h"
+#include "ui/lists/grid_layout_group_optimised.h"
 #include "ui/lists/pull_to_refresh.h"
 
 namespace OrvikGames::Tamsic {

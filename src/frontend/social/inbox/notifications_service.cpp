@@ -1,7 +1,6 @@
 #include "notifications_service.h"
 
 #include <algorithm>
-#include <unordered_set>
 
 #include "api/i_notifications_api.h"
 #include "api/i_tamsic_api.h"
@@ -9,9 +8,11 @@
 #include "api/records/player_profile.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
+#include "engine/text/errors.h"
 #include "foundation/config/switches.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/i_error_service.h"
+#include "foundation/requests/request_exception.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/constants.h"
 #include "foundation/types/scene_names.h"
@@ -45,6 +46,13 @@ bool IsOfficer(const PlayerProfile& profile) {
 Json PayloadFor(NotificationMetadataType type) {
   const auto payload = static_cast<NotificationPayloadType>(type);
   return payload < NotificationPayloadType::Invalid ? ToJson(NotificationPayload{payload}) : Json();
+}
+
+// To the player, an answer that is too late is none.
+ErrorDisplay DisplayOf(const std::exception_ptr& error) {
+  ErrorDisplay display = ErrorDisplay::FromException(error);
+  if (ErrorAs<TimeLimitError>(error)) display.code = "network_error";
+  return display;
 }
 
 }  // namespace
@@ -104,13 +112,15 @@ Observable<Unit> NotificationsService::Fetch(bool replaces_all) {
   return Defer([=, this] {
     fetch_replaced_.OnNext({});
     is_fetching_ = true;
-    const auto take = [=, this](const Notifications& notifications) {
-      if (replaces_all) entries_.clear();
-      Add(notifications);
+    // What the feed brings meanwhile stays, whatever the answer knows of it.
+    const auto take = [=, this, old = replaces_all ? Ids() : Names()](const Notifications& notifications) {
+      std::erase_if(entries_, [&](const Entry& entry) { return old.contains(entry.notification.notification_id); });
+      if (Add(notifications) || replaces_all || !items_.Value()) Publish();
     };
     const auto give_up = [=, this](const std::exception_ptr& error) {
-      if (replaces_all && !IsRefusal(error, {"player_not_in_clan", "clan_not_found"})) errors_->ReportException(error);
-      Publish();  // what was there before
+      const bool is_answer = IsRefusal(error, {"player_not_in_clan", "clan_not_found"});
+      if (replaces_all && !is_answer) errors_->ReportException(DisplayOf(error));
+      if (!items_.Value()) Publish();  // what was there before
       return Return(Unit());
     };
     const Observable<Unit> answer = PagesAfter({}) | TimeLimit(NotificationConstants::notification_polling_timeout) |
@@ -142,19 +152,25 @@ void NotificationsService::TakeChange(const PlayerChangeResponse& change) {
   if (ParseJsonNameOrDefault(inbox, NotificationInboxType::Invalid) != type_) return;
   if (!is_new) return Remove(notification.notification_id);
   notification.Parse(clock_->Now());
-  Add({notification});
+  if (Add({notification})) Publish();
 }
 
-void NotificationsService::Add(const Notifications& notifications) {
-  std::unordered_set<std::string> known(removed_.begin(), removed_.end());
-  for (const Entry& entry : entries_) known.insert(entry.notification.notification_id);
-  bool has_news = !items_.Value();
+NotificationsService::Names NotificationsService::Ids() const {
+  Names ids;
+  for (const Entry& entry : entries_) ids.insert(entry.notification.notification_id);
+  return ids;
+}
+
+bool NotificationsService::Add(const Notifications& notifications) {
+  Names known = Ids();
+  known.insert(removed_.begin(), removed_.end());
+  bool has_news = false;
   for (const Notification& notification : notifications) {
     if (!known.insert(notification.notification_id).second) continue;
     entries_.push_back({notification, MakeItem(notification)});
     has_news = true;
   }
-  if (has_news) Publish();
+  return has_news;
 }
 
 void NotificationsService::Remove(const std::string& notification_id) {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <deque>
+#include <string>
+#include <unordered_set>
 #include <vector>
 
 #include "api/records/notifications.h"
@@ -42,6 +44,7 @@ class NotificationsService : public INotificationsService, public IDisposable, p
     Shared<NotificationItemModel> item;  // null for a kind that is not shown
   };
   using Notifications = std::vector<Notification>;
+  using Names = std::unordered_set<std::string>;
 
   void OnInitialise() override;
   // Whoever reads it: the player, or his clan while he is one of its officers. Empty while nobody may.
@@ -55,8 +58,9 @@ class NotificationsService : public INotificationsService, public IDisposable, p
   Observable<Notifications> PagesAfter(Notifications so_far) const;
 
   void TakeChange(const PlayerChangeResponse& change);
-  void Add(const Notifications& notifications);
-  void Replace(const Notifications& notifications);
+  Names Ids() const;
+  // Whether any of them is new.
+  bool Add(const Notifications& notifications);
   void Remove(const std::string& notification_id);
   void Publish();
   Shared<NotificationItemModel> MakeItem(const Notification& notification);

@@ -72,12 +72,10 @@ void NamePlateViewModel::ShowBan() const {
   ShowMoment(deadline_, Model()->deadline);
 }
 
-// Nothing calls the player to a profile that he cannot open.
 void NamePlateViewModel::ShowWay() const {
   const NamePlateModel& plate = *Model();
-  const bool is_open = plate.profile_view_unlocked && plate.on_view_profile_clicked;
-  profile_button_->Object().SetActive(is_open);
-  profile_badge_->SetActive(is_open && !plate.cta_text.empty());
+  profile_button_->Object().SetActive(plate.profile_view_unlocked && plate.on_view_profile_clicked);
+  profile_badge_->SetActive(plate.profile_view_unlocked && !plate.cta_text.empty());
   profile_badge_text_->SetUnlocalisedText(plate.cta_text);
 }
 

@@ -1,8 +1,12 @@
 #include "player_profile_screen_view_model.h"
 
+#include <utility>
+
+#include "assets/downloaded_assets.h"
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
 #include "engine/text/format.h"
 #include "foundation/texts/localised_text.h"
 #include "frontend/clans/player_profile_clan_view_model.h"
@@ -49,6 +53,13 @@ void PlayerProfileScreenViewModel::OnDisable() {
   FollowInbox(false);
   plates_.Clear();
   clans_.Clear();
+}
+
+void PlayerProfileScreenViewModel::UnloadResources() const {
+  if (!profile_panel_) return;
+  for (DownloadedAsset* const picture : profile_panel_->FindAllBelow<DownloadedAsset>(Hidden::Include)) {
+    picture->UnloadResources();
+  }
 }
 
 void PlayerProfileScreenViewModel::OnModelChanged() {
@@ -110,7 +121,8 @@ void PlayerProfileScreenViewModel::ShowStatistics() const {
   campaign_battles_won_label_->SetAmount(stats.campaign_battles_won);
   bodyguard_kills_label_->SetAmount(stats.bodyguards_killed);
   cards_discovered_label_->SetUnlocalisedText(Format("{0}/{1}", stats.cards_discovered, stats.cards_total));
-  favourite_warlord_label_->SetLocalisedText(stats.favourite_warlord, {}, stats.favourite_warlord,
+  const std::string& warlord = stats.favourite_warlord;
+  favourite_warlord_label_->SetLocalisedText(warlord, {}, warlord.empty() ? "-" : warlord,
                                              /*localise_fallback_string=*/false, /*is_localisation_service=*/true);
 }
 

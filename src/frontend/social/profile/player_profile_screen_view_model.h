@@ -17,6 +17,9 @@ class PlayerProfileScreenViewModel final : public ViewModelOf<PlayerProfileScree
  public:
   static void Describe(Fields<PlayerProfileScreenViewModel>& fields);
 
+  // Lets go of the downloaded pictures.
+  void UnloadResources() const;
+
  private:
   void OnStart() override;
   void OnDisable() override;

@@ -90,23 +90,24 @@ PlayerProfileScreens::Model PlayerProfileScreens::MakeModel(const Shared<OpenPro
   model->is_player = viewer->id == summary.id;
   // Of himself, the player's own profile knows sooner.
   if (model->is_player) summary.clan = viewer->clan ? std::optional(viewer->clan->clan) : std::nullopt;
-  model->name_plate =
-      model->is_player ? customisations_->CreateNameplateModel() : Return(std::make_shared<NamePlateModel>(summary));
+  model->name_plate = Return(std::make_shared<NamePlateModel>(summary));
   model->rank = summary.rank;
-  const int unlock_rank = settings.honour_ranks_unlock_rank;
-  model->honour_rank = unlock_rank >= 1 && summary.rank >= unlock_rank;
+  model->honour_rank = settings.honour_ranks_unlock_rank >= 1 && summary.rank >= settings.honour_ranks_unlock_rank;
   model->honour_rank_title = settings.honour_rank_title;
   model->basic_stats = summary.basic_stats;
-  model->has_inbox = settings.has_notifications && model->is_player;
-  model->inbox = inbox_->CreateNotificationInboxModel();
   model->clan = settings.has_clans ? clans_->CreatePlayerProfileClanModel(viewer, summary, settings.has_notifications,
                                                                           opened->invite_sent)
                                    : Return(std::make_shared<PlayerProfileClanModel>());
   model->on_tab_clicked = [opened](ProfileTab tab) { opened->tab.OnNext(tab); };
-  if (model->is_player) {
-    model->on_edit_profile_clicked = [this] { customisations_->ShowEditCustomisationScreen(); };
-  }
+  if (model->is_player) ShowOwn(*model, settings);
   return model;
+}
+
+void PlayerProfileScreens::ShowOwn(PlayerProfileScreenModel& model, const Settings& settings) const {
+  model.name_plate = customisations_->CreateNameplateModel();
+  model.has_inbox = settings.has_notifications;
+  if (model.has_inbox) model.inbox = inbox_->CreateNotificationInboxModel();
+  model.on_edit_profile_clicked = [this] { customisations_->ShowEditCustomisationScreen(); };
 }
 
 void PlayerProfileScreens::ShowTrophies(PlayerProfileScreenModel& model, const Shared<const LiveEvent>& season,

@@ -54,6 +54,8 @@ class PlayerProfileScreens final : public HasNeeds {
   Observable<Attention> FollowAttention(const OpenProfile& opened) const;
   Model MakeModel(const Shared<OpenProfile>& opened, GetProfileSummaryResponse summary, const Profile& viewer,
                   const Settings& settings) const;
+  // What nobody sees but the player himself.
+  void ShowOwn(PlayerProfileScreenModel& model, const Settings& settings) const;
   void ShowTrophies(PlayerProfileScreenModel& model, const Shared<const LiveEvent>& season,
                     const GetProfileSummaryResponse& summary) const;
 

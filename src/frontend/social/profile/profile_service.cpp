@@ -19,6 +19,7 @@
 #include "frontend/social/profile/name_plate_model.h"
 #include "ui/dialogs/dialog_content_root.h"
 
+#include "player_profile_screen_view_model.h"
 #include "player_profile_screens.h"
 
 namespace OrvikGames::Tamsic {
@@ -36,6 +37,11 @@ Observable<Unit> ProfileService::ShowPlayerProfile(const std::string& player_id)
   const auto models = Defer([=, this] { return screens_->CreatePlayerProfileScreenModel(opened); });
   ShowDialogParameters parameters = DialogOf(ContentSceneNames::player_profile, models);
   parameters.allow_duplicates_in_stack = parameters.floating_dialog = true;
+  parameters.finished = [](SceneObject& content) {
+    const auto* const view = content.FindBelow<PlayerProfileScreenViewModel>(Hidden::Include);
+    // If it is seen, another profile is shown there.
+    if (view && !content.IsActive()) view->UnloadResources();
+  };
   const Shared<IDialog> dialog = dialogs_->ShowDialog(std::move(parameters));
   return dialog ? dialog->Result() | ToUnit() : Return(Unit());
 }

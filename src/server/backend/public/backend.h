@@ -85,6 +85,11 @@ enum class Shortcut {
   FulfilGoals,     // of every objective; free slots get one first
   GiveRank,        // with what it brings
   WinCageBattles,  // the next one of each training cage
+  SendInvitation,  // from a clan that has not invited them yet
+  DropInvitation,  // the newest
+  SendRequest,     // to join their clan, if they are asked about these
+  ChangeRole,      // one step down; from the last one up again
+  SendAway,        // from their clan
   // For the world:
   EndOffers,     // in a minute, with the cards of the day
   EndEvents,     // all that run; their prizes wait

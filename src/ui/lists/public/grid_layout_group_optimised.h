@@ -13,6 +13,8 @@ class GridLayoutGroupOptimised final : public PooledLayout {
   static void Describe(Fields<GridLayoutGroupOptimised>& fields);
 
   Vec2 CellSize() const { return cell_size_; }
+  // For the cells that are set next.
+  void SetCellSize(Vec2 size) { cell_size_ = size; }
   // For the present shape of the window.
   int ColumnCount() const { return columns_; }
   Vec2 Spacing() const { return is_landscape_ ? spacing_landscape_ : spacing_; }

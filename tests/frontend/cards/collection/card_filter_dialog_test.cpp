@@ -1,8 +1,8 @@
 #include "engine/controls/drop_down.h"
-#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/cards/collection/card_filter_options_view_model.h"
 #include "frontend/cards/collection/collection_service.h"
+#include "support/silence.h"
 #include "support/stage_test.h"
 #include "ui/controls/configurable_button.h"
 #include "ui/dialogs/i_dialog_service.h"
@@ -13,10 +13,6 @@
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-struct Silence final : IAudioService {
-  void TriggerEvent(int) override {}
-};
 
 // The dialog on the real service, with cards of the test's own.
 class CardFilterDialogTest : public StageTest {

@@ -3,7 +3,6 @@
 #include "engine/reactive/sources.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
-#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "foundation/texts/i_localisation_service.h"
 #include "frontend/battle/models/card_model.h"
@@ -13,6 +12,7 @@
 #include "frontend/cards/viewer/card_viewer_model.h"
 #include "frontend/cards/viewer/install.h"
 #include "support/error_desk.h"
+#include "support/silence.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
 #include "ui/dialogs/dialog_content_root.h"
@@ -29,10 +29,6 @@ using testing::ElementsAre;
 struct NoTexts final : ILocalisationService {
   Observable<std::string> GetString(const std::string&) const override { return Return(std::string()); }
   std::string GetStringValue(const std::string&) const override { return {}; }
-};
-
-struct Silence final : IAudioService {
-  void TriggerEvent(int) override {}
 };
 
 Shared<Character> Warrior() {

@@ -6,13 +6,13 @@
 #include "engine/space/mesh_renderer.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "foundation/texts/i_localisation_service.h"
 #include "frontend/cards/collection/card_texts.h"
 #include "frontend/cards/viewer/character_card_3d_view_model.h"
 #include "frontend/cards/viewer/install.h"
 #include "support/error_desk.h"
+#include "support/silence.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
 #include "ui/tooltips/install.h"
@@ -23,10 +23,6 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::IsSupersetOf;
-
-struct Silence final : IAudioService {
-  void TriggerEvent(int) override {}
-};
 
 struct Stories final : ILocalisationService {
   Observable<std::string> GetString(const std::string& key) const override { return Return(GetStringValue(key)); }

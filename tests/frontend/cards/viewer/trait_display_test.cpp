@@ -1,13 +1,13 @@
 #include "api/records/card_data.h"
 #include "assets/install.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/cards/viewer/card_viewer_service.h"
 #include "frontend/cards/viewer/trait_display_view_model.h"
 #include "game/state/player_requests.h"
 #include "support/error_desk.h"
 #include "support/game_state.h"
+#include "support/silence.h"
 #include "support/stage_test.h"
 #include "ui/controls/configurable_button.h"
 #include "ui/dialogs/i_dialog_service.h"
@@ -20,10 +20,6 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 using testing::ElementsAre;
-
-struct Silence final : IAudioService {
-  void TriggerEvent(int) override {}
-};
 
 class TraitDisplayTest : public StageTest {
  protected:

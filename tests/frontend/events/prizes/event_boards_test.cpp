@@ -3,8 +3,10 @@
 #include "api/records/leaderboards.h"
 #include "assets/install.h"
 #include "foundation/audio/i_audio_service.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/install.h"
 #include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/clans/install.h"
 #include "frontend/events/prizes/install.h"
 #include "frontend/events/rules/event_rules.h"
 #include "frontend/events/state/install.h"
@@ -15,10 +17,12 @@
 #include "game/state/i_network_time_service.h"
 #include "game/state/player_requests.h"
 #include "support/fake_card_viewer.h"
+#include "support/fake_clans.h"
 #include "support/fake_collection.h"
 #include "support/fake_customisations.h"
 #include "support/fake_metrics.h"
 #include "support/fake_store.h"
+#include "support/fake_tabs.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
@@ -46,19 +50,6 @@ struct Around final : IAudioService, INetworkTimeService, FakeCardViewer, FakeCo
   Shared<IDialog> ShowTraitDisplayScreen(const std::vector<ExplainedTrait>&, bool) override { return nullptr; }
 };
 
-struct Tabs final : ITabProvider {
-  Observable<std::vector<TabDefinition>> TabDefinitions() const override { return tabs; }
-  Observable<int> ActiveTab() const override { return {}; }
-  void ActivateTab(const MainScreenDefinition* definition, int, bool) override {
-    opened.push_back(definition->scene_name);
-  }
-  void ActivateTabAndSetContentScrollPosition(const MainScreenDefinition*, const ScrollTargetDefinition*, int,
-                                              std::optional<float>, bool) override {}
-
-  BehaviourSubject<std::vector<TabDefinition>> tabs{{}};
-  Strings opened;
-};
-
 // The real dialogs, on boards of the test's own.
 class EventBoardsTest : public StageTest {
  protected:
@@ -66,8 +57,8 @@ class EventBoardsTest : public StageTest {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
       InstallDialogs(game);
-      for (const auto install :
-           {InstallAssets, InstallControls, InstallLayouts, InstallLists, InstallRewards, InstallSocial}) {
+      for (const auto install : {InstallAssets, InstallClans, InstallControls, InstallLayouts, InstallLists,
+                                 InstallRewards, InstallSocial}) {
         game.ComponentsOf(install);
       }
       InstallTooltips(game);
@@ -82,6 +73,7 @@ class EventBoardsTest : public StageTest {
       game.Instance(&around_)
           .As<IAudioService, ICardViewerService, ICollectionService, IMetricsService, INetworkTimeService,
               IStoreService>();
+      game.Instance<IClansService*>(&clans_);
       game.Instance<ICustomisationService*>(&customisations_);
     };
     Load("<dialogHost/>");
@@ -98,7 +90,7 @@ class EventBoardsTest : public StageTest {
   GameState& State() { return state_ ? *state_ : state_.emplace(); }
 
   // A hundred players, of whom "me" is one, and two clans.
-  void Publish() {
+  void Publish(const std::optional<ClanWidget>& player_clan = {}) {
     const auto response = std::make_shared<LiveEventsLeaderboardResponse>();
     LiveEventLeaderboard board = {{{{0, 0, 0, 99}, {}}}, {}};
     for (int i = 0; i < 100; ++i) {
@@ -107,6 +99,7 @@ class EventBoardsTest : public StageTest {
     }
     response->leaderboards = Leaderboards{{"war", board}, {"gap", board}};
     board.entries = {{"x", 7, 0, 0, "", "", "owls", "The Owls", "", 0}, {"x", 5, 1, 0, "", "", "bats", "", "", 0}};
+    board.player_clan = player_clan;
     response->clan_leaderboards = Leaderboards{{"war", board}};
     State().repository.SetLiveEventLeaderboards(response);
   }
@@ -118,6 +111,7 @@ class EventBoardsTest : public StageTest {
   }
 
   Around around_;
+  FakeClans clans_;
   FakeCustomisations customisations_;
   const Shared<LiveEvent> event_ = std::make_shared<LiveEvent>();
 
@@ -195,6 +189,22 @@ TEST_F(EventBoardsTest, EachBoardHasPrizesOfItsOwn) {
   EXPECT_THAT(open(7), Not(Contains("Place 1"))) << "There is no such stage.";
 }
 
+TEST_F(EventBoardsTest, ShowsTheClanForWhichThePlayerStillCountsAlthoughHeHasLeftIt) {
+  Publish(ClanWidget{.clan_id = "bats", .name = "The Bats", .num_members = 3, .max_members = 30});
+  event_->campaign = std::make_shared<Campaign>(Campaign{.has_clan_leaderboard = true});
+  Get<EventBoards>().ShowPrizes(event_);
+  Client().StepFor(1s);
+  EXPECT_FALSE(Client().IsShown("clanWidget"));
+  Client().Click("clanLeaderboardTab");
+  Client().StepFor(100ms);
+  EXPECT_THAT(Client().Texts(), IsSupersetOf(Strings{"The Bats", "Your clan in this event"}));
+  const Shared<PlayerProfile> profile = ProfileWith(R"("clan":{"clan":{"clanId":"bats"}})");
+  profile->id = "me";
+  State().repository.SetPlayerProfile(profile);
+  Client().StepFor(100ms);
+  EXPECT_FALSE(Client().IsShown("clanWidget")) << "He is back.";
+}
+
 TEST_F(EventBoardsTest, WhoSeeksAClanIsLedThereOnce) {
   Publish();
   event_->campaign = std::make_shared<Campaign>(Campaign{.has_clan_leaderboard = true});
@@ -205,7 +215,7 @@ TEST_F(EventBoardsTest, WhoSeeksAClanIsLedThereOnce) {
   Client().Click("Find a clan");
   EXPECT_TRUE(Client().IsShown("CampaignPrizeList")) << "The menu is not there.";
 
-  Tabs menu;
+  FakeTabs menu;
   const auto screen = [](const char* name) {
     const auto definition = std::make_shared<MainScreenDefinition>();
     definition->scene_name = name;
@@ -220,6 +230,7 @@ TEST_F(EventBoardsTest, WhoSeeksAClanIsLedThereOnce) {
   EXPECT_FALSE(Client().IsShown("CampaignPrizeList"));
   menu.tabs.OnNext({screen("MainGuildControl")});
   EXPECT_THAT(menu.opened, ElementsAre("MainGuildControl"));
+  EXPECT_EQ(PresentValue(clans_.ClanTab()), ClansScreenTab::Search);
   Get<EventBoards>().SetTabProvider(nullptr);
 }
 

@@ -1,19 +1,15 @@
 #include "assets/install.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/social/install.h"
 #include "frontend/social/profile/name_plate_view_model.h"
 #include "support/fake_customisations.h"
+#include "support/silence.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-struct Silence final : IAudioService {
-  void TriggerEvent(int) override {}
-};
 
 class NamePlateTest : public StageTest {
  protected:
@@ -79,6 +75,30 @@ TEST_F(NamePlateTest, ThePlayersOwnLeadsToHisProfileAndCallsHimOnlyIfItCanBeOpen
   EXPECT_EQ(visits, 1);
   publish(true, "");
   EXPECT_FALSE(Client().IsShown("profileBadge"));
+}
+
+TEST_F(NamePlateTest, WhatIsNotKnownIsToldAsSuchOrLeavesNoGap) {
+  Show(R"(<object name="plate"><NamePlateViewModel powerMappings="tables/clanPowers"/>
+            <label name="clanName"/><label name="power"/><label name="totalTrophyCount"/>
+            <timeAgo name="bannedAt"/><timeLeft name="deadline"/></object>)");
+  const auto told = [this](const NamePlateModel& model) {
+    SetModel(model);
+    std::string all;
+    for (const char* const part : {"clanName", "power", "totalTrophyCount"}) {
+      all += Client().IsShown(part) ? Client().TextOf(part) + ';' : ";";
+    }
+    return all + (Client().IsShown("bannedAt") ? "banned " : "") + (Client().IsShown("deadline") ? "for a time" : "");
+  };
+  NamePlateModel plate("Ilva", std::nullopt);
+  EXPECT_EQ(told(plate), ";No role;-;");
+  plate.total_trophy_count = 0;
+  plate.banned_at = Instant();
+  EXPECT_EQ(told(plate), ";No role;0;banned ");
+  plate.clan_name = "<b>Owls</b>";
+  plate.power = ClanPower::Owner;
+  plate.total_trophy_count = 1250;
+  plate.deadline = Instant();
+  EXPECT_EQ(told(plate), "<b>Owls</b>;Leader;1,250;banned for a time");
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ class ICustomisationService {
   virtual Observable<Unit> RefreshCustomisations() = 0;
   // Such as the words of a title; empty for one that is not known. Now, then at each change.
   virtual Observable<std::string> GetDescription(const CustomisationItemId& item) = 0;
-  // How many of each type the player has got and not looked at yet.
+  // How many of each type the player has got and not looked at yet, without the types of which there are none.
   virtual Observable<std::map<CustomisationType, int>> NewCustomisationsCount() const = 0;
   // The player's own name plate, with what he is trying on: now, then at each change.
   virtual Observable<Shared<NamePlateModel>> CreateNameplateModel() const = 0;

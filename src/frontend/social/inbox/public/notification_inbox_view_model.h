@@ -9,7 +9,7 @@ namespace OrvikGames::Tamsic {
 
 class Button;
 class ClanWidgetViewModel;
-class LayoutGroupPooler;
+class GridLayoutGroupOptimised;
 class LocalisedText;
 class LocalisedTimestamp;
 class NamePlateViewModel;
@@ -47,7 +47,7 @@ class NotificationInboxViewModel final : public ViewModelOf<NotificationInboxMod
   void OnModelChanged() override;
 
   Ref<SceneObject> no_results_object_, loading_object_, loaded_object_;
-  Ref<LayoutGroupPooler> inbox_list_;
+  Ref<GridLayoutGroupOptimised> inbox_list_;
   Ref<PullToRefresh> pull_;
   PooledList<NotificationItemViewModel::Pool> items_{this};
   bool was_loaded_ = false;

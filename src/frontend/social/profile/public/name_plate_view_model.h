@@ -16,6 +16,10 @@ struct ClanPowerToLocKeyMapping;
 // Draws a name plate. A template may leave out any of its parts.
 class NamePlateViewModel final : public ViewModelOf<NamePlateModel> {
  public:
+  class Pool final : public CustomComponentMemoryPool<NamePlateViewModel> {
+    void OnDespawned(NamePlateViewModel& plate) override { plate.UnloadResources(); }
+  };
+
   static void Describe(Fields<NamePlateViewModel>& fields);
 
   // Lets go of the downloaded pictures.
