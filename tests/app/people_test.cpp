@@ -1,5 +1,8 @@
+#include "engine/container/container.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "frontend/clans/clan_widget_model.h"
 #include "frontend/clans/clan_widget_view_model.h"
+#include "frontend/social/inbox/i_notifications_service.h"
 
 #include "game_fixture.h"
 
@@ -39,6 +42,15 @@ class PeopleTest : public GameTest {
     client_->StepUntil([&] { return !client_->IsShown("PlayerProfile") && client_->IsShown("MainGuildControl/glow"); });
     client_->StepFor(1s);
   }
+  bool CallsForInvitation(const std::string& player) {
+    LaunchIntoMenu({.player = player});
+    Server().Take(Shortcut::SendInvitation);
+    const auto inbox =
+        client_->Find("tabs").GetContainer().Resolve<INotificationsService>(NotificationInboxType::Player);
+    client_->StepUntil([&] { return PresentValue(inbox->TabCTAValue()) == 1; });
+    client_->StepFor(500ms);
+    return client_->IsShown("tabs/MainBattleControl/badge");
+  }
   std::string ClanOnProfile() {
     OpenProfile();
     const std::string clan = client_->TextOf("clanViewModel/nameText");
@@ -77,6 +89,14 @@ TEST_F(PeopleTest, AnInvitationToAClanThatIsFullByNowCanBeDeclined) {
   client_->Click("Continue");
   client_->Click("invitation/dismissButton");
   client_->StepUntil([&] { return !Shows("The Ninth Bell"); });
+}
+
+TEST_F(PeopleTest, ABadgeCallsForTheInboxOnceTheTutorialHasOpenedIt) {
+  EXPECT_TRUE(CallsForInvitation(LocalPlayers::graduate));
+}
+
+TEST_F(PeopleTest, NoBadgeCallsForAnInboxThatCannotBeOpened) {
+  EXPECT_FALSE(CallsForInvitation(LocalPlayers::in_tutorial));
 }
 
 TEST_F(PeopleTest, WhatArrivesAndGoesIsSeenAtOnceInTheOpenInbox) {
