@@ -49,10 +49,9 @@ Json PayloadFor(NotificationMetadataType type) {
 }
 
 // To the player, an answer that is too late is none.
-ErrorDisplay DisplayOf(const std::exception_ptr& error) {
-  ErrorDisplay display = ErrorDisplay::FromException(error);
-  if (ErrorAs<TimeLimitError>(error)) display.code = "network_error";
-  return display;
+void Report(IErrorService& errors, const std::exception_ptr& error) {
+  ErrorAs<TimeLimitError>(error) ? errors.ReportException(ErrorDisplay{.code = "network_error"})
+                                 : errors.ReportException(error);
 }
 
 }  // namespace
@@ -119,7 +118,7 @@ Observable<Unit> NotificationsService::Fetch(bool replaces_all) {
     };
     const auto give_up = [=, this](const std::exception_ptr& error) {
       const bool is_answer = IsRefusal(error, {"player_not_in_clan", "clan_not_found"});
-      if (replaces_all && !is_answer) errors_->ReportException(DisplayOf(error));
+      if (replaces_all && !is_answer) Report(*errors_, error);
       if (!items_.Value()) Publish();  // what was there before
       return Return(Unit());
     };
