@@ -28,6 +28,8 @@ namespace {
 
 constexpr std::size_t removed_limit = 32;
 constexpr char gone[] = "notification_not_found";
+// It has a name since g++ 12 warns of a temporary one.
+const std::optional<NotificationItemModels> unknown;
 
 // What the feed of changes tells of an inbox.
 struct NotificationChanged {
@@ -88,7 +90,7 @@ Observable<std::string> NotificationsService::Reader() const {
 void NotificationsService::OpenFor(const std::string& reader) {
   reader_ = reader;
   entries_.clear();
-  items_.OnNext(std::nullopt);
+  items_.OnNext(unknown);
   fetch_replaced_.OnNext({});
   Poll();
 }
@@ -98,7 +100,7 @@ void NotificationsService::Poll() {
 }
 
 void NotificationsService::Renew() {
-  items_.OnNext(std::nullopt);
+  items_.OnNext(unknown);
   fetch_.Set(Fetch(/*replaces_all=*/true).Subscribe());
 }
 
