@@ -109,5 +109,15 @@ TEST_F(PeopleTest, WhatArrivesAndGoesIsSeenAtOnceInTheOpenInbox) {
   client_->StepUntil([&] { return client_->TextOf("newMessagesCTA") == before; }, 10s);
 }
 
+TEST_F(PeopleTest, AnAnswerThatCannotBeReadIsToldInThePlayersWords) {
+  Enter(LocalPlayers::clanless);
+  OpenInbox();
+  const Subscription fault = SwitchOn({.kind = Fault::Nonsense, .path = "/notifications"});
+  client_->Drag("inboxList", {0, -400});
+  client_->StepUntil([&] { return client_->IsShown("Continue"); });
+  EXPECT_THAT(client_->Texts(), testing::Not(testing::Contains(testing::HasSubstr("JSON"))));
+  EXPECT_THAT(client_->TakeErrors(), testing::Contains(testing::HasSubstr("JSON")));
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic
