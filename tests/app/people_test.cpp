@@ -1,5 +1,8 @@
+#include "engine/container/container.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "frontend/clans/clan_widget_model.h"
 #include "frontend/clans/clan_widget_view_model.h"
+#include "frontend/social/inbox/i_notifications_service.h"
 
 #include "game_fixture.h"
 
@@ -38,6 +41,15 @@ class PeopleTest : public GameTest {
   void AwaitClansTab() {
     client_->StepUntil([&] { return !client_->IsShown("PlayerProfile") && client_->IsShown("MainGuildControl/glow"); });
     client_->StepFor(1s);
+  }
+  bool CallsForInvitation(const std::string& player) {
+    LaunchIntoMenu({.player = player});
+    Server().Take(Shortcut::SendInvitation);
+    const auto inbox =
+        client_->Find("tabs").GetContainer().Resolve<INotificationsService>(NotificationInboxType::Player);
+    client_->StepUntil([&] { return PresentValue(inbox->TabCTAValue()) == 1; });
+    client_->StepFor(500ms);
+    return client_->IsShown("tabs/MainBattleControl/badge");
   }
   std::string ClanOnProfile() {
     OpenProfile();
@@ -79,6 +91,14 @@ TEST_F(PeopleTest, AnInvitationToAClanThatIsFullByNowCanBeDeclined) {
   client_->StepUntil([&] { return !Shows("The Ninth Bell"); });
 }
 
+TEST_F(PeopleTest, ABadgeCallsForTheInboxOnceTheTutorialHasOpenedIt) {
+  EXPECT_TRUE(CallsForInvitation(LocalPlayers::graduate));
+}
+
+TEST_F(PeopleTest, NoBadgeCallsForAnInboxThatCannotBeOpened) {
+  EXPECT_FALSE(CallsForInvitation(LocalPlayers::in_tutorial));
+}
+
 TEST_F(PeopleTest, WhatArrivesAndGoesIsSeenAtOnceInTheOpenInbox) {
   Enter(LocalPlayers::clanless);
   OpenInbox();
@@ -87,6 +107,16 @@ TEST_F(PeopleTest, WhatArrivesAndGoesIsSeenAtOnceInTheOpenInbox) {
   client_->StepUntil([&] { return client_->TextOf("newMessagesCTA") != before; }, 10s);
   Server().Take(Shortcut::DropInvitation);
   client_->StepUntil([&] { return client_->TextOf("newMessagesCTA") == before; }, 10s);
+}
+
+TEST_F(PeopleTest, AnAnswerThatCannotBeReadIsToldInThePlayersWords) {
+  Enter(LocalPlayers::clanless);
+  OpenInbox();
+  const Subscription fault = SwitchOn({.kind = Fault::Nonsense, .path = "/notifications"});
+  client_->Drag("inboxList", {0, -400});
+  client_->StepUntil([&] { return client_->IsShown("Continue"); });
+  EXPECT_THAT(client_->Texts(), testing::Not(testing::Contains(testing::HasSubstr("JSON"))));
+  EXPECT_THAT(client_->TakeErrors(), testing::Contains(testing::HasSubstr("JSON")));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "engine/text/format.h"
+#include "foundation/config/switches.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
@@ -84,10 +85,16 @@ void TabControl::Mark(int page) {
 Observable<int> TabControl::GetTabCTAValue(const std::string& screen) const {
   if (screen == MenuSceneName::shop_screen) return store_service_->TabCTAValue();
   if (screen == MenuSceneName::collection_screen) return collection_service_->TabCTAValue();
-  if (screen == MenuSceneName::battle_screen) return player_inbox_->TabCTAValue();
+  if (screen == MenuSceneName::battle_screen) return PlayerInboxCTAValue();
   if (screen == MenuSceneName::campaign_screen) return live_event_service_->TabCTAValue();
   if (screen != MenuSceneName::guild_screen) return Never<int>();
   return CombineLatest(clan_inbox_->TabCTAValue(), clan_chat_service_->TabCTAValue(), std::plus());
+}
+
+// The way to the inbox is the player's profile, which the tutorial opens to him.
+Observable<int> TabControl::PlayerInboxCTAValue() const {
+  const auto count = [](int entries, bool can_be_opened) { return can_be_opened ? entries : 0; };
+  return CombineLatest(player_inbox_->TabCTAValue(), IsSwitchedOn(*config_, "/profiles/profileViewUnlocked"), count);
 }
 
 void TabControl::ShowBadge(const Tab& tab, const std::string& screen, int count) {

@@ -12,6 +12,7 @@ namespace OrvikGames::Tamsic {
 class GameStateRepository;
 class IClanChatService;
 class ICollectionService;
+class IConfigService;
 class IDialogService;
 class ILiveEventService;
 class INotificationsService;
@@ -41,10 +42,12 @@ class TabControl final : public Component {
   void Mark(int page);
   // Never yields for a tab without one.
   Observable<int> GetTabCTAValue(const std::string& screen) const;
+  Observable<int> PlayerInboxCTAValue() const;
   static void ShowBadge(const Tab& tab, const std::string& screen, int count);
   void Open(const MainScreenDefinition& screen);
   void MarkLiveEventsSeen();
 
+  Need<IConfigService> config_{this};
   Need<ICollectionService> collection_service_{this};
   Need<IStoreService> store_service_{this};
   Need<ILiveEventService> live_event_service_{this};

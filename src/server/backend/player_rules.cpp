@@ -32,6 +32,12 @@ GetNamePlateResponse GetNamePlate(Call& call) {
   return NamePlateOf(call, call.ids[0]);
 }
 
+// Those who only fill the clans have few cards, which would look odd beside their victories.
+int CardsDiscovered(const Player& player) {
+  const int cards = player.is_extra ? 20 + 2 * player.profile.rank : static_cast<int>(player.cards.size());
+  return std::min(cards, static_cast<int>(World::Cards().characters.size()));
+}
+
 GetProfileSummaryResponse GetProfileSummary(Call& call) {
   const Player& player = call.PlayerWith(call.ids[0]);
   const GetNamePlateResponse plate = NamePlateOf(call, player.id);
@@ -45,7 +51,7 @@ GetProfileSummaryResponse GetProfileSummary(Call& call) {
                                         .ranked_battles_won = player.Counter(ranked_battles_won),
                                         .campaign_battles_won = player.Counter(campaign_battles_won),
                                         .bodyguards_killed = player.Counter(bodyguards_killed),
-                                        .cards_discovered = static_cast<int>(player.cards.size()),
+                                        .cards_discovered = CardsDiscovered(player),
                                         .cards_total = static_cast<int>(World::Cards().characters.size()),
                                         .honour_rank = World::HonourRankAt(player.profile.rank)}};
   if (const Character* const warlord = WarlordOf(player, DeckType::war))

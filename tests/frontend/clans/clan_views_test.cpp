@@ -176,19 +176,20 @@ TEST_F(LeaveClanTest, ThePlayerLearnsWhatHeGivesUp) {
   const struct {
     ClanWidget clan;
     const char *text, *button;
-  } cases[] = {{{.num_members = 1, .is_owner = true},
-                "You are the last member. Without you, the clan is disbanded.",
-                "Leave the clan"},
-               {{.num_members = 2, .is_owner = true},
-                "You lead this clan. Hand the lead over to somebody else before you leave.",
-                "OK"},
-               {{.num_members = 2, .power = ClanPower::Elder},
-                "You will leave your clan, and are no longer its Elder.",
-                "Leave the clan"},
-               {{.num_members = 2}, "You will leave your clan. To come back, you need its consent.", "Leave the clan"}};
+  } cases[] = {
+      {{.num_members = 1, .is_owner = true},
+       "You are the last member. Without you, the clan is disbanded.",
+       "Leave the clan"},
+      {{.num_members = 2, .is_owner = true},
+       "You lead this clan. Hand the lead over to somebody else before you leave.",
+       "OK"},
+      {{.num_members = 2, .power = ClanPower::Elder},
+       "You will leave your clan, and give up your role: Elder.",
+       "Leave the clan"},
+      {{.num_members = 2}, "You will leave your clan, and can only return if it lets you in again.", "Leave the clan"}};
   for (const auto& [clan, text, button] : cases) {
-    EXPECT_THAT(Ask(clan), ElementsAre("Are you sure?", text, button));
-    Client().ClickAt({20, 20});
+    EXPECT_THAT(Ask(clan), ElementsAre("Are you sure?", text, button, "\uF00D"));
+    Client().Click("closeSign");
     Client().StepFor(1s);
     EXPECT_TRUE(result_->is_completed) << text;
     EXPECT_THAT(result_->values, IsEmpty()) << text;

@@ -13,6 +13,7 @@
 #include "game/state/game_state_repository.h"
 
 #include "customisation_service.h"
+#include "customisation_switches.h"
 #include "edit_customisation_screen_model.h"
 
 namespace OrvikGames::Tamsic {
@@ -39,28 +40,13 @@ void Dress(EditCustomisationScreenModel& model, const PlayerProfile& player, con
 
 }  // namespace
 
-// Those types that the configuration can switch off.
-struct CustomisationEditor::Sleeves {
-  using ComparedByValue = void;
-
-  bool Allow(CustomisationType type) const {
-    using enum CustomisationType;
-    return type == CardSleeve ? card_sleeves_enabled : type == WarlordFrame ? warlord_frames_enabled : type != Invalid;
-  }
-
-  bool card_sleeves_enabled = false, warlord_frames_enabled = false;
-
-  static void Describe(Fields<Sleeves>& fields) {
-    fields("cardSleevesEnabled", &Sleeves::card_sleeves_enabled);
-    fields("warlordFramesEnabled", &Sleeves::warlord_frames_enabled);
-  }
-};
-
 Observable<Shared<EditCustomisationScreenModel>> CustomisationEditor::CreateEditCustomisationScreenModel() {
-  const auto make = [this](const Shared<const GetCustomisationResponse>& catalogue, const Sleeves& enabled,
+  const auto make = [this](const Shared<const GetCustomisationResponse>& catalogue,
+                           const CustomisationSwitches& enabled,
                            CustomisationType tab) { return MakeModel(*catalogue, enabled, tab); };
-  const auto models = CombineLatest(repository_.Customisations(), config_.GetConfig<Sleeves>("/customisation"),
-                                    service_.CurrentEditTab(), make);
+  const auto models =
+      CombineLatest(repository_.Customisations(), config_.GetConfig<CustomisationSwitches>("/customisation"),
+                    service_.CurrentEditTab(), make);
   const auto dress = [](const Shared<EditCustomisationScreenModel>& model, const Counts& counts,
                         const Shared<const PlayerProfile>& player, const PlayerCustomisations& worn) {
     Count(*model, counts);
@@ -72,7 +58,8 @@ Observable<Shared<EditCustomisationScreenModel>> CustomisationEditor::CreateEdit
 }
 
 Shared<EditCustomisationScreenModel> CustomisationEditor::MakeModel(const GetCustomisationResponse& catalogue,
-                                                                    const Sleeves& enabled, CustomisationType tab) {
+                                                                    const CustomisationSwitches& enabled,
+                                                                    CustomisationType tab) {
   std::map<CustomisationType, Items> items;
   for (const CustomisationItem& item : catalogue.customisation) {
     const auto type = ParseOrDefault(item.type, CustomisationType::Invalid);

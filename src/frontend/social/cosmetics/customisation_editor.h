@@ -15,6 +15,7 @@ class CustomisationService;
 class GameStateRepository;
 class IConfigService;
 struct CustomisationItemModel;
+struct CustomisationSwitches;
 struct CustomisationTabModel;
 struct EditCustomisationScreenModel;
 
@@ -30,12 +31,11 @@ class CustomisationEditor {
   Observable<Shared<EditCustomisationScreenModel>> CreateEditCustomisationScreenModel();
 
  private:
-  struct Sleeves;
   // Of one type, as in the catalogue.
   using Items = std::vector<const CustomisationItem*>;
 
-  Shared<EditCustomisationScreenModel> MakeModel(const GetCustomisationResponse& catalogue, const Sleeves& enabled,
-                                                 CustomisationType tab);
+  Shared<EditCustomisationScreenModel> MakeModel(const GetCustomisationResponse& catalogue,
+                                                 const CustomisationSwitches& enabled, CustomisationType tab);
   void ReportNewItems(CustomisationType tab, const Items& items);
   void MakeItems(CustomisationType tab, Items items);
 

@@ -16,6 +16,7 @@
 #include "ui/dialogs/dialog_content_root.h"
 
 #include "customisation_editor.h"
+#include "customisation_switches.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -40,6 +41,20 @@ constexpr Kind kinds[] = {
 const Kind* KindOf(CustomisationType type) {
   const Kind* const kind = std::ranges::find(kinds, type, &Kind::type);
   return kind == std::end(kinds) ? nullptr : kind;
+}
+
+// A type that is switched off has no tab on which its items could be seen, so they would count for ever.
+std::map<CustomisationType, int> CountNewItems(const Shared<const GetCustomisationResponse>& catalogue,
+                                               const CustomisationSwitches& switches) {
+  std::map<CustomisationType, int> counts;
+  for (const Kind& kind : kinds) {
+    const auto is_new = [name = ToEnumMemberString(kind.type)](const CustomisationItem& item) {
+      return item.unlocked && !item.seen && item.type == name;
+    };
+    const auto count = std::ranges::count_if(catalogue->customisation, is_new);
+    if (count > 0 && switches.Allow(kind.type)) counts[kind.type] = static_cast<int>(count);
+  }
+  return counts;
 }
 
 }  // namespace
@@ -79,7 +94,16 @@ std::string WornOf(const PlayerCustomisations& customisations, CustomisationType
 
 void CustomisationService::OnInitialise() {
   repository_->Customisations()
-      .Subscribe([this](const Shared<const GetCustomisationResponse>& catalogue) { TakeCatalogue(catalogue); })
+      .Subscribe([this](const Shared<const GetCustomisationResponse>& catalogue) {
+        descriptions_.OnNext(std::make_shared<Descriptions>(catalogue));
+      })
+      .AddTo(subscriptions_);
+  const auto is_known = [](const Shared<const GetCustomisationResponse>& catalogue) {
+    return !catalogue->customisation.empty();
+  };
+  CombineLatest(repository_->Customisations() | Filter(is_known),
+                config_->GetConfig<CustomisationSwitches>("/customisation"), &CountNewItems)
+      .Subscribe([this](const std::map<CustomisationType, int>& counts) { new_customisations_.Set(counts); })
       .AddTo(subscriptions_);
   repository_->PlayerProfile()
       .Subscribe([this](const Shared<const PlayerProfile>& profile) {
@@ -87,21 +111,6 @@ void CustomisationService::OnInitialise() {
         FollowProfile();
       })
       .AddTo(subscriptions_);
-}
-
-void CustomisationService::TakeCatalogue(const Shared<const GetCustomisationResponse>& catalogue) {
-  descriptions_.OnNext(std::make_shared<Descriptions>(catalogue));
-  if (catalogue->customisation.empty()) return;  // nothing is known yet
-
-  std::map<CustomisationType, int> counts;
-  for (const Kind& kind : kinds) {
-    const auto is_new = [name = ToEnumMemberString(kind.type)](const CustomisationItem& item) {
-      return item.unlocked && !item.seen && item.type == name;
-    };
-    const auto count = std::ranges::count_if(catalogue->customisation, is_new);
-    if (count > 0) counts[kind.type] = static_cast<int>(count);
-  }
-  new_customisations_.Set(std::move(counts));
 }
 
 void CustomisationService::FollowProfile() {

@@ -39,7 +39,6 @@ class CustomisationService final : public ICustomisationService, public IDisposa
   struct Descriptions;
 
   void OnInitialise() override;
-  void TakeCatalogue(const Shared<const GetCustomisationResponse>& catalogue);
   // Back to what the backend knows, unless the player has other plans.
   void FollowProfile();
 

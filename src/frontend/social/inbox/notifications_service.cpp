@@ -28,6 +28,8 @@ namespace {
 
 constexpr std::size_t removed_limit = 32;
 constexpr char gone[] = "notification_not_found";
+// It has a name since g++ 12 warns of a temporary one.
+const std::optional<NotificationItemModels> unknown;
 
 // What the feed of changes tells of an inbox.
 struct NotificationChanged {
@@ -49,10 +51,9 @@ Json PayloadFor(NotificationMetadataType type) {
 }
 
 // To the player, an answer that is too late is none.
-ErrorDisplay DisplayOf(const std::exception_ptr& error) {
-  ErrorDisplay display = ErrorDisplay::FromException(error);
-  if (ErrorAs<TimeLimitError>(error)) display.code = "network_error";
-  return display;
+void Report(IErrorService& errors, const std::exception_ptr& error) {
+  ErrorAs<TimeLimitError>(error) ? errors.ReportException(ErrorDisplay{.code = "network_error"})
+                                 : errors.ReportException(error);
 }
 
 }  // namespace
@@ -89,7 +90,7 @@ Observable<std::string> NotificationsService::Reader() const {
 void NotificationsService::OpenFor(const std::string& reader) {
   reader_ = reader;
   entries_.clear();
-  items_.OnNext(std::nullopt);
+  items_.OnNext(unknown);
   fetch_replaced_.OnNext({});
   Poll();
 }
@@ -99,7 +100,7 @@ void NotificationsService::Poll() {
 }
 
 void NotificationsService::Renew() {
-  items_.OnNext(std::nullopt);
+  items_.OnNext(unknown);
   fetch_.Set(Fetch(/*replaces_all=*/true).Subscribe());
 }
 
@@ -119,7 +120,7 @@ Observable<Unit> NotificationsService::Fetch(bool replaces_all) {
     };
     const auto give_up = [=, this](const std::exception_ptr& error) {
       const bool is_answer = IsRefusal(error, {"player_not_in_clan", "clan_not_found"});
-      if (replaces_all && !is_answer) errors_->ReportException(DisplayOf(error));
+      if (replaces_all && !is_answer) Report(*errors_, error);
       if (!items_.Value()) Publish();  // what was there before
       return Return(Unit());
     };

@@ -53,6 +53,7 @@ TEST_F(CustomisationServiceTest, EachRefreshTellsWhatTheCosmeticsSay) {
 }
 
 TEST_F(CustomisationServiceTest, CountsWhatThePlayerHasGotAndNotLookedAt) {
+  layers.SetOverrides({R"({"customisation":{"cardSleevesEnabled":true}})"});
   const Recording counts(service_.NewCustomisationsCount());
   for (const char* const answer :
        {R"({"customisation":[{"id":"1","type":"cardSleeve","unlocked":true},
@@ -65,6 +66,19 @@ TEST_F(CustomisationServiceTest, CountsWhatThePlayerHasGotAndNotLookedAt) {
   }
   using Counts = std::map<CustomisationType, int>;
   EXPECT_THAT(counts.values, ElementsAre(Counts(), Counts{{CardSleeve, 2}}, Counts()));
+}
+
+TEST_F(CustomisationServiceTest, NothingNewIsCountedThatThePlayerCouldNotLookAt) {
+  repository.SetCustomisations(std::make_shared<GetCustomisationResponse>(FromJsonText<GetCustomisationResponse>(
+      R"({"customisation":[{"id":"1","type":"avatar","unlocked":true},{"id":"2","type":"cardSleeve","unlocked":true},
+                           {"id":"3","type":"warlordFrame","unlocked":true}]})")));
+  using Counts = std::map<CustomisationType, int>;
+  for (const auto& [switched_on, expected] : {std::pair("{}", Counts{{CustomisationType::Avatar, 1}}),
+                                              {R"({"customisation":{"warlordFramesEnabled":true}})",
+                                               Counts{{CustomisationType::Avatar, 1}, {WarlordFrame, 1}}}}) {
+    layers.SetOverrides({switched_on});
+    EXPECT_EQ(PresentValue(service_.NewCustomisationsCount()), expected) << switched_on;
+  }
 }
 
 TEST_F(CustomisationServiceTest, ThePlateFollowsTheProfileExceptWhileThePlayerTriesThingsOn) {
