@@ -1,50 +1,41 @@
-#include <thread>
-
-#include "app/game.h"
 #include "engine/content/assets.h"
-#include "engine/runtime/engine.h"
-#include "engine/scene/installation.h"
-#include "engine/scene/scenes.h"
+#include "engine/scene/scene_object.h"
 #include "engine/scene/template.h"
 #include "engine/text/format.h"
-#include "engine/time/manual_time.h"
 #include "engine/ui/canvas.h"
 #include "frontend/social/inbox/i_notifications_service.h"
 #include "frontend/social/inbox/notification_inbox_view_model.h"
 #include "support/compare.h"
 #include "support/fake_player_changes.h"
-#include "support/temporary_folder.h"
+#include "support/small_menu.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-// In the menu, on a window so small that filling it hardly counts.
 class OpenInbox {
  public:
   explicit OpenInbox(int count) {
-    while (!scenes_.Find("GameMain") || scenes_.Find("GameInit")) RunFrame(1ms);
-    Scene& menu = *scenes_.Find("GameMain");
-    SceneObject& canvas = menu.Top().FindBelow<Canvas>()->Object();
-    const auto original = engine_.Services().Resolve<Assets>()->Get<Template>("social/inbox");
+    SceneObject& canvas = menu_.Menu().Top().FindBelow<Canvas>()->Object();
+    const auto original = menu_.Services().Resolve<Assets>()->Get<Template>("social/inbox");
     view_ = canvas.AddCopy(*original).GetComponent<NotificationInboxViewModel>();
-    const auto inbox = menu.GetContainer().Resolve<INotificationsService>(NotificationInboxType::Player);
+    const auto inbox = menu_.Services().Resolve<INotificationsService>(NotificationInboxType::Player);
     bound_ = ViewModel::Bind(*view_, inbox->CreateNotificationInboxModel());
-    while (view_->Model()->load_state == NotificationInboxModel::LoadingState::Loading) RunFrame(1ms);
+    while (view_->Model()->load_state == NotificationInboxModel::LoadingState::Loading) menu_.RunFrame(1ms);
     for (int i = 0; i < count; ++i) Push();
-    RunFrame();
+    menu_.RunFrame();
   }
 
   void ReceiveOne() {
     Push();
-    RunFrame();
+    menu_.RunFrame();
   }
   void WithdrawIt() {
     Tell(PlayerChangeType::NotificationDeleted);
-    RunFrame();
+    menu_.RunFrame();
   }
   void DrawRows() {
     for (auto* const row : view_->Object().FindAllBelow<NotificationItemViewModel>()) row->SetModel(row->Model());
-    RunFrame();
+    menu_.RunFrame();
   }
 
  private:
@@ -59,25 +50,9 @@ class OpenInbox {
         R"("by":{{"displayName":"Bartholomew"}}}}}}}})";
     feed_.Push(type, Format(invitation, last_id_));
   }
-  void RunFrame(std::chrono::milliseconds pause = {}) {
-    time_->Advance(20ms);
-    engine_.RunFrame();
-    if (pause.count() > 0) std::this_thread::sleep_for(pause);
-  }
-  GameDefinition Game() {
-    GameDefinition game = TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}});
-    game.install = [this, install = game.install](Installation& installation) {
-      install(installation);
-      installation.Instance<IPlayerChangesService*>(&feed_);
-    };
-    return game;
-  }
 
-  const TemporaryFolder home_;
   FakePlayerChanges feed_;
-  const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
-  Engine engine_{Game(), {.headless = true, .size = Vec2{27, 48}, .data_folder = home_.Path(), .time = time_}};
-  const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
+  SmallMenu menu_{[this](Installation& game) { game.Instance<IPlayerChangesService*>(&feed_); }};
   Ref<NotificationInboxViewModel> view_;
   int last_id_ = 0;
   Subscription bound_;

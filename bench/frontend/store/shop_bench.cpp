@@ -1,11 +1,5 @@
-#include <thread>
-
 #include "api/records/player_profile.h"
-#include "app/game.h"
-#include "engine/runtime/engine.h"
 #include "engine/scene/scene_object.h"
-#include "engine/scene/scenes.h"
-#include "engine/time/manual_time.h"
 #include "foundation/types/constants.h"
 #include "frontend/menu/i_tab_provider.h"
 #include "frontend/store/shop/i_store_service.h"
@@ -14,7 +8,7 @@
 #include "game/state/game_state_repository.h"
 #include "server/world/store.h"
 #include "support/compare.h"
-#include "support/temporary_folder.h"
+#include "support/small_menu.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -23,8 +17,7 @@ namespace {
 class OpenShop {
  public:
   explicit OpenShop(int item_count) {
-    while (!scenes_.Find("GameMain") || scenes_.Find("GameInit")) RunFrame(1ms);
-    Container& menu = scenes_.Find("GameMain")->GetContainer();
+    Container& menu = menu_.Services();
     menu.Resolve<ITabProvider>()->ActivateTab(nullptr, 0, /*immediate=*/true);
     repository_ = menu.Resolve<GameStateRepository>();
     repository_->LatestPlayerProfile()
@@ -44,12 +37,12 @@ class OpenShop {
   // The new answer of the store, and the profile that tells what was paid.
   void ReceivePurchase() {
     repository_->SetStoreItems(std::make_shared<StoreItemsResponse>(store_));
-    RunFrame();
+    menu_.RunFrame();
     const auto profile = std::make_shared<PlayerProfile>(*profile_);
     --profile->wallet[CurrencyIds::gems];
     repository_->QueuePlayerProfile(profile);
     repository_->SetPlayerProfile(repository_->RawPlayerProfile().Pop());
-    RunFrame();
+    menu_.RunFrame();
   }
 
   void DrawCells() {
@@ -75,18 +68,7 @@ class OpenShop {
     store_.tabs = {{"all", "All"}};
   }
 
-  void RunFrame(std::chrono::milliseconds pause = {}) {
-    time_->Advance(20ms);
-    engine_.RunFrame();
-    if (pause.count() > 0) std::this_thread::sleep_for(pause);
-  }
-
-  // On a window so small that filling it hardly counts.
-  const TemporaryFolder home_;
-  const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
-  Engine engine_{TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}}),
-                 {.headless = true, .size = Vec2{27, 48}, .data_folder = home_.Path(), .time = time_}};
-  const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
+  SmallMenu menu_;
   Shared<GameStateRepository> repository_;
   Shared<const PlayerProfile> profile_;
   StoreItemsResponse store_;

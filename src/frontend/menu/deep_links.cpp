@@ -35,6 +35,15 @@ constexpr Destination destinations[] = {
     {TargetScreen::Clan, MenuSceneName::guild_screen},
 };
 
+// Without a definition if the menu has no such screen.
+TabDefinition FindTab(const std::vector<TabDefinition>& tabs, std::string_view scene_name) {
+  const auto is_meant = [&](const TabDefinition& tab) {
+    return tab.definition && tab.definition->scene_name == scene_name;
+  };
+  const auto found = std::ranges::find_if(tabs, is_meant);
+  return found == tabs.end() ? TabDefinition() : *found;
+}
+
 }  // namespace
 
 void Describe(EnumNames<TargetScreen>& names) {
@@ -45,22 +54,16 @@ void Describe(EnumNames<TargetScreen>& names) {
 }
 
 Shared<const MainScreenDefinition> FindOpenScreen(const std::vector<TabDefinition>& tabs, std::string_view scene_name) {
-  const auto is_meant = [&](const TabDefinition& tab) {
-    return tab.is_interactable && tab.definition && tab.definition->scene_name == scene_name;
-  };
-  const auto found = std::ranges::find_if(tabs, is_meant);
-  return found == tabs.end() ? nullptr : found->definition;
+  const TabDefinition tab = FindTab(tabs, scene_name);
+  return tab.is_interactable ? tab.definition : nullptr;
 }
 
 bool GoToScreen(ITabProvider& tabs, IDialogService& dialogs, std::string_view scene_name) {
-  const auto is_meant = [&](const TabDefinition& tab) {
-    return tab.definition && tab.definition->scene_name == scene_name;
-  };
   const auto definitions = PresentValue(tabs.TabDefinitions()).value_or(std::vector<TabDefinition>());
-  const auto found = std::ranges::find_if(definitions, is_meant);
-  if (found == definitions.end()) return false;
+  const Shared<const MainScreenDefinition> screen = FindTab(definitions, scene_name).definition;
+  if (!screen) return false;
   dialogs.HideAllDialogs(DialogResult::Abort);
-  tabs.ActivateTab(found->definition.get(), 0, /*immediate=*/false);
+  tabs.ActivateTab(screen.get(), 0, /*immediate=*/false);
   return true;
 }
 

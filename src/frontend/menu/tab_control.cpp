@@ -93,8 +93,9 @@ Observable<int> TabControl::GetTabCTAValue(const std::string& screen) const {
 
 // The way to the inbox is the player's profile, which the tutorial opens to him.
 Observable<int> TabControl::PlayerInboxCTAValue() const {
-  const auto count = [](int entries, bool can_be_opened) { return can_be_opened ? entries : 0; };
-  return CombineLatest(player_inbox_->TabCTAValue(), IsSwitchedOn(*config_, "/profiles/profileViewUnlocked"), count);
+  const auto count = [](int entries, bool has_profiles, bool is_open) { return has_profiles && is_open ? entries : 0; };
+  return CombineLatest(player_inbox_->TabCTAValue(), IsSwitchedOn(*config_, "/profiles/isEnabled"),
+                       IsSwitchedOn(*config_, "/profiles/profileViewUnlocked"), count);
 }
 
 void TabControl::ShowBadge(const Tab& tab, const std::string& screen, int count) {

@@ -3,7 +3,6 @@
 #include "api/records/player_profile.h"
 #include "api/records/profile_summary.h"
 #include "assets/install.h"
-#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/clans/clan_widget_view_model.h"
 #include "frontend/clans/clans_service.h"
@@ -11,6 +10,7 @@
 #include "frontend/clans/player_profile_clan_view_model.h"
 #include "support/fake_profiles.h"
 #include "support/game_state.h"
+#include "support/silence.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
 #include "ui/dialogs/i_dialog_service.h"
@@ -27,10 +27,6 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
 using Strings = std::vector<std::string>;
-
-struct Silence final : IAudioService {
-  void TriggerEvent(int) override {}
-};
 
 // The real service and its views, on a backend of the test's own.
 class ClanViewsTest : public StageTest {

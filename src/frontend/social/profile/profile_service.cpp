@@ -8,12 +8,11 @@
 #include "battle/connection/state/battle_state.h"
 #include "engine/reactive/reactive.h"
 #include "engine/text/format.h"
-#include "foundation/config/i_config_service.h"
+#include "foundation/config/switches.h"
 #include "foundation/types/element_at.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/battle/sequences/banners.h"
 #include "frontend/battle/sequences/versus_sequence_model.h"
-#include "frontend/social/cosmetics/card_sleeve_configuration.h"
 #include "frontend/social/cosmetics/i_customisation_service.h"
 #include "frontend/social/inbox/i_notifications_service.h"
 #include "frontend/social/profile/name_plate_model.h"
@@ -49,20 +48,18 @@ Observable<Unit> ProfileService::ShowPlayerProfile(const std::string& player_id)
 Observable<Shared<VersusSequenceModel>> ProfileService::CreateVersusSequenceModel(
     Shared<const BattleState> battle_state) {
   const auto make = [state = std::move(battle_state), player = battles_->PlayerTeamIndex(),
-                     enemy = battles_->EnemyTeamIndex()](const CardSleeveConfiguration& configuration) {
+                     enemy = battles_->EnemyTeamIndex()](bool has_sleeves) {
     const auto model = std::make_shared<VersusSequenceModel>(*state, player, enemy);
     const auto dress = [&](int team_index, Shared<NamePlateModel>& name_plate, DeckInfo& deck) {
       const TeamData team = TeamOf(*state, team_index);
       name_plate = std::make_shared<NamePlateModel>(team.name, team.customisations, team.custom_title);
-      if (configuration.card_sleeves_enabled && team.customisations) {
-        deck.card_back_asset_id = team.customisations->card_sleeve;
-      }
+      if (has_sleeves && team.customisations) deck.card_back_asset_id = team.customisations->card_sleeve;
     };
     dress(player, model->player_name_plate_model, model->player_deck);
     dress(enemy, model->enemy_name_plate_model, model->enemy_deck);
     return model;
   };
-  return config_->GetConfig<CardSleeveConfiguration>("/customisation") | Map(make);
+  return IsSwitchedOn(*config_, "/customisation/cardSleevesEnabled") | Map(make);
 }
 
 Observable<Shared<NamePlateModel>> ProfileService::CreateNamePlateModel(const std::string& player_id, bool show_ctas) {

@@ -6,10 +6,10 @@
 #include "engine/localisation/text_tables.h"
 #include "engine/routines/routines.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/config/switches.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/social/cosmetics/card_sleeve_configuration.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "game/state/game_state_repository.h"
 #include "platform/i_metrics_service.h"
@@ -56,9 +56,7 @@ bool AwardReveals::IsFirst(const Turn* turn) {
 
 Shared<GachaRewardsModel> AwardReveals::MakeModel(const AwardItemsEvent& award, const CardData& cards) const {
   const auto profile = PresentValue(repository_->LatestPlayerProfile());
-  const bool has_sleeve = PresentValue(config_->GetConfig<CardSleeveConfiguration>("/customisation"))
-                              .value_or(CardSleeveConfiguration())
-                              .card_sleeves_enabled &&
+  const bool has_sleeve = PresentValue(IsSwitchedOn(*config_, "/customisation/cardSleevesEnabled")).value_or(false) &&
                           profile && (*profile)->customisation;
   const std::string card_back = has_sleeve ? (*profile)->customisation->card_sleeve : "";
   const auto tutorial = PresentValue(config_->GetConfig<WildcardTutorial>("/frontend"));

@@ -1,5 +1,4 @@
 #include "assets/install.h"
-#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/social/cosmetics/customisation_item_view_model.h"
 #include "frontend/social/cosmetics/edit_customisation_screen_view_model.h"
@@ -7,6 +6,7 @@
 #include "frontend/social/profile/name_plate_model.h"
 #include "support/error_desk.h"
 #include "support/fake_customisations.h"
+#include "support/silence.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
 #include "ui/dialogs/install.h"
@@ -15,10 +15,6 @@
 
 namespace OrvikGames::Tamsic {
 namespace {
-
-struct Silence final : IAudioService {
-  void TriggerEvent(int) override {}
-};
 
 class CosmeticsOnStageTest : public StageTest {
  protected:

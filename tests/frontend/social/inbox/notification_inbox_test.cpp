@@ -1,7 +1,6 @@
 #include "assets/install.h"
 #include "engine/controls/scroll_view.h"
 #include "engine/loop/clock.h"
-#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/clans/clan_widget_model.h"
 #include "frontend/clans/install.h"
@@ -10,6 +9,7 @@
 #include "frontend/social/install.h"
 #include "frontend/social/profile/name_plate_model.h"
 #include "support/fake_customisations.h"
+#include "support/silence.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
 #include "ui/lists/install.h"
@@ -23,10 +23,6 @@ using testing::IsSupersetOf;
 using testing::Not;
 using Strings = std::vector<std::string>;
 using enum NotificationInboxModel::LoadingState;
-
-struct Silence final : IAudioService {
-  void TriggerEvent(int) override {}
-};
 
 class NotificationInboxTest : public StageTest {
  protected:

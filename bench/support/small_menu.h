@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <thread>
+
+#include "app/game.h"
+#include "engine/runtime/engine.h"
+#include "engine/scene/installation.h"
+#include "engine/scene/scenes.h"
+#include "engine/time/manual_time.h"
+#include "support/temporary_folder.h"
+
+namespace OrvikGames::Tamsic {
+
+// The game with its main menu open, on a window so small that filling it hardly counts, and on a clock of its own.
+class SmallMenu {
+ public:
+  // `replace` may put other services in the place of some.
+  explicit SmallMenu(std::function<void(Installation&)> replace = [](Installation&) {}) : replace_(std::move(replace)) {
+    while (!scenes_.Find("GameMain") || scenes_.Find("GameInit")) RunFrame(1ms);
+  }
+
+  void RunFrame(std::chrono::milliseconds pause = {}) {
+    time_->Advance(20ms);
+    engine_.RunFrame();
+    if (pause.count() > 0) std::this_thread::sleep_for(pause);
+  }
+  Scene& Menu() const { return *scenes_.Find("GameMain"); }
+  Container& Services() const { return Menu().GetContainer(); }
+
+ private:
+  // Without the news, which would cover the menu.
+  GameDefinition Game() {
+    GameDefinition game = TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}});
+    game.install = [this, install = game.install](Installation& installation) {
+      install(installation);
+      replace_(installation);
+    };
+    return game;
+  }
+
+  const std::function<void(Installation&)> replace_;
+  const TemporaryFolder home_;
+  const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
+  Engine engine_{Game(), {.headless = true, .size = Vec2{27, 48}, .data_folder = home_.Path(), .time = time_}};
+  const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
+};
+
+}  // namespace OrvikGames::Tamsic
