@@ -45,7 +45,7 @@ struct Option {
 
 constexpr Option options[] = {
     {"--headless", "", "runs without a display and without sound",
-     [](CommandLine& line, std::string_view) { line.engine.headless = true; }},
+     [](CommandLine& line, std::string_view) { line.engine.headless = line.game.is_unattended = true; }},
     {"--size", "WxH", "the size of the screen, in pixels",
      [](CommandLine& line, std::string_view value) { line.engine.size = ParseSize(value); }},
     {"--frames", "N", "quits after so many frames",

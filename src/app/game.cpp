@@ -4,6 +4,7 @@
 #include "assets/install.h"
 #include "battle/install.h"
 #include "devtools/install.h"
+#include "devtools/tool_scenes/install.h"
 #include "devtools/visual_tool/install.h"
 #include "engine/devgui/cheat.h"
 #include "engine/scene/installation.h"
@@ -25,29 +26,31 @@
 #include "frontend/settings/install.h"
 #include "frontend/social/install.h"
 #include "frontend/store/install.h"
+#include "frontend/support/install.h"
 #include "frontend/training/install.h"
 #include "frontend/tutorial/install.h"
 #include "game/install.h"
+#include "platform/publisher/install.h"
+#include "platform/services/install.h"
 #include "startup/install.h"
 #include "ui/install.h"
 
 #include "desktop_videos.h"
 #include "entry_installer.h"
 #include "local_cluster.h"
-#include "stand_in_services.h"
+#include "local_sign_in.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-void InstallStandIns(Installation& game) {
-  game.Single<StandIn::AccountService>().As<IAccountService>();
-  game.Single<StandIn::BundleLoaderService>().As<IBundleLoaderService>();
-  game.Single<StandIn::ConsentService>().As<IConsentService>();
-  game.Single<StandIn::DeviceConfigService>().As<IDeviceConfigService>();
-  game.Single<StandIn::MetricsService>().As<IMetricsService>();
-  game.Single<StandIn::PlatformLoginService>().As<IPlatformLoginService>();
-  game.Single<StandIn::RewardedAdService>().As<IRewardedAdService>();
-  game.Single<StandIn::ZentarSdkService>().As<IZentarSdkService>();
+// The services of phones, as a desktop has them.
+void InstallDesktop(Installation& game) {
+  InstallPlatformServices(game);
+  InstallDesktopServices(game);
+  InstallPublisherOnDesktop(game);
+  game.Components<DesktopVideoView>();
+  game.Single<DesktopVideos>().As<DesktopVideos, IRewardedVideoNetwork>();
+  game.Single<LocalSignIn>().As<IPlatformLoginService>();
 }
 
 }  // namespace
@@ -73,20 +76,20 @@ void InstallEverything(Installation& game) {
   InstallSettings(game);
   InstallSocial(game);
   InstallStore(game);
+  InstallSupport(game);
   InstallTraining(game);
   InstallTutorial(game);
   InstallStartup(game);
   InstallDevtools(game);
+  InstallToolScenes(game);
   InstallVisualTool(game);
   game.Components<EntryInstaller>();
-  game.Components<DesktopVideoView>();
-  game.Single<DesktopVideos>().As<DesktopVideos, IRewardedVideoNetwork>();
   game.Single<LocalCluster>().As<LocalCluster, IConfigProvider>();
   game.Instance(Cheat::Panel("Local Server", &LocalCluster::CheatUI));
   game.Instance(Cheat::Panel("Local Server/Progress", &LocalCluster::ProgressCheatUI));
   game.Instance(Cheat::Panel("Local Server/People", &LocalCluster::PeopleCheatUI));
   game.Instance(Cheat::Panel("Local Server/Events", &LocalCluster::EventCheatUI));
-  InstallStandIns(game);
+  InstallDesktop(game);
 }
 
 GameDefinition TamsicGame(GameOptions options) {

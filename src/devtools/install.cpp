@@ -11,6 +11,8 @@
 #include "game_state_cheats.h"
 #include "matchmaking_cheats.h"
 #include "overlay_switch.h"
+#include "profile_cheats.h"
+#include "service_cheats.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -23,7 +25,19 @@ void InstallDevtools(Installation& game) {
   game.Single<CheatBattles>();
   game.Single<GameStateCheats>();
   game.Single<MatchmakingCheats>();
+  game.Single<ProfileCheats>();
   game.Instance(Cheat::Panel("API", &GameStateCheats::RenderGUI));
+  game.Instance(Cheat::Panel("API", &ServiceCheats::ApiProviderGUI));
+  game.Instance(Cheat::Panel("Cluster", &ServiceCheats::ChangeCluster));
+  game.Instance(Cheat::Panel("Game", &ServiceCheats::ChangeLanguage));
+  game.Instance(Cheat::Action("Game/Restart Game", &Engine::RequestRestart));
+  game.Instance(Cheat::Panel("Init Delays", &ServiceCheats::InitDelays));
+  game.Instance(Cheat::Panel("Notifications", &ServiceCheats::AllowNotificationsIosGUI));
+  game.Instance(Cheat::Panel("Profiles", &ProfileCheats::RenderGUI));
+  game.Instance(Cheat::Panel("Rate the Game", &ServiceCheats::RateGameGUI));
+  game.Instance(Cheat::Panel("Services", &ServiceCheats::ShowAd));
+  game.Instance(Cheat::Panel("Simulate Error", &ServiceCheats::CheatError));
+  game.Instance(Cheat::Panel("Time", &ServiceCheats::TimeGUI));
   game.Instance(Cheat::Panel("Matchmaking", &MatchmakingCheats::RenderGUI));
   game.Instance(Cheat::Panel("Overlay", OverlaySwitch::For("Debug Log Overlay", "DebugLogOverlay")));
   game.Instance(Cheat::Panel("Overlay", OverlaySwitch::For("Performance Overlay", "PerformanceOverlay")));

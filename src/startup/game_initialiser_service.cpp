@@ -51,8 +51,8 @@ Observable<Unit> GameInitialiserService::InitialiseGame(bool block_all) {
   const Step settings = Once(Defer([this] { return game_config_->Load(); }));
   const Step cluster = Once(After(settings, &Self::InitialiseCluster));
   const Step cached_profile = Once(After(cluster, &Self::LoadPlayerProfile));
-  const Step account = Once(After(settings, &Self::InitialiseAccountRetrieval));
-  const Step login = Once(After(WhenAll({cluster, account}), &Self::InitialisePlayerLogin) |
+  const Step account = Once(After(cluster, &Self::InitialiseAccountRetrieval));
+  const Step login = Once(After(account, &Self::InitialisePlayerLogin) |
                           UseErrorService(*errors_, AfterError::Retry));
   const Step offset = Once(After(login, &Self::InitialiseOffset));
   const Step remote_config = Once(After(login, &Self::InitialiseGameConfig));

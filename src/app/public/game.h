@@ -12,6 +12,8 @@ struct GameOptions {
   ConfigOverrides config_overrides = {};
   // Which of the local server's players a first launch begins as; see LocalPlayers.
   std::optional<std::string> player = {};
+  // Nobody is there to be asked.
+  bool is_unattended = false;
   // How far the local server's clock is ahead, at least; see BackendOptions.
   int days_ahead = 0;
   // The local server sends its players to the port that knows only the first generation of the battle protocol.

@@ -3,14 +3,23 @@
 #include "engine/scene/installation.h"
 
 #include "account_deletion_service.h"
+#include "account_linking_view_service.h"
+#include "account_service.h"
+#include "account_views.h"
 #include "cancel_delete_account_view_model.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallAccounts(Installation& game) {
-  game.Components<CancelDeleteAccountViewModel>();
+  game.Components<AccountChoiceViewModel, AccountInfoViewModel, AccountRetrievalViewModel, CancelDeleteAccountViewModel,
+                  RestoreTokenViewModel, UserAccountRestorationViewModel>();
   game.Single<AccountDeletionService>().As<IAccountDeletionService, IConfigProvider>();
+  game.Single<AccountLinkingViewService>().As<IAccountLinkingViewService>();
+  game.Single<AccountService>().As<AccountService, IAccountService>();
+  BindPool<AccountInfoViewModel::Pool>(game, "accounts/account", {.initial_size = 3});
   game.PerRequest(&IAccountDeletionService::CreateCancelDeleteAccountModel).WithId("CancelDeleteAccount");
+  game.PerRequest(&AccountService::CreateAccountRetrievalModel).WithId("AccountRetrievalScreen");
+  game.PerRequest(&AccountService::CreateUserAccountRestorationModel).WithId("UserAccountRestorationScreen");
 }
 
 }  // namespace OrvikGames::Tamsic

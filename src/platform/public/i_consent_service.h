@@ -16,6 +16,10 @@ class IConsentService {
   virtual bool IsEnabled() const = 0;
   // Lets the player choose anew.
   virtual void ShowFirstLayer() = 0;
+
+  // Until he has chosen, both count as given. Now, then at each answer.
+  virtual Observable<bool> GdprConsent() const = 0;
+  virtual Observable<bool> GoogleAdsConsent() const = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

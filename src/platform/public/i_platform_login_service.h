@@ -1,8 +1,14 @@
 #pragma once
 
+#include <optional>
+#include <string>
+
+#include "api/records/accounts.h"
 #include "engine/reactive/observable.h"
 
 namespace OrvikGames::Tamsic {
+
+class Sprite;
 
 // The sign-in that the platform offers to its games.
 class IPlatformLoginService {
@@ -14,8 +20,18 @@ class IPlatformLoginService {
   virtual Observable<bool> LoggedIn() const = 0;
   // Whether the platform signs in by itself.
   virtual bool AutoLogin() const = 0;
-  // A silent one shows nothing, and is not tried for ever.
+  virtual bool CanLogout() const = 0;
+  // By which the backend knows whoever is signed in; none while nobody is, or where there are no such tokens.
+  virtual std::optional<AccountToken> IdToken() const = 0;
+
+  // A silent one shows nothing, and is not tried for ever. One that is not, while somebody is signed in, signs out.
   virtual void Login(bool silent) = 0;
+  // The backend no longer accepts the token.
+  virtual void RefreshTokens() = 0;
+
+  // In the player's language.
+  virtual std::string GetName() const = 0;
+  virtual Shared<const Sprite> GetPlatformIcon() const = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/reactive/observable.h"
 #include "engine/scene/ref.h"
 
@@ -7,25 +9,36 @@ namespace OrvikGames::Tamsic {
 
 class Scene;
 
-// Finds a player's account again on a device that has none stored.
+// Ties a player's account to what outlives a device: the platform's sign-in, and codes that he keeps.
 class IAccountService {
  public:
   virtual ~IAccountService() = default;
 
-  // The caller unloads it when the retrieval is done.
+  // --- The first start on a device
+
+  // Asks whether to sign in or to begin anew. The caller unloads the scene when that is done.
   virtual Ref<Scene> ShowAccountRetrieval() = 0;
-  // Stores the account that the platform's sign-in leads to, if there is just one, and ends the retrieval.
+  // Where the platform signs in by itself, that is the answer.
   virtual void AttemptAutoLogin() = 0;
-  // Yields when an account has been stored, or the player has chosen to begin anew.
+  // Yields when an account has been stored, or the player has chosen to begin anew; also to whoever comes later.
   virtual Observable<Unit> AccountRetrievalDone() const = 0;
+
+  // --- Later
+
+  // A new code, in place of the last one. The player is told of failures.
+  virtual Observable<Unit> CreateRestoreLink() = 0;
+  // Offers the account that the code leads to. Fails if there is no other.
+  virtual Observable<Unit> RestoreAccount(const std::string& code) = 0;
 
   // Whether the player's account is joined to that of the platform without being asked for.
   virtual bool AutomaticallyLink() const = 0;
+  // From now on the platform's sign-in leads to this account. If it leads to another already, the player chooses.
   virtual void LinkAccount() = 0;
+  virtual void SaveAccount() = 0;
+  // The platform's sign-in no longer leads to the player's account, and is not used again until he asks for it.
+  virtual Observable<Unit> DeleteSavedAccount() = 0;
   // Offers the platform's sign-in, in a dialog.
   virtual void ShowAccountLogin() = 0;
-  // The platform's sign-in no longer leads to the player's account.
-  virtual Observable<Unit> DeleteSavedAccount() = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

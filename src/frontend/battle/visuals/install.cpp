@@ -9,6 +9,7 @@
 #include "frontend/battle/visuals/mask_offset.h"
 #include "frontend/battle/visuals/material_uv_offset_animator.h"
 #include "frontend/battle/visuals/reconnection_view_model.h"
+#include "frontend/battle/visuals/scene_scripts.h"
 #include "frontend/battle/visuals/strike_view_model.h"
 #include "frontend/battle/visuals/trait_visual_line.h"
 #include "frontend/battle/visuals/versus_sequence_card.h"
@@ -18,6 +19,7 @@ namespace OrvikGames::Tamsic {
 void InstallBattleVisuals(Installation& game) {
   game.Components<LinePointEffect, ReconnectionViewModel, StrikeViewModel, TraitVisualLine, VersusSequenceCard>();
   game.Components<EffectSign, FaceEnemyEffect, HideGameObjectOnAnimEnd, MaskOffset, MaterialUvOffsetAnimator>();
+  game.Components<ParticleSystemAdjuster, SelfDestruct, WarlordFloorCracks>();
 }
 
 void InstallBattleVisualPools(Bindings& bindings) {

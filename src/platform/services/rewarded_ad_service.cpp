@@ -1,37 +1,23 @@
-#include "stand_in_services.h"
+#include "rewarded_ad_service.h"
 
-#include "api/i_api_provider.h"
+#include <algorithm>
+
 #include "api/i_tamsic_api.h"
 #include "api/records/backend_settings.h"
 #include "api/records/player_profile.h"
-#include "app/game.h"
+#include "api/send_report.h"
+#include "engine/device/lifecycle.h"
 #include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/request_operators.h"
-#include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
+#include "platform/i_attribution_event_handler.h"
+#include "platform/i_consent_service.h"
+#include "platform/i_metrics_service.h"
+#include "platform/i_rewarded_video_network.h"
 
-#include "local_cluster.h"
-
-namespace OrvikGames::Tamsic::StandIn {
-
-void AccountService::OnInitialise() {
-  player_ = options_->player.value_or(LocalPlayers::past_tutorial);
-  if (!options_->player) return;
-  warning_ = game_config_->Loaded().Subscribe([this] {
-    if (!IsFirstLaunch()) Log::Warning("--player does nothing in a data folder that was played in; see --data.");
-  });
-}
-
-void AccountService::AttemptAutoLogin() {
-  if (!IsFirstLaunch() || !(local_->IsAt(api_->APIRoot()) || options_->player)) return;
-  // Any other backend would be told of accounts that it does not have.
-  if (!LocalServer::CanBeAt(api_->APIRoot())) return Log::Warning("--player works only with local servers.");
-  game_config_->Change().profiles = {{.authentication_token = LocalPlayers::TokenOf(player_)}};
-}
-
-bool AccountService::IsFirstLaunch() const {
-  return game_config_->Current().profiles.empty() && game_config_->Current().restoration_token.empty();
-}
+namespace OrvikGames::Tamsic {
 
 void RewardedAdService::OnInitialise() {
   network_->Events().Subscribe([this](const RewardedVideoEvent& event) { OnVideoEvent(event); }).AddTo(subscriptions_);
@@ -40,46 +26,86 @@ void RewardedAdService::OnInitialise() {
   (repository_->PlayerProfile() | Map(&PlayerProfile::rank) | Distinct() | Skip(1))
       .Subscribe([this] { RefreshNow(); })
       .AddTo(subscriptions_);
+  TellNetwork();
 }
 
+void RewardedAdService::TellNetwork() {
+  (consent_->GdprConsent() | Distinct())
+      .Subscribe([this](bool is_given) { network_->SetConsent(is_given); })
+      .AddTo(subscriptions_);
+  const auto pause = [this](bool is_paused) {
+    if (initialised_) network_->SetPaused(is_paused);
+  };
+  lifecycle_->OnPaused(pause).AddTo(subscriptions_);
+}
+
+// Also for the next account.
 void RewardedAdService::Init(const std::string& app_id, const std::string& user_id, const std::string& platform_user_id,
                              bool debug) {
   network_->Start(app_id, user_id, platform_user_id);
   if (debug) network_->ValidateIntegration();
+  initialised_ = true;
+  logger_->Info("RewardedAdService::Init Rewarded ads are ready.");
 }
 
 bool RewardedAdService::IsRewardedVideoAvailableForPlacement(const std::string& placement_id) const {
-  return network_->HasVideo() && !network_->IsCapped(placement_id);
+  return initialised_ && network_->HasVideo() && !network_->IsCapped(placement_id);
 }
 
 // The reward may come before the network has told that the video was watched.
 void RewardedAdService::PlayRewardedVideo(const std::string& placement_id) {
-  if (is_playing_.Value()) return;
-  is_fetched_.OnNext(false);
+  if (ad_playing_.Value()) return;
+  logger_->InfoFormat("RewardedAdService::PlayRewardedVideo {0}", placement_id);
+  last_requested_placement_id_ = placement_id;
+  metrics_->StartTimer(Metric::AdReward);
+  ad_reward_fetched_.OnNext(false);
   network_->ShowVideo(placement_id);
 }
 
 void RewardedAdService::OnVideoEvent(const RewardedVideoEvent& event) {
   switch (event.kind) {
     case RewardedVideoEvent::Available:
-      return has_had_video_.OnNext(true);
+      return ad_availability_.OnNext(true);
     case RewardedVideoEvent::Opened:
       was_rewarded_ = false;
-      return is_playing_.OnNext(true);
+      ad_playing_.OnNext(true);
+      return ReportView("played");
     case RewardedVideoEvent::Rewarded:
-      was_rewarded_ = true;
-      return rewarded_.OnNext(event.placement);
+      return OnRewarded(event);
     case RewardedVideoEvent::LoadFailed:
-      return HandleRewardFetched();
+      return StopWaiting();
     case RewardedVideoEvent::Closed:
-      is_playing_.OnNext(false);
+      ad_playing_.OnNext(false);
+      ReportView("finished");
       // There is nothing to wait for, and the placement may not be what it seemed.
-      if (!was_rewarded_) HandleRewardFetched();
+      if (!was_rewarded_) StopWaiting();
   }
 }
 
+void RewardedAdService::OnRewarded(const RewardedVideoEvent& event) {
+  was_rewarded_ = true;
+  try {
+    if (event.revenue) attribution_->TrackAdRevenue(*event.revenue, "USD");
+  } catch (const std::exception& error) {
+    logger_->WarningFormat("RewardedAdService: The revenue was not reported: {0}", error.what());
+  }
+  ad_rewarded_.OnNext(event.placement);
+}
+
+void RewardedAdService::ReportView(const char* action) {
+  SendReport(*api_, "ad_view", {{"ad_placement", last_requested_placement_id_}, {"action", action}})
+      .AddTo(subscriptions_);
+}
+
+void RewardedAdService::StopWaiting() {
+  metrics_->CancelTimer(Metric::AdReward);
+  ad_reward_fetched_.OnNext(true);
+  RefreshNow();
+}
+
 void RewardedAdService::HandleRewardFetched() {
-  is_fetched_.OnNext(true);
+  metrics_->StopTimer(Metric::AdReward);
+  ad_reward_fetched_.OnNext(true);
   RefreshNow();
 }
 
@@ -106,4 +132,4 @@ void RewardedAdService::RefreshNow() {
   refresh_.Set((RefreshAdConfig() | RetryQuietly()).Subscribe());
 }
 
-}  // namespace OrvikGames::Tamsic::StandIn
+}  // namespace OrvikGames::Tamsic

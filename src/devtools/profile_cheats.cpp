@@ -1,0 +1,81 @@
+#include "profile_cheats.h"
+
+#include "api/i_api_provider.h"
+#include "engine/device/clipboard.h"
+#include "engine/device/link_opener.h"
+#include "engine/devgui/dev_gui.h"
+#include "engine/reactive/reactive.h"
+#include "engine/records/json_records.h"
+#include "engine/runtime/engine.h"
+#include "engine/text/format.h"
+#include "frontend/accounts/i_account_service.h"
+#include "game/settings/i_game_config.h"
+#include "platform/i_platform_login_service.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+std::string Masked(const std::string& token) {
+  constexpr std::size_t shown = 4;
+  return token.size() > shown ? "…" + token.substr(token.size() - shown) : token;
+}
+
+}  // namespace
+
+void ProfileCheats::RenderGUI(DevGui& gui) {
+  RenderLinks(gui);
+  // A button may change the list.
+  const std::vector<ProfileConfig> profiles = game_config_->Current().profiles;
+  for (const ProfileConfig& profile : profiles) {
+    gui.Within(profile.authentication_token, [&] { RenderProfile(gui, profile); });
+  }
+  if (gui.Button("New Profile")) CreateProfile();
+  gui.SameLine();
+  if (gui.Button("Import")) Prefer(FromJsonText<ProfileConfig>(clipboard_->Text()));
+}
+
+void ProfileCheats::RenderLinks(DevGui& gui) {
+  const std::string& token = game_config_->Current().restoration_token;
+  gui.Label("Restoration Token: " + Masked(token));
+  if (gui.Button("Copy Token")) clipboard_->SetText(token);
+  if (gui.Button("Platform Login")) platform_login_->Login(/*silent=*/false);
+  if (gui.Button("Test Account Link")) accounts_->LinkAccount();
+  if (gui.Button("Force Cloud Save")) accounts_->SaveAccount();
+}
+
+void ProfileCheats::RenderProfile(DevGui& gui, const ProfileConfig& profile) {
+  const std::string id = profile.profile_id.value_or("");
+  gui.Label(id);
+  if (gui.Button("Copy ID")) clipboard_->SetText(id);
+  gui.SameLine();
+  if (gui.Button("Open Console")) links_->Open(Format("{0}/users/{1}", api_->ConsoleEndpoint(), id));
+  if (gui.Button("Prefer")) Prefer(profile);
+  gui.SameLine();
+  if (gui.Button("Export")) clipboard_->SetText(ToJsonText(profile));
+  gui.SameLine();
+  if (gui.Button("Delete")) Remove(profile);
+}
+
+// The game goes on as the new player, of whom it knows nothing yet.
+void ProfileCheats::CreateProfile() {
+  const auto keep = [this](const PlayerLoginResponse& answer) {
+    std::vector<ProfileConfig>& profiles = game_config_->Change().profiles;
+    profiles.insert(profiles.begin(), {answer.player_id, answer.authentication_token});
+    return game_config_->Save();
+  };
+  creating_.Set((api_->Login("", std::nullopt) | FlatMap(keep)).Subscribe([this] { engine_->RequestRestart(); }));
+}
+
+void ProfileCheats::Prefer(const ProfileConfig& profile) {
+  Remove(profile);
+  std::vector<ProfileConfig>& profiles = game_config_->Change().profiles;
+  profiles.insert(profiles.begin(), profile);
+  game_config_->Save();
+}
+
+void ProfileCheats::Remove(const ProfileConfig& profile) {
+  std::erase(game_config_->Change().profiles, profile);
+  game_config_->Save();
+}
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/geometry/vectors.h"
+#include "engine/reactive/subject.h"
+#include "engine/records/enum_names.h"
+#include "engine/routines/routines.h"
+#include "engine/scene/component_type.h"
+#include "game/cards/character_model.h"
+
+namespace OrvikGames::Tamsic {
+
+class CollectionItemListViewModel;
+class Engine;
+class IApiProvider;
+class IAssetDownloadService;
+class ICardViewerService;
+class IDialogService;
+class IGameConfig;
+class IGameLogger;
+class ITamsicApi;
+class Workers;
+struct Folders;
+
+enum class CardScreenshotPreviewType { MainPreviewOnly, MiniPreviewOnly, All };
+enum class CardScreenshotStatusType { NotLiveOnly, LiveOnly, All };
+
+void Describe(EnumNames<CardScreenshotPreviewType>& names);
+void Describe(EnumNames<CardScreenshotStatusType>& names);
+
+// Writes a picture of each card: as the viewer shows it, as a tile, or both.
+class CardScreenshotTool final : public Component {
+ public:
+  using Card = Shared<CharacterModel>;
+
+  static void Describe(Fields<CardScreenshotTool>& fields);
+
+  Observable<std::vector<Card>> Items() const { return items_; }
+  Observable<bool> AssetsLoaded() const { return assets_loaded_; }
+  Observable<bool> IsBusy() const { return is_busy_; }
+
+  // Each takes some frames, and begins when the one before is done.
+  void StartShowCharacter(Card model, std::string character_id) { Start(ShowCharacter(model, character_id)); }
+  void StartViewCharacter(Card model, std::string character_id) { Start(ViewCharacter(model, character_id)); }
+  void StartRefreshCardDatabase() { Start(RefreshCardDatabase()); }
+  void StartClear() { Start(Clear()); }
+  void StartTakeScreenshot() { Start(TakeScreenshot()); }
+  void StartScreenshotAll();
+  void StartCancel();
+
+  void SetPreviewType(CardScreenshotPreviewType type) { preview_type_ = type; }
+  void SetStatusType(CardScreenshotStatusType type) { status_type_ = type; }
+
+ private:
+  void OnStart() override { StartRefreshCardDatabase(); }
+  void Start(Routine command);
+  Routine After(RoutineHandle last, Routine command);
+
+  Routine RefreshCardDatabase();
+  Routine ShowCharacter(Card model, std::string character_id);
+  Routine ViewCharacter(Card model, std::string character_id);
+  Routine Clear();
+  Routine TakeScreenshot();
+  Routine ScreenshotAll();
+  // Its art is there, and it stands still.
+  Routine AwaitCard();
+
+  bool IsWanted(const CharacterModel& card) const;
+  void ReportMissing(const std::string& character_id) const;
+  void ReportFailure(const char* what) const;
+
+  Need<Engine> engine_{this};
+  Need<Workers> workers_{this};
+  Need<const Folders> folders_{this};
+  Need<IAssetDownloadService> assets_{this};
+  Need<ICardViewerService> card_viewer_{this};
+  Need<IDialogService> dialogs_{this};
+  Need<IGameConfig> game_config_{this};
+  Need<IGameLogger> logger_{this};
+  Need<ITamsicApi> api_{this};
+
+  Ref<CollectionItemListViewModel> card_list_;
+  Vec2 screenshot_size_ = {1080, 1920};
+  CardScreenshotPreviewType preview_type_ = CardScreenshotPreviewType::MainPreviewOnly;
+  CardScreenshotStatusType status_type_ = CardScreenshotStatusType::NotLiveOnly;
+
+  BehaviourSubject<std::vector<Card>> items_{{}};
+  Property<bool> assets_loaded_, is_busy_;
+  Card last_model_;
+  RoutineHandle last_command_, run_;
+};
+
+}  // namespace OrvikGames::Tamsic

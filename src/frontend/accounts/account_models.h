@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/lifetime/delegate.h"
+#include "engine/reactive/observable.h"
+
+namespace OrvikGames::Tamsic {
+
+class Sprite;
+
+// Offers the platform's sign-in.
+struct AccountRetrievalModel {
+  std::string service_name;
+  Shared<const Sprite> service_icon;
+  bool logged_in = false, show_login = false;
+  Delegate<> login_clicked, new_player_clicked, privacy_policy_clicked, terms_of_service_clicked;
+};
+
+struct AccountInfoModel {
+  std::string title;  // a key
+  std::string display_name, profile_id;
+  int rank = 0;
+  Delegate<> account_info_clicked;
+};
+
+struct AccountChoiceModel {
+  std::vector<Shared<AccountInfoModel>> accounts;
+};
+
+struct RestoreTokenModel {
+  std::string restore_token;
+};
+
+struct UserAccountRestorationModel {
+  Delegate<> on_create_link;
+  std::function<Observable<Unit>(const std::string& code)> on_restore;
+};
+
+}  // namespace OrvikGames::Tamsic

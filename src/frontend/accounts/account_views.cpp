@@ -1,0 +1,108 @@
+#include "account_views.h"
+
+#include "engine/controls/button.h"
+#include "engine/controls/input_field.h"
+#include "engine/draw/texture.h"
+#include "engine/reactive/reactive.h"
+#include "engine/scene/links.h"
+#include "engine/text/split.h"
+#include "engine/ui/image.h"
+#include "foundation/config/switches.h"
+#include "foundation/texts/localised_text.h"
+#include "ui/popups/request_button.h"
+
+namespace OrvikGames::Tamsic {
+
+void AccountRetrievalViewModel::Describe(Fields<AccountRetrievalViewModel>& fields) {
+  using View = AccountRetrievalViewModel;
+  fields("serviceText", &View::service_text_)("serviceIcon", &View::service_icon_);
+  fields("loginButton", &View::login_button_)("newPlayerButton", &View::new_player_button_);
+  fields("privacyPolicyButton", &View::privacy_policy_button_)("termsButton", &View::terms_button_);
+  fields("checkRemoteConfig", &View::check_remote_config_);
+}
+
+void AccountRetrievalViewModel::OnStart() {
+  const auto forward = [this](const Ref<Button>& button, Delegate<> AccountRetrievalModel::*callback) {
+    if (button) Forward(button->Clicked(), callback);
+  };
+  forward(login_button_, &AccountRetrievalModel::login_clicked);
+  forward(new_player_button_, &AccountRetrievalModel::new_player_clicked);
+  forward(privacy_policy_button_, &AccountRetrievalModel::privacy_policy_clicked);
+  forward(terms_button_, &AccountRetrievalModel::terms_of_service_clicked);
+  const auto follow = [this](bool is_enabled) {
+    is_linking_enabled_ = is_enabled;
+    if (Model()) ShowLogin();
+  };
+  if (check_remote_config_) IsSwitchedOn(*config_, "/accountLinking/isEnabled").Subscribe(follow).AddTo(Lifetime());
+}
+
+void AccountRetrievalViewModel::OnModelChanged() {
+  if (Model()->logged_in) {
+    service_text_->SetLocalisedText("PLATFORM_CONNECTED");
+  } else {
+    service_text_->SetLocalisedText("ACCOUNT_RETRIEVE_TITLE", {{"Service", Model()->service_name}});
+  }
+  if (service_icon_) service_icon_->SetSprite(Model()->service_icon);
+  ShowLogin();
+}
+
+void AccountRetrievalViewModel::ShowLogin() {
+  login_button_->Object().SetActive(Model()->show_login && (is_linking_enabled_ || !check_remote_config_));
+  login_button_->SetInteractable(!Model()->logged_in);
+}
+
+void AccountInfoViewModel::Describe(Fields<AccountInfoViewModel>& fields) {
+  using View = AccountInfoViewModel;
+  fields("titleText", &View::title_text_)("displayNameText", &View::display_name_text_);
+  fields("profileIdText", &View::profile_id_text_)("rankText", &View::rank_text_);
+  fields("selectButton", &View::select_button_);
+}
+
+void AccountInfoViewModel::OnStart() {
+  Forward(select_button_->Clicked(), &AccountInfoModel::account_info_clicked);
+}
+
+void AccountInfoViewModel::OnModelChanged() {
+  const AccountInfoModel& account = *Model();
+  title_text_->Object().SetActive(!account.title.empty());
+  if (!account.title.empty()) title_text_->SetLocalisedText(account.title);
+  display_name_text_->SetUnlocalisedText(account.display_name);
+  profile_id_text_->SetUnlocalisedText(account.profile_id);
+  // Players count their ranks from 1.
+  rank_text_->SetLocalisedParams({{"Tier", account.rank + 1}});
+}
+
+void AccountChoiceViewModel::Describe(Fields<AccountChoiceViewModel>& fields) {
+  fields("accountsLayout", &AccountChoiceViewModel::accounts_layout_);
+}
+
+void RestoreTokenViewModel::Describe(Fields<RestoreTokenViewModel>& fields) {
+  fields("tokenText", &RestoreTokenViewModel::token_text_);
+}
+
+void RestoreTokenViewModel::OnModelChanged() {
+  token_text_->SetUnlocalisedText(Model()->restore_token);
+}
+
+void UserAccountRestorationViewModel::Describe(Fields<UserAccountRestorationViewModel>& fields) {
+  using View = UserAccountRestorationViewModel;
+  fields("tokenInputField", &View::token_input_field_);
+  fields("createLinkButton", &View::create_link_button_)("restoreButton", &View::restore_button_);
+}
+
+void UserAccountRestorationViewModel::OnEnable() {
+  token_input_field_->SetText("");
+}
+
+void UserAccountRestorationViewModel::OnStart() {
+  Forward(create_link_button_->Clicked(), &UserAccountRestorationModel::on_create_link);
+  restore_button_->Clicked().Subscribe([this] { Restore(); }).AddTo(Lifetime());
+}
+
+void UserAccountRestorationViewModel::Restore() {
+  const std::string code(Trim(token_input_field_->GetText()));
+  if (code.empty()) return token_input_field_->Select();
+  restore_button_->Send(Model()->on_restore(code), DialogResult::Ok);
+}
+
+}  // namespace OrvikGames::Tamsic

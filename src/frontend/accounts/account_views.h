@@ -1,0 +1,88 @@
+#pragma once
+
+#include "foundation/pools/pooled_rows.h"
+#include "foundation/views/view_model.h"
+
+#include "account_models.h"
+
+namespace OrvikGames::Tamsic {
+
+class Button;
+class IConfigService;
+class Image;
+class InputField;
+class LocalisedText;
+class RequestButton;
+
+class AccountRetrievalViewModel final : public ViewModelOf<AccountRetrievalModel> {
+ public:
+  static void Describe(Fields<AccountRetrievalViewModel>& fields);
+
+ private:
+  void OnStart() override;
+  void OnModelChanged() override;
+  void ShowLogin();
+
+  Need<IConfigService> config_{this};
+  Ref<LocalisedText> service_text_;
+  Ref<Image> service_icon_;
+  Ref<Button> login_button_, new_player_button_, privacy_policy_button_, terms_button_;
+  // Whether the sign-in is offered only where the configuration has it.
+  bool check_remote_config_ = false;
+  bool is_linking_enabled_ = false;
+};
+
+class AccountInfoViewModel final : public ViewModelOf<AccountInfoModel> {
+ public:
+  class Pool final : public CustomComponentMemoryPool<AccountInfoViewModel> {};
+
+  static void Describe(Fields<AccountInfoViewModel>& fields);
+
+ private:
+  void OnStart() override;
+  void OnModelChanged() override;
+
+  Ref<LocalisedText> title_text_, display_name_text_, profile_id_text_, rank_text_;
+  Ref<Button> select_button_;
+};
+
+class AccountChoiceViewModel final : public ViewModelOf<AccountChoiceModel> {
+ public:
+  static void Describe(Fields<AccountChoiceViewModel>& fields);
+
+ private:
+  void OnModelChanged() override { rows_.Show(*pool_, *accounts_layout_, Model()->accounts); }
+  void OnDestroy() override { rows_.Clear(*pool_); }
+
+  Need<AccountInfoViewModel::Pool> pool_{this};
+  Ref<SceneObject> accounts_layout_;
+  PooledRows<AccountInfoViewModel::Pool> rows_;
+};
+
+// A code to be written down.
+class RestoreTokenViewModel final : public ViewModelOf<RestoreTokenModel> {
+ public:
+  static void Describe(Fields<RestoreTokenViewModel>& fields);
+
+ private:
+  void OnModelChanged() override;
+
+  Ref<LocalisedText> token_text_;
+};
+
+class UserAccountRestorationViewModel final : public ViewModelOf<UserAccountRestorationModel> {
+ public:
+  static void Describe(Fields<UserAccountRestorationViewModel>& fields);
+
+ private:
+  void OnEnable() override;
+  void OnStart() override;
+  void OnModelChanged() override {}
+  void Restore();
+
+  Ref<InputField> token_input_field_;
+  Ref<Button> create_link_button_;
+  Ref<RequestButton> restore_button_;
+};
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,38 @@
+#include "platform/services/install.h"
+
+#include "engine/scene/installation.h"
+#include "platform/platform_options.h"
+
+#include "attribution_event_handler.h"
+#include "browser_help_desk.h"
+#include "bundle_loader_service.h"
+#include "consent_service.h"
+#include "device_config_service.h"
+#include "metrics_service.h"
+#include "platform_login_service_android.h"
+#include "rewarded_ad_service.h"
+
+namespace OrvikGames::Tamsic {
+
+void InstallPlatformServices(Installation& game) {
+  game.Single(FromFile<PlatformOptions>("tables/platforms"));
+  game.Single<BundleLoaderService>().As<IBundleLoaderService>();
+  game.Single<DeviceConfigService>().As<IDeviceConfigService>();
+  game.Single<MetricsService>().As<IMetricsService>();
+  game.Single<RewardedAdService>().As<IRewardedAdService>();
+  game.AtStart([](IMetricsService&) {});  // it measures the launch
+}
+
+void InstallPhoneServices(Installation& game) {
+  game.Single<AttributionEventHandler>().As<IAttributionEventHandler>();
+  game.Single<ConsentService>().As<IConsentService>();
+  game.Single<PlatformLoginServiceAndroid>().As<IPlatformLoginService>();
+}
+
+void InstallDesktopServices(Installation& game) {
+  game.Single<BrowserHelpDesk>().As<IHelpDesk>();
+  game.Single<NoConsentService>().As<IConsentService>();
+  game.Single<WindowsAttributionEventHandler>().As<IAttributionEventHandler>();
+}
+
+}  // namespace OrvikGames::Tamsic
