@@ -1,6 +1,7 @@
 #include "devtools/install.h"
 
 #include "engine/devgui/cheat.h"
+#include "engine/runtime/engine.h"
 #include "engine/scene/installation.h"
 
 #include "cheat_battles.h"
@@ -30,7 +31,7 @@ void InstallDevtools(Installation& game) {
   game.Instance(Cheat::Panel("API", &ServiceCheats::ApiProviderGUI));
   game.Instance(Cheat::Panel("Cluster", &ServiceCheats::ChangeCluster));
   game.Instance(Cheat::Panel("Game", &ServiceCheats::ChangeLanguage));
-  game.Instance(Cheat::Action("Game/Restart Game", &Engine::RequestRestart));
+  game.Instance(Cheat::Action("Game/Restart Game", [](Engine& engine) { engine.RequestRestart(); }));
   game.Instance(Cheat::Panel("Init Delays", &ServiceCheats::InitDelays));
   game.Instance(Cheat::Panel("Notifications", &ServiceCheats::AllowNotificationsIosGUI));
   game.Instance(Cheat::Panel("Profiles", &ProfileCheats::RenderGUI));

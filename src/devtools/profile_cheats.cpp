@@ -1,11 +1,10 @@
 #include "profile_cheats.h"
 
 #include "api/i_api_provider.h"
+#include "engine/devgui/dev_gui.h"
 #include "engine/device/clipboard.h"
 #include "engine/device/link_opener.h"
-#include "engine/devgui/dev_gui.h"
 #include "engine/reactive/reactive.h"
-#include "engine/records/json_records.h"
 #include "engine/runtime/engine.h"
 #include "engine/text/format.h"
 #include "frontend/accounts/i_account_service.h"

@@ -5,8 +5,8 @@
 
 #include "api/clusters_config.h"
 #include "api/i_api_provider.h"
-#include "engine/device/device.h"
 #include "engine/devgui/dev_gui.h"
+#include "engine/device/device.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "engine/runtime/engine.h"
@@ -28,13 +28,17 @@ namespace {
 constexpr char ad_placement[] = "cheat_menu";
 constexpr Colour green = {0, 1, 0, 1}, red = {1, 0, 0, 1};
 
-constexpr std::pair<const char*, InitFlags> stages[] = {
-    {"CachedProfile", InitFlags::CachedProfile}, {"ServerProfile", InitFlags::ServerProfile},
-    {"CardDatabase", InitFlags::CardDatabase},   {"Store", InitFlags::Store},
-    {"Tournament", InitFlags::Tournament},       {"Login", InitFlags::Login},
-    {"LiveEvents", InitFlags::LiveEvents},       {"GameConfig", InitFlags::GameConfig},
-    {"Leaderboards", InitFlags::Leaderboards},   {"Customisations", InitFlags::Customisations},
-    {"Offset", InitFlags::Offset}};
+constexpr std::pair<const char*, InitFlags> stages[] = {{"CachedProfile", InitFlags::CachedProfile},
+                                                        {"ServerProfile", InitFlags::ServerProfile},
+                                                        {"CardDatabase", InitFlags::CardDatabase},
+                                                        {"Store", InitFlags::Store},
+                                                        {"Tournament", InitFlags::Tournament},
+                                                        {"Login", InitFlags::Login},
+                                                        {"LiveEvents", InitFlags::LiveEvents},
+                                                        {"GameConfig", InitFlags::GameConfig},
+                                                        {"Leaderboards", InitFlags::Leaderboards},
+                                                        {"Customisations", InitFlags::Customisations},
+                                                        {"Offset", InitFlags::Offset}};
 
 void ShowDialogNamed(IDialogService& dialogs, const char* name) {
   dialogs.ShowDialog({.content_scene_name = name, .blur_background = true, .fade_background = true});
@@ -84,7 +88,9 @@ void ServiceCheats::ShowAd(IRewardedAdService& ads, DevGui& gui) {
 
 void ServiceCheats::CheatError(IErrorService& errors, const ErrorCodeMapping& codes, DevGui& gui) {
   if (gui.Button("Unhandled Exception")) throw std::runtime_error("Test exception");
-  const auto report = [&](const std::string& code) { errors.ReportException(std::make_exception_ptr(ErrorWith(code))); };
+  const auto report = [&](const std::string& code) {
+    errors.ReportException(std::make_exception_ptr(ErrorWith(code)));
+  };
   if (gui.Button("Unknown Error")) report("okearngfpiasehrfig");
   for (const ErrorInfo& info : codes.error_info_list) {
     if (gui.Button(info.error_code)) report(info.error_code);

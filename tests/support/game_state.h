@@ -23,6 +23,13 @@ struct FakePublisher final : IZentarSdkService, IRewardedAdService {
   Json::Object GetDefaultUserAttributes() override { return {{"source", "test"}}; }
   void UpdateDefaultUserAttributes() override { calls.push_back("attributes"); }
   void LoginWithPlatformUser(const std::string& id) override { calls.push_back("login " + id); }
+  void ShowUserAgreementPopup(std::function<void(bool is_accepted)>) override {}
+  void ShowAdTrackingPermission(bool) override {}
+  Observable<Unit> AdTrackingPermissionDone() const override { return {}; }
+  void TrackPurchase(double, const std::string&, const std::string&, int) override {}
+  void TrackMilestone(Milestone) override {}
+  void TrackPlayerLevel(int) override {}
+  void TrackTutorialStep(const std::string&) override {}
   void TrackTutorialCompleted() override { calls.push_back("tutorial completed"); }
   void Init(const std::string& app, const std::string& user, const std::string& platform_user, bool debug) override {
     calls.push_back(Format("ads {0} {1} {2} {3}", app, user, platform_user, debug));

@@ -9,7 +9,7 @@
 #include "engine/scene/links.h"
 #include "engine/scene/stage.h"
 #include "engine/storage/folders.h"
-#include "engine/storage/write_file.h"
+#include "engine/storage/files.h"
 #include "engine/tasks/workers.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/logging/i_game_logger.h"

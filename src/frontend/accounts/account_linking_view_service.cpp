@@ -30,8 +30,8 @@ Shared<AccountChoiceModel> AccountLinkingViewService::CreateAccountChoiceModel(
   for (const AccountConfig& account : accounts) {
     const bool is_current = account.profile_id == repository_->PlayerID();
     const auto choose = [this, account] { ChooseAccount(account); };
-    model->accounts.push_back(std::make_shared<AccountInfoModel>(is_current ? "ACCOUNT_LOCAL" : "", account.display_name,
-                                                                 account.profile_id, account.rank, choose));
+    model->accounts.push_back(std::make_shared<AccountInfoModel>(
+        is_current ? "ACCOUNT_LOCAL" : "", account.display_name, account.profile_id, account.rank, choose));
   }
   return model;
 }
@@ -45,11 +45,11 @@ void AccountLinkingViewService::ChooseAccount(const AccountConfig& account) {
     return provider_->Login(account.authentication_token, zentar_sdk_->GetDefaultUserAttributes());
   };
   const auto keep = [this, account](const PlayerLoginResponse&) { return Prefer(account); };
-  choice_.Set((Defer(login) | FlatMap(keep) | UseLoadingCounter(*loading_) | UseErrorService(*errors_))
-                  .Subscribe([this] {
-                    accounts_->SaveAccount();
-                    ConfirmAndRestart();
-                  }));
+  choice_.Set(
+      (Defer(login) | FlatMap(keep) | UseLoadingCounter(*loading_) | UseErrorService(*errors_)).Subscribe([this] {
+        accounts_->SaveAccount();
+        ConfirmAndRestart();
+      }));
 }
 
 Observable<Unit> AccountLinkingViewService::Prefer(const AccountConfig& account) {

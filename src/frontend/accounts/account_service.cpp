@@ -40,7 +40,8 @@ Observable<std::vector<AccountConfig>> AccountService::FindAccounts(const std::v
   const auto drop_repeats = [](const RestoreAccountResponse& response) {
     std::vector<AccountConfig> accounts;
     for (const AccountConfig& account : response.accounts) {
-      if (std::ranges::count(accounts, account.profile_id, &AccountConfig::profile_id) == 0) accounts.push_back(account);
+      if (std::ranges::count(accounts, account.profile_id, &AccountConfig::profile_id) == 0)
+        accounts.push_back(account);
     }
     return accounts;
   };
@@ -64,9 +65,8 @@ void AccountService::AttemptAutoLogin() {
 }
 
 Observable<Shared<AccountRetrievalModel>> AccountService::CreateAccountRetrievalModel() {
-  return platform_login_->LoggedIn() | Distinct() | Map([this](bool logged_in) {
-           return MakeRetrievalModel(logged_in);
-         });
+  return platform_login_->LoggedIn() | Distinct() |
+         Map([this](bool logged_in) { return MakeRetrievalModel(logged_in); });
 }
 
 Shared<AccountRetrievalModel> AccountService::MakeRetrievalModel(bool logged_in) {
@@ -87,9 +87,8 @@ Shared<AccountRetrievalModel> AccountService::MakeRetrievalModel(bool logged_in)
 }
 
 void AccountService::SignInAndRetrieve() {
-  retrieval_.Set((platform_login_->LoggedIn() | Filter(std::identity()) | First()).Subscribe([this] {
-    RetrieveAccount();
-  }));
+  retrieval_.Set(
+      (platform_login_->LoggedIn() | Filter(std::identity()) | First()).Subscribe([this] { RetrieveAccount(); }));
 }
 
 void AccountService::RetrieveAccount() {
@@ -190,7 +189,8 @@ void AccountService::LinkAccount() {
     linking_->PresentChoice(accounts);
   };
   // The next sign-in tries again.
-  linking_request_.Set(FindAccounts(tokens, /*include_current=*/true).Subscribe(link, [](const std::exception_ptr&) {}));
+  linking_request_.Set(
+      FindAccounts(tokens, /*include_current=*/true).Subscribe(link, [](const std::exception_ptr&) {}));
 }
 
 void AccountService::SaveAccount() {

@@ -105,4 +105,12 @@ void UserAccountRestorationViewModel::Restore() {
   restore_button_->Send(Model()->on_restore(code), DialogResult::Ok);
 }
 
+void AdTrackingPermissionViewModel::Describe(Fields<AdTrackingPermissionViewModel>& fields) {
+  fields("proceedButton", &AdTrackingPermissionViewModel::proceed_button_);
+}
+
+void AdTrackingPermissionViewModel::OnStart() {
+  Forward(proceed_button_->Clicked(), &AdTrackingPermissionModel::proceed_clicked);
+}
+
 }  // namespace OrvikGames::Tamsic

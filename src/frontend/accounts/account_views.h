@@ -2,6 +2,7 @@
 
 #include "foundation/pools/pooled_rows.h"
 #include "foundation/views/view_model.h"
+#include "platform/ad_tracking_permission_model.h"
 
 #include "account_models.h"
 
@@ -83,6 +84,17 @@ class UserAccountRestorationViewModel final : public ViewModelOf<UserAccountRest
   Ref<InputField> token_input_field_;
   Ref<Button> create_link_button_;
   Ref<RequestButton> restore_button_;
+};
+
+class AdTrackingPermissionViewModel final : public ViewModelOf<AdTrackingPermissionModel> {
+ public:
+  static void Describe(Fields<AdTrackingPermissionViewModel>& fields);
+
+ private:
+  void OnStart() override;
+  void OnModelChanged() override {}
+
+  Ref<Button> proceed_button_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -11,8 +11,9 @@
 namespace OrvikGames::Tamsic {
 
 void InstallAccounts(Installation& game) {
-  game.Components<AccountChoiceViewModel, AccountInfoViewModel, AccountRetrievalViewModel, CancelDeleteAccountViewModel,
-                  RestoreTokenViewModel, UserAccountRestorationViewModel>();
+  game.Components<AccountChoiceViewModel, AccountInfoViewModel, AccountRetrievalViewModel,
+                  AdTrackingPermissionViewModel, CancelDeleteAccountViewModel, RestoreTokenViewModel,
+                  UserAccountRestorationViewModel>();
   game.Single<AccountDeletionService>().As<IAccountDeletionService, IConfigProvider>();
   game.Single<AccountLinkingViewService>().As<IAccountLinkingViewService>();
   game.Single<AccountService>().As<AccountService, IAccountService>();

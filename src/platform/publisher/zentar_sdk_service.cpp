@@ -1,5 +1,6 @@
 #include "zentar_sdk_service.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "api/send_report.h"
@@ -58,7 +59,7 @@ void ZentarSdkService::ShowAdTrackingPermission(bool should_show_popup) {
   ReportConsent({{"action", "shown_popup"}});
   const auto model = std::make_shared<AdTrackingPermissionModel>();
   model->proceed_clicked = [this] { RequestAdTrackingPermission(); };
-  permission_dialog_ = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::ad_tracking_permission,
+  permission_dialog_ = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::ad_tracking_permission_screen,
                                              .focus = ShowsModel(model),
                                              .blur_background = true,
                                              .fade_background = true});

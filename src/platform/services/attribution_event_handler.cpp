@@ -17,9 +17,9 @@ constexpr char partner[] = "google_dma", rewarded_videos[] = "rewarded_video";
 constexpr int google_provider = 2822;
 
 // Greece goes by the code that the European Union uses.
-constexpr std::string_view eea_country_codes[] = {
-    "AT", "BE", "BG", "HR", "CY", "CZ", "DK", "EE", "FI", "FR", "DE", "EL", "HU", "IE", "IT", "LV",
-    "LT", "LU", "MT", "NL", "PL", "PT", "RO", "SK", "SI", "ES", "SE", "NO", "IS", "LI", "CH", "GB"};
+constexpr std::string_view eea_country_codes[] = {"AT", "BE", "BG", "HR", "CY", "CZ", "DK", "EE", "FI", "FR", "DE",
+                                                  "EL", "HU", "IE", "IT", "LV", "LT", "LU", "MT", "NL", "PL", "PT",
+                                                  "RO", "SK", "SI", "ES", "SE", "NO", "IS", "LI", "CH", "GB"};
 
 bool IsCovered(const std::optional<std::string>& country) {
   return country && std::ranges::count(eea_country_codes, UpperCased(std::string(Trim(*country)))) > 0;

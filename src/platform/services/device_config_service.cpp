@@ -34,9 +34,9 @@ void DeviceConfigService::OnInitialise() {
     config_.OnNext(config);
     score_.OnNext(config ? config->device_score : unclassified);
   };
-  subscription_ = CombineLatest(repository_->DeviceConfigs(), repository_->DeviceConfigUserOverride() | Distinct(),
-                                choose)
-                      .Subscribe(publish);
+  subscription_ =
+      CombineLatest(repository_->DeviceConfigs(), repository_->DeviceConfigUserOverride() | Distinct(), choose)
+          .Subscribe(publish);
 }
 
 const DeviceConfig* DeviceConfigService::Choose(const DeviceConfigResponse& response,
@@ -47,7 +47,8 @@ const DeviceConfig* DeviceConfigService::Choose(const DeviceConfigResponse& resp
     const auto named = std::ranges::find(response.configs, id, &DeviceConfig::id);
     return named != response.configs.end() ? &*named : nullptr;
   }
-  return Demanding(response.configs, facts.memory_megabytes > 0 ? facts.memory_megabytes : std::numeric_limits<int>::max());
+  return Demanding(response.configs,
+                   facts.memory_megabytes > 0 ? facts.memory_megabytes : std::numeric_limits<int>::max());
 }
 
 }  // namespace OrvikGames::Tamsic

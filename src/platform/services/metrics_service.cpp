@@ -1,14 +1,33 @@
 #include "metrics_service.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "api/send_report.h"
 #include "engine/loop/clock.h"
-#include "engine/records/enum_names.h"
 #include "foundation/logging/i_game_logger.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr std::pair<Metric, const char*> names[] = {
+    {Metric::LogIn, "LogIn"},
+    {Metric::GachaOpen, "GachaOpen"},
+    {Metric::CardUpgrade, "CardUpgrade"},
+    {Metric::ObjectiveClaim, "ObjectiveClaim"},
+    {Metric::CampaignJoin, "CampaignJoin"},
+    {Metric::PurchaseItem, "PurchaseItem"},
+    {Metric::AdReward, "AdReward"},
+};
+
+std::string NameOf(Metric metric) {
+  return std::ranges::find(names, metric, &std::pair<Metric, const char*>::first)->second;
+}
+
+}  // namespace
 
 void MetricsService::StartTimer(Metric metric) {
-  const std::string_view name = NameOf(metric);
+  const std::string name = NameOf(metric);
   const bool is_new = started_at_.insert_or_assign(metric, clock_->Source().Elapsed()).second;
   if (!is_new) logger_->ErrorFormat("MetricService::StartTimer Trying to start an already running timer: {0}", name);
   logger_->InfoFormat("MetricService::StartTimer Timer started: {0}", name);
@@ -17,7 +36,7 @@ void MetricsService::StartTimer(Metric metric) {
 void MetricsService::StopTimer(Metric metric) {
   const std::optional<std::int64_t> milliseconds = TakeMilliseconds(metric);
   if (!milliseconds) return;
-  const std::string name(NameOf(metric));
+  const std::string name = NameOf(metric);
   logger_->InfoFormat("MetricService::StopTimer Timer for {0} stopped after {1}ms", name, *milliseconds);
   SendReport(*api_, "action_duration", {{"action", name}, {"duration_milliseconds", *milliseconds}}).AddTo(reports_);
 }

@@ -15,7 +15,7 @@ namespace {
 
 constexpr Duration token_life = 1h;
 // The service may never answer, and the player could not try again.
-constexpr Duration patience = 1min;
+constexpr Duration sign_in_patience = 1min;
 
 }  // namespace
 
@@ -45,10 +45,9 @@ void PlatformLoginServiceAndroid::Login(bool silent) {
 
 void PlatformLoginServiceAndroid::Authenticate() {
   awaiting_login_ = true;
-  const auto give_up = Timer(patience) | Map([](Unit) { return false; });
-  answer_.Set((Merge(sign_in_->Authenticate(), give_up) | First()).Subscribe([this](bool success) {
-    OnAnswer(success);
-  }));
+  const auto give_up = Timer(sign_in_patience) | Map([](Unit) { return false; });
+  answer_.Set(
+      (Merge(sign_in_->Authenticate(), give_up) | First()).Subscribe([this](bool success) { OnAnswer(success); }));
 }
 
 void PlatformLoginServiceAndroid::OnAnswer(bool success) {

@@ -1,6 +1,6 @@
 #include "platform/platform_options.h"
 
-#include "engine/ui/sprite.h"
+#include "engine/draw/texture.h"
 
 namespace OrvikGames::Tamsic {
 

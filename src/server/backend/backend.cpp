@@ -63,6 +63,10 @@ std::string LocalPlayers::TokenOf(std::string_view player) {
   return Format("local-player-{0}", player);
 }
 
+AccountToken LocalPlayers::IdentityOf(std::string_view player) {
+  return {.source = "googleplay", .token = Format("local-identity-{0}", player), .identity = {}};
+}
+
 void BattlePort::Describe(Fields<BattlePort>& fields) {
   fields("generation", &BattlePort::generation)("number", &BattlePort::number);
 }

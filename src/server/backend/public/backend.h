@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "api/records/accounts.h"
 #include "battle/connection/protocol/protocol.h"
 #include "engine/lifetime/subscription.h"
 #include "engine/records/json.h"
@@ -70,6 +71,8 @@ inline constexpr std::string_view all[] = {fresh, in_tutorial, graduate, past_tu
 // What a client without an account can log in with as one of them, on any local server. The answer has a token of their
 // own.
 std::string TokenOf(std::string_view player);
+// By which the backend finds their accounts, as it does for whoever has signed in on a phone.
+AccountToken IdentityOf(std::string_view player);
 }  // namespace LocalPlayers
 
 // What a developer does not care to play for, or to wait for.
