@@ -47,7 +47,8 @@ void ShowDialogNamed(IDialogService& dialogs, const char* name) {
 RequestException ErrorWith(const std::string& code) {
   RequestException error("A request exception occurred.", code);
   if (code == "insufficient_currency") {
-    error.params = Json::Object{{"itemId", "PACK_AURELAN"}, {"currencyType", "GM"}, {"balance", 1}, {"required", 200}};
+    const Json::Object params = {{"itemId", "PACK_AURELAN"}, {"currencyType", "GM"}, {"balance", 1}, {"required", 200}};
+    error.params_body = ToText(Json(params));
   }
   return error;
 }
@@ -139,7 +140,8 @@ void ServiceCheats::ChangeCluster(IGameConfig& game_config, IConfigService& conf
   const auto choice = gui.Picker("Change Environment", "Pick Environment", others);
   if (!choice) return;
   game_config.Change().target_cluster = others[*choice];
-  game_config.Save().Subscribe([&engine] { engine.RequestRestart(); }, [](const std::exception_ptr&) {});
+  // The restart saves the settings first.
+  engine.RequestRestart();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -121,7 +121,7 @@ Routine CardScreenshotTool::TakeScreenshot() {
     co_return;
   }
   std::vector<Ref<SceneObject>> hidden;
-  for (SceneObject* const object : Object().GetStage().FindTagged(hidden_tag)) {
+  while (SceneObject* const object = Object().GetStage().FindByTag(hidden_tag)) {
     object->SetActive(false);
     hidden.emplace_back(object);
   }

@@ -24,6 +24,7 @@ class CharacterModel {
   const std::string& Name(std::string_view language) const { return item_->Name(language); }
   const std::string& Subtitle(std::string_view language) const { return item_->Subtitle(language); }
   const std::string& LoreText(std::string_view language) const { return item_->BackgroundText(language); }
+  bool IsLive() const { return item_->is_live; }
   bool IsWarlord() const { return item_->warlord; }
   bool IsEventWarlord() const { return item_->event_warlord; }
   // Level n is element n - 1.
