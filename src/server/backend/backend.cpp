@@ -12,6 +12,7 @@
 #include "engine/text/guid.h"
 #include "server/world/events.h"
 
+#include "company.h"
 #include "contests.h"
 #include "feeds.h"
 #include "founding.h"
@@ -84,6 +85,7 @@ class Backend::Machinery {
 
   Json Answer(const BackendRequest& request, const std::function<bool()>& is_awaited) {
     std::unique_lock lock(mutex_);
+    LetExtrasAct();
     Call call = NewCall();
     call.query = request.query;
     call.language = request.language;
@@ -99,6 +101,7 @@ class Backend::Machinery {
     while (!answer) {
       // What is answered to nobody would be lost.
       Require(is_awaited(), "abandoned");
+      LetExtrasAct();
       call.now = Now();
       call.events = EventsOfToday();
       Apply(may_change, [&] { answer = std::get<Later>(outcome)(call); });
@@ -148,6 +151,12 @@ class Backend::Machinery {
       cause_of_events_ = cause;
     }
     return events_;
+  }
+
+  void LetExtrasAct() {
+    if (!surroundings_.options.has_lively_extras) return;
+    Call call = NewCall();
+    if (const auto deed = NextDeedOfExtras(call)) Apply(true, [&] { deed(call); });
   }
 
   void Identify(Call& call, const std::string& ticket) {
