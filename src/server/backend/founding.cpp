@@ -78,6 +78,10 @@ void Mature(Player& player, std::string name, int rank, Random& random) {
 void AddExtra(State& state, const std::string& name, Random& random) {
   Player& extra = AddPlayer(state, name);
   extra.is_extra = true;
+  // There are many, and the whole state is saved with each change.
+  extra.packs.clear();
+  extra.goals.clear();
+  extra.profile.decks[DeckType::war].decks.resize(1);
   Mature(extra, name, random.Whole(10, 27), random);
 }
 
