@@ -6,7 +6,7 @@
 namespace OrvikGames::Tamsic {
 
 void InstallClanBattles(Installation& game) {
-  game.Single<FriendlyBattles>();
+  game.Single<FriendlyBattles>().As<FriendlyBattles, IFriendlyBattles>();
 }
 
 }  // namespace OrvikGames::Tamsic
