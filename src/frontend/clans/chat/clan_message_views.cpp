@@ -95,6 +95,10 @@ void ClanOlderMessagesViewModel::OnModelChanged() {
   retry_button_->Object().SetActive(Model()->has_failed);
 }
 
+void ClanActionMessageViewModel::Describe(Fields<ClanActionMessageViewModel>& fields) {
+  fields("messageText", &ClanActionMessageViewModel::message_text_);
+}
+
 void ClanActionMessageViewModel::OnModelChanged() {
   message_text_->SetLocalisedText(Model()->key, {{"Player", NameOrSomebody(Model()->player_name)}});
 }
