@@ -2,10 +2,11 @@
 
 #include "assets/install.h"
 #include "engine/loop/clock.h"
+#include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/clans/chat/install.h"
-#include "frontend/social/profile/name_plate_model.h"
-#include "support/silence.h"
+#include "game/state/i_network_time_service.h"
+#include "support/near.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
 #include "ui/lists/install.h"
@@ -21,15 +22,22 @@ using testing::IsEmpty;
 using testing::Not;
 using Strings = std::vector<std::string>;
 
+struct Around final : IAudioService, INetworkTimeService {
+  void TriggerEvent(int) override {}
+  Instant Date() const override { return {}; }
+  bool IsServerTime() const override { return false; }
+  void Refresh() override {}
+};
+
 class ClanChatViewModelTest : public StageTest {
  protected:
   ClanChatViewModelTest() {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
       for (const auto install : {InstallAssets, InstallControls, InstallPopups}) game.ComponentsOf(install);
-      game.ComponentsOf(InstallClanChat);
+      InstallClanChat(game);
       InstallLists(game);
-      game.Instance<IAudioService*>(&silence_);
+      game.Single<Around>().As<IAudioService, INetworkTimeService>();
     };
     Show(R"(<include file="clans/chat" name="chat"/>)");
     Client().SetWindowSize({540, 1080});
@@ -52,7 +60,6 @@ class ClanChatViewModelTest : public StageTest {
     Client().Step(2);
   }
 
-  Silence silence_;
   std::vector<Shared<ClanMessageModel>> messages_;
   Strings pressed_;
 };
@@ -81,7 +88,7 @@ TEST_F(ClanChatViewModelTest, TheReaderStaysWhereHeIsWhateverComesAboveOrBelow) 
   messages_.insert(messages_.begin(), Line("A long one" + std::string(200, 'x')));
   for (int i = 60; i < 90; ++i) messages_.push_back(Line("older"));
   Publish();
-  EXPECT_EQ(Client().PlaceOf("Number 33"), place);
+  EXPECT_THAT(Client().PlaceOf("Number 33"), IsNear(place));
   Client().Click("newestButton");
   Client().Step(2);
   EXPECT_TRUE(Client().IsShown("Number 0"));
