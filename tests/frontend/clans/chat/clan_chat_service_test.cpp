@@ -171,6 +171,13 @@ TEST_F(ClanChatServiceTest, EachMessageTakesItsPlaceOnceWhereverItComesFrom) {
        {"e", "d", "c", "b", "a"},
        5},
       {"one is deleted", [&] { Push(Deleted(Line("b", 20))); }, {"e", "d", "c", "b x", "a"}, 4},
+      {"a damaged change",
+       [&] {
+         damaged.message_id = "a";
+         Push(damaged);
+       },
+       {"e", "d", "c", "b x", "a"},
+       4},
       {"after a battle",
        [&] {
          const Recording fetch(chat_->FetchMessages(true, true));
