@@ -14,7 +14,6 @@ class IScrollSnapper;
 class InputField;
 class KeyboardInputHelper;
 class LayoutGroupPooler;
-class LocalisedCountdown;
 class PullToRefresh;
 class RequestButton;
 
@@ -54,10 +53,8 @@ class ClanHomeViewModel final : public ViewModelOf<ClanHomeModel> {
   Ref<SceneObject> edit_sticky_message_object_;
   Ref<Button> sticky_message_button_, clan_dedication_button_, message_button_;
   Ref<DownloadedSprite> dedication_icon_;
-  Ref<Button> friendly_battle_button_, edit_deck_button_, request_battle_button_, request_cancel_button_,
-      modifier_info_button_;
-  Ref<SceneObject> friendly_battle_dialog_, request_battle_tooltip_, request_dialog_;
-  Ref<LocalisedCountdown> request_countdown_;
+  Ref<Button> friendly_battle_button_, edit_deck_button_, request_battle_button_, modifier_info_button_;
+  Ref<SceneObject> friendly_battle_dialog_, request_battle_tooltip_;
 
   std::string unsent_;
   SubscriptionSlot chat_;

@@ -36,7 +36,6 @@ ClansScreenState StateOf(bool is_enabled, const CardData& cards, const PlayerPro
 
 struct ClansScreens::Battles {
   bool is_enabled, has_deck, has_modifiers, is_requesting;
-  std::optional<Instant> deadline;
 };
 
 struct ClansScreens::Dedications {
@@ -47,8 +46,8 @@ struct ClansScreens::Dedications {
 // Who joins or leaves a clan finds himself on the first page of the new state, whatever he had chosen before.
 Observable<Shared<ClansScreenModel>> ClansScreens::CreateClansScreenModel() {
   const auto make = [this, last = std::make_shared<std::optional<ClansScreenState>>()](
-                        bool is_enabled, const Shared<const CardData>& cards,
-                        const Shared<const PlayerProfile>& player, ClansScreenTab chosen) {
+                        bool is_enabled, const Shared<const CardData>& cards, const Shared<const PlayerProfile>& player,
+                        ClansScreenTab chosen) {
     const auto model = std::make_shared<ClansScreenModel>();
     model->state = StateOf(is_enabled, *cards, *player);
     const bool has_clan = model->state == ClansScreenState::InClan;
@@ -57,7 +56,8 @@ Observable<Shared<ClansScreenModel>> ClansScreens::CreateClansScreenModel() {
       chosen = ClansScreenTab::Invalid;
     }
     *last = model->state;
-    const bool fits = chosen == ClansScreenTab::Search || chosen == (has_clan ? ClansScreenTab::Home : ClansScreenTab::Create);
+    const bool fits =
+        chosen == ClansScreenTab::Search || chosen == (has_clan ? ClansScreenTab::Home : ClansScreenTab::Create);
     model->tab = fits ? chosen : has_clan ? ClansScreenTab::Home : ClansScreenTab::Search;
     model->unlock_rank = cards->consts.clan_settings.unlock_rank + 1;
     model->create = forms_->CreateCreateClanModel();
@@ -100,10 +100,8 @@ Observable<Shared<ClanHomeModel>> ClansScreens::CreateClanHomeModel() {
     model->has_friendly_pvp_deck = battles.has_deck;
     model->has_friendly_pvp_modifiers = battles.has_modifiers;
     model->is_requesting = battles.is_requesting;
-    model->request_deadline = battles.deadline;
     model->on_edit_deck_clicked = [this] { battles_->EditDeck(); };
     model->on_request_battle_clicked = [this] { battles_->Request(); };
-    model->on_request_cancel_clicked = [this] { battles_->Cancel(); };
     model->on_modifier_info_clicked = [this] { battles_->ShowModifiers(); };
     return model;
   };
@@ -112,12 +110,11 @@ Observable<Shared<ClanHomeModel>> ClansScreens::CreateClanHomeModel() {
 }
 
 Observable<ClansScreens::Battles> ClansScreens::FollowBattles() const {
-  const auto make = [](bool is_enabled, bool has_deck, bool has_modifiers, bool is_requesting,
-                       const std::optional<Instant>& deadline) {
-    return Battles{is_enabled, has_deck, has_modifiers, is_requesting, deadline};
+  const auto make = [](bool is_enabled, bool has_deck, bool has_modifiers, bool is_requesting) {
+    return Battles{is_enabled, has_deck, has_modifiers, is_requesting};
   };
   return CombineLatest(IsSwitchedOn(*config_, "/friendlyPvp/isEnabled"), battles_->HasDeck(), battles_->HasModifiers(),
-                       battles_->IsRequesting(), chat_->GetOpenPvPRequestDeadline(), make);
+                       battles_->IsRequesting(), make);
 }
 
 Observable<ClansScreens::Dedications> ClansScreens::FollowDedications() const {
