@@ -5,6 +5,7 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/files/i_debug_traffic_serialiser.h"
 #include "server/battle/battle.h"
+#include "support/fake_scene_loader.h"
 #include "support/game_state.h"
 
 #include "battle_walk_fixture.h"
@@ -62,6 +63,7 @@ class Opponent {
     Installation all(types);
     InstallBattle(all);
     all.Instance(&no_traffic_).As<IDebugTrafficSerialiser>();
+    all.Instance(&no_scenes_).As<ISceneLoader>();
     all.Instance(&host.Get<Input>());
     return all;
   }
@@ -80,6 +82,7 @@ class Opponent {
 
   Driver& host_;
   NoTraffic no_traffic_;
+  FakeSceneLoader no_scenes_;
   HttpClient http_;
   GameClient client_;
   IBattleService& battle_ = *client_.services.Resolve<IBattleService>();
