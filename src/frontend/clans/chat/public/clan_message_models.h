@@ -52,7 +52,7 @@ struct FriendlyPvPRequestModel final : ClanMessageModel {
 
 struct FriendlyPvPResultModel final : ClanMessageModel {
   struct Side {
-    std::string name, avatar_id;
+    std::string id, name, avatar_id;
     Delegate<> on_clicked;
   };
 
@@ -65,8 +65,8 @@ struct ClanChatModel {
 
   LoadState load_state = LoadState::Loading;
   std::vector<Shared<ClanMessageModel>> messages;  // the newest first
-  bool shows_newest = false;  // the player has just written something, and wants to see it
-  Delegate<> on_end_reached;  // asks for older ones, if there are any
+  bool shows_newest = false;                       // the player has just written something, and wants to see it
+  Delegate<> on_end_reached;                       // asks for older ones, if there are any
 };
 
 }  // namespace OrvikGames::Tamsic
