@@ -13,6 +13,7 @@
 #include "server/world/events.h"
 
 #include "clans.h"
+#include "company.h"
 #include "contests.h"
 #include "duels.h"
 #include "feeds.h"
@@ -87,6 +88,7 @@ class Backend::Machinery {
 
   Json Answer(const BackendRequest& request, const std::function<bool()>& is_awaited) {
     std::unique_lock lock(mutex_);
+    LetExtrasAct();
     Call call = NewCall();
     call.query = request.query;
     call.language = request.language;
@@ -103,6 +105,7 @@ class Backend::Machinery {
     while (!answer) {
       // What is answered to nobody would be lost.
       Require(is_awaited(), "abandoned");
+      LetExtrasAct();
       call.now = Now();
       call.events = EventsOfToday();
       Attend(call);
@@ -159,6 +162,12 @@ class Backend::Machinery {
       cause_of_events_ = cause;
     }
     return events_;
+  }
+
+  void LetExtrasAct() {
+    if (!surroundings_.options.has_lively_extras) return;
+    Call call = NewCall();
+    if (const auto deed = NextDeedOfExtras(call)) Apply(true, [&] { deed(call); });
   }
 
   void Identify(Call& call, const std::string& ticket) {

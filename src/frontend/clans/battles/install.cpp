@@ -8,7 +8,7 @@
 namespace OrvikGames::Tamsic {
 
 void InstallClanBattles(Installation& game) {
-  game.Single<FriendlyBattles>();
+  game.Single<FriendlyBattles>().As<FriendlyBattles, IFriendlyBattles>();
   game.PerRequest(&FriendlyBattles::CreateBattleRequestModel).WithId("BattleRequest");
   game.Components<BattleRequestViewModel>();
 }

@@ -3,6 +3,7 @@
 #include "foundation/pools/memory_pool.h"
 #include "foundation/views/view_model.h"
 #include "frontend/clans/chat/clan_message_models.h"
+#include "frontend/clans/chat/clan_message_view_model.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -10,32 +11,8 @@ class Button;
 class Clock;
 class DownloadedSprite;
 class LocalisedText;
-class LocalisedTimestamp;
-class NamePlateViewModel;
-class VerticalLayoutGroup;
-struct ClanPowerToLocKeyMapping;
 
-// The rows of the chat, one class for each kind.
-
-class ClanMessageViewModel final : public ViewModelOf<ClanTextMessageModel> {
- public:
-  class Pool final : public CustomComponentMemoryPool<ClanMessageViewModel> {};
-
-  static void Describe(Fields<ClanMessageViewModel>& fields);
-
- private:
-  void OnStart() override;
-  void OnModelChanged() override;
-  void ShowState() const;
-
-  Ref<SceneObject> not_deleted_object_, deleted_object_, own_frame_, others_frame_;
-  Ref<SceneObject> pending_object_, failed_object_;
-  Ref<LocalisedText> name_text_, message_text_, power_text_;
-  Ref<LocalisedTimestamp> time_text_;
-  Ref<DownloadedSprite> avatar_;
-  Ref<Button> message_button_, profile_button_;
-  Shared<const ClanPowerToLocKeyMapping> power_mappings_;
-};
+// The rows of the chat, one class for each kind. What players write is in clan_message_view_model.h.
 
 class ClanActionMessageViewModel final : public ViewModelOf<ClanActionMessageModel> {
  public:
@@ -49,6 +26,20 @@ class ClanActionMessageViewModel final : public ViewModelOf<ClanActionMessageMod
   void OnModelChanged() override;
 
   Ref<LocalisedText> message_text_;
+};
+
+class ClanOlderMessagesViewModel final : public ViewModelOf<ClanOlderMessagesModel> {
+ public:
+  class Pool final : public CustomComponentMemoryPool<ClanOlderMessagesViewModel> {};
+
+  static void Describe(Fields<ClanOlderMessagesViewModel>& fields);
+
+ private:
+  void OnStart() override;
+  void OnModelChanged() override;
+
+  Ref<SceneObject> loading_object_;
+  Ref<Button> retry_button_;
 };
 
 class FriendlyPvPRequestViewModel final : public ViewModelOf<FriendlyPvPRequestModel> {

@@ -127,8 +127,11 @@ void ClanHomeViewModel::ShowNotice() const {
   edit_sticky_message_object_->SetActive(can_edit);
   sticky_message_button_->SetInteractable(can_edit && !home.is_requesting);
   if (!home.sticky_message) return sticky_message_text_->SetLocalisedText("CLANS_NOTICE_LOADING");
-  can_edit&& home.sticky_message->empty() ? sticky_message_text_->SetLocalisedText("CLANS_EDIT_STICKY_MESSAGE")
-                                          : sticky_message_text_->SetUnlocalisedText(*home.sticky_message);
+  if (can_edit && home.sticky_message->empty()) {
+    sticky_message_text_->SetLocalisedText("CLANS_EDIT_STICKY_MESSAGE");
+  } else {
+    sticky_message_text_->SetUnlocalisedText(*home.sticky_message);
+  }
 }
 
 // Beside the notice it lends its seal.

@@ -5,6 +5,7 @@
 #include "api/records/matchmaking.h"
 #include "engine/container/need.h"
 #include "engine/reactive/subject.h"
+#include "frontend/clans/battles/i_friendly_battles.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -25,16 +26,14 @@ struct BattleRequestModel;
 
 // Battles between two members of a clan. One invites all others by the chat, and waits; whoever accepts first fights
 // against him.
-class FriendlyBattles final : public IDisposable, public HasNeeds {
+class FriendlyBattles final : public IFriendlyBattles, public IDisposable, public HasNeeds {
  public:
   // Invites the clan. Until somebody has accepted, the player can only wait or cancel.
   void Request();
   Observable<bool> IsRequesting() const { return is_requesting_; }
-  // Accepts an invitation. Yields when its battle begins; a failure is told, and just ends the stream.
-  Observable<Unit> Join(const std::string& war_id);
+  Observable<Unit> Join(const std::string& war_id) override;
 
-  // Whether there is a deck to fight with.
-  Observable<bool> HasDeck() const;
+  Observable<bool> HasDeck() const override;
   void EditDeck() const;
   // What is special about these battles, if anything.
   Observable<bool> HasModifiers() const;
