@@ -36,7 +36,7 @@ class ClansService final : public IClansService, public IDisposable, public HasN
       const BehaviourSubject<bool>& invite_sent) override;
 
   Observable<Unit> RefreshClanIcons() override;
-  Observable<Unit> RefreshClanDedications();
+  Observable<Unit> RefreshClanDedications() override;
   Observable<Unit> RefreshChannel() override;
   Observable<Unit> RefreshPlayerClan(const std::string& clan_id) override;
 

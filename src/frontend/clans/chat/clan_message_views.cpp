@@ -10,7 +10,6 @@
 #include "foundation/texts/localised_text.h"
 #include "frontend/clans/clan_power_to_loc_key_mapping.h"
 #include "frontend/social/profile/name_plate_model.h"
-#include "ui/controls/localised_countdown.h"
 #include "ui/controls/localised_timestamp.h"
 
 namespace OrvikGames::Tamsic {
@@ -119,7 +118,7 @@ void FriendlyPvPRequestViewModel::OnModelChanged() {
                                               {{"Opponent", NameOrSomebody(invitation.display_name)}});
   set_deck_prompt_->SetActive(!invitation.deck_set);
   const Instant deadline = invitation.deadline.value_or(Instant::Least());
-  time_remaining_->SetDeadline(deadline);
+  time_remaining_->SetTimestamp(deadline);
   const auto look = [this, deadline, has_deck = invitation.deck_set] {
     accept_button_->SetInteractable(has_deck && clock_->Now() < deadline);
   };
@@ -132,6 +131,17 @@ void FriendlyPvPResultViewModel::Describe(Fields<FriendlyPvPResultViewModel>& fi
   fields("playerOneLabel", &View::player_one_label_)("playerTwoLabel", &View::player_two_label_);
   fields("playerOneWinEffects", &View::player_one_win_effects_)("playerTwoWinEffects", &View::player_two_win_effects_);
   fields("playerOneAvatar", &View::player_one_avatar_)("playerTwoAvatar", &View::player_two_avatar_);
+  fields("playerOneButton", &View::player_one_button_)("playerTwoButton", &View::player_two_button_);
+}
+
+void FriendlyPvPResultViewModel::OnStart() {
+  const auto open = [this](FriendlyPvPResultModel::Side FriendlyPvPResultModel::*side) {
+    return [this, side] {
+      if (const Shared<FriendlyPvPResultModel> result = Model()) ((*result).*side).on_clicked();
+    };
+  };
+  player_one_button_->Clicked().Subscribe(open(&FriendlyPvPResultModel::first)).AddTo(Lifetime());
+  player_two_button_->Clicked().Subscribe(open(&FriendlyPvPResultModel::second)).AddTo(Lifetime());
 }
 
 void FriendlyPvPResultViewModel::OnModelChanged() {

@@ -10,7 +10,6 @@ namespace OrvikGames::Tamsic {
 class Button;
 class Clock;
 class DownloadedSprite;
-class LocalisedCountdown;
 class LocalisedText;
 
 // The rows of the chat, one class for each kind. What players write is in clan_message_view_model.h.
@@ -53,7 +52,7 @@ class FriendlyPvPRequestViewModel final : public ViewModelOf<FriendlyPvPRequestM
 
   Need<const Clock> clock_{this};
   Ref<LocalisedText> looking_for_battle_label_;
-  Ref<LocalisedCountdown> time_remaining_;
+  Ref<LocalisedTimestamp> time_remaining_;
   Ref<Button> accept_button_;
   Ref<SceneObject> set_deck_prompt_;
   SubscriptionSlot watch_;
@@ -66,11 +65,13 @@ class FriendlyPvPResultViewModel final : public ViewModelOf<FriendlyPvPResultMod
   static void Describe(Fields<FriendlyPvPResultViewModel>& fields);
 
  private:
+  void OnStart() override;
   void OnModelChanged() override;
 
   Ref<LocalisedText> winner_label_, player_one_label_, player_two_label_;
   Ref<SceneObject> player_one_win_effects_, player_two_win_effects_;
   Ref<DownloadedSprite> player_one_avatar_, player_two_avatar_;
+  Ref<Button> player_one_button_, player_two_button_;
 };
 
 }  // namespace OrvikGames::Tamsic

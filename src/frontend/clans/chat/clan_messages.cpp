@@ -21,7 +21,7 @@ std::string NameOf(const std::optional<GetNamePlateResponse>& player) {
 FriendlyPvPResultModel::Side SideOf(const std::vector<GetNamePlateResponse>& players, std::size_t index) {
   if (index >= players.size()) return {};
   const auto& looks = players[index].customisation;
-  return {players[index].display_name, looks ? looks->avatar : ""};
+  return {players[index].id, players[index].display_name, looks ? looks->avatar : ""};
 }
 
 template <class Model>
