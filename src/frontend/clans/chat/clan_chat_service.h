@@ -65,6 +65,7 @@ class ClanChatService final : public IClanChatService, public IDisposable, publi
   // Null for what cannot be shown.
   Model Learn(const ClanMessage& message);
   void Bind(const Model& model);
+  Delegate<> ProfileOpener(const std::string& player_id);
   void OnMessageClicked(const Shared<ClanTextMessageModel>& message);
   void Send(const Shared<ClanTextMessageModel>& message);
   void Join(const Shared<FriendlyPvPRequestModel>& invitation);
