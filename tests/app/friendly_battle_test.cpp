@@ -97,7 +97,7 @@ class FriendlyBattleTest : public BattleWalkTest {
     client_->StepFor(2s);
     DeclineOffer();
     OpenChat();
-    opponent_.emplace(*client_, client_->Get<LocalCluster>().GetServer(), LocalPlayers::to_be_deleted);
+    opponent_.emplace(*client_, client_->Get<LocalCluster>().GetServer(), LocalPlayers::clanmate);
   }
   void TearDown() override {
     opponent_.reset();

@@ -267,13 +267,19 @@ void ClanChatService::Bind(const Model& model) {
   if (const auto text = std::dynamic_pointer_cast<ClanTextMessageModel>(model)) {
     text->on_message_clicked = [this, weak = std::weak_ptr(text)] { OnMessageClicked(weak.lock()); };
     if (!text->player_widget) return;
-    text->player_widget->on_view_profile_clicked = [this, id = model->message.contents.member_id] {
-      profiles_->ShowPlayerProfile(id).Subscribe().AddTo(subscriptions_);
-    };
+    text->player_widget->on_view_profile_clicked = ProfileOpener(model->message.contents.member_id);
   } else if (const auto invitation = std::dynamic_pointer_cast<FriendlyPvPRequestModel>(model)) {
     invitation->deck_set = has_deck_;
     invitation->on_accept_clicked = [this, weak = std::weak_ptr(invitation)] { Join(weak.lock()); };
+  } else if (const auto result = std::dynamic_pointer_cast<FriendlyPvPResultModel>(model)) {
+    for (FriendlyPvPResultModel::Side* const side : {&result->first, &result->second}) {
+      if (!side->player_id.empty()) side->on_clicked = ProfileOpener(side->player_id);
+    }
   }
+}
+
+Delegate<> ClanChatService::ProfileOpener(const std::string& player_id) {
+  return [=, this] { profiles_->ShowPlayerProfile(player_id).Subscribe().AddTo(subscriptions_); };
 }
 
 // About one that is still on its way, nothing can be done.

@@ -67,6 +67,7 @@ class ClanChatService final : public IClanChatService, public IDisposable, publi
   // The one that the player has sent under this id, if it has not come back before.
   Model TakeUnconfirmed(const std::string& client_id);
   void Bind(const Model& model);
+  Delegate<> ProfileOpener(const std::string& player_id);
   void OnMessageClicked(const Shared<ClanTextMessageModel>& message);
   void Send(const Shared<ClanTextMessageModel>& message);
   void Join(const Shared<FriendlyPvPRequestModel>& invitation);
