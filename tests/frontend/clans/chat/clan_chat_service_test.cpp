@@ -91,14 +91,8 @@ class ClanChatServiceTest : public GameStateTest {
     repository.QueuePlayerProfile(profile);
   }
 
-  FakeHttp::Exchange& Sent(std::string_view path) {
-    const auto is_it = [&](const FakeHttp::Exchange& each) { return each.request.address.ends_with(path); };
-    const auto found = std::find_if(http.sent.rbegin(), http.sent.rend(), is_it);
-    if (found == http.sent.rend()) throw std::logic_error("Nobody has asked for " + std::string(path));
-    return *found;
-  }
-  FakeHttp::Exchange& Fetch() { return Sent("/list-messages"); }
-  FakeHttp::Exchange& Creation() { return Sent("/create-message"); }
+  FakeHttp::Exchange& Fetch() { return LastTo("/casual-clans/v2/list-messages"); }
+  FakeHttp::Exchange& Creation() { return LastTo("/casual-clans/v2/create-message"); }
   void Answer(const std::vector<ClanMessage>& page) { Fetch().Answer(ToText(ToJson(ListMessagesResponse{page}))); }
   void Push(const ClanMessage& message) {
     feed_.Push(PlayerChangeType::MessageChanged, ToText(Json(Json::Object{{"message", ToJson(message)}})));
