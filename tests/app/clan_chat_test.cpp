@@ -13,8 +13,23 @@ class ClanChatTest : public GameTest {
     client_->StepFor(2s);
     DeclineOffer();
     client_->Click("tabs/MainGuildControl");
-    client_->StepUntil([&] { return Shows(remark); });
+    client_->StepUntil([&] { return !NewestText().empty(); });
     client_->StepFor(1s);
+  }
+  std::string NewestText() const {
+    Shared<ClanTextMessageModel> newest;
+    for (const auto* const row : client_->Find("messagesList").FindAllBelow<ClanMessageViewModel>()) {
+      const auto message = row->Model();
+      if (!newest || message->message.created_at > newest->message.created_at) newest = message;
+    }
+    return newest ? newest->text : "";
+  }
+  // While the player looks on.
+  std::string HearSomething() {
+    const std::string before = NewestText();
+    Server().Take(Shortcut::SendMessage);
+    client_->StepUntil([&] { return NewestText() != before; });
+    return NewestText();
   }
   void Become(ClanPower power) {
     const auto role = [this] { return Profile()->clan->clan.Power(); };
@@ -41,21 +56,21 @@ class ClanChatTest : public GameTest {
     client_->StepFor(500ms);
   }
   // Of the clan's inbox, or null.
-  SceneObject* FindReport() const {
+  SceneObject* FindReport(const std::string& text) const {
     for (SceneObject* const entry : client_->Find("inboxList/content").Children()) {
       const auto* const message = entry->FindBelow<ClanMessageViewModel>();
-      if (message && message->Model() && message->Model()->text == remark) return entry;
+      if (message && message->Model() && message->Model()->text == text) return entry;
     }
     return nullptr;
   }
 
-  static constexpr char remark[] = "We are close to the Ninth Bell. One more push!";
   static constexpr char deleted[] = "This message was deleted.";
 };
 
 TEST_F(ClanChatTest, AMessageIsReportedByAMemberAndDeletedByAnOfficer) {
   OpenChat();
   Become(ClanPower::Member);
+  const std::string remark = HearSomething();
   client_->Click(remark);
   client_->StepUntil([&] { return client_->IsShown("reportButton"); });
   EXPECT_FALSE(client_->IsShown("deleteButton"));
@@ -63,10 +78,10 @@ TEST_F(ClanChatTest, AMessageIsReportedByAMemberAndDeletedByAnOfficer) {
 
   Become(ClanPower::Coowner);
   OpenInbox();
-  client_->StepUntil([&] { return FindReport(); });
-  FindReport()->SetName("report");
+  client_->StepUntil([&] { return FindReport(remark); });
+  FindReport(remark)->SetName("report");
   client_->Click("report/processButton");
-  client_->StepUntil([&] { return !FindReport(); });
+  client_->StepUntil([&] { return !FindReport(remark); });
   client_->Back();
   client_->StepFor(1s);
   EXPECT_TRUE(Shows(deleted) && Shows(remark));
