@@ -2,11 +2,15 @@
 #include "foundation/types/scene_names.h"
 #include "frontend/clans/battles/friendly_battles.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
+#include "frontend/events/rules/event_rules.h"
 #include "frontend/menu/i_frontend_controller.h"
 #include "frontend/menu/main_screen_definition.h"
+#include "game/state/i_game_state_service.h"
+#include "support/fake_battle_service.h"
 #include "support/fake_clan_chat.h"
 #include "support/fake_deck_edit.h"
 #include "support/fake_decks.h"
+#include "support/fake_scene_loader.h"
 #include "support/fake_tabs.h"
 #include "ui/keyboard/i_keyboard_input.h"
 #include "ui/keyboard/install.h"
@@ -67,10 +71,16 @@ class ClansScreenTest : public ClanViewsTest {
       install(game);
       game.ComponentsOf(InstallKeyboard);
       game.Instance(&menu_).As<IFrontendController, IScrollSnapper, ITabProvider>();
+      game.Instance<IBattleService*>(&battles_);
       game.Instance<IClanChatService*>(&chat_);
       game.Instance<IDeckEditService*>(&deck_edit_);
       game.Instance<IDeckService*>(&decks_);
       game.Instance<IKeyboardInput*>(&keyboard_).WithId("ClanChat");
+      game.Single([this] {
+        State().Bind<ISceneLoader>(scenes_);
+        return State().services.Resolve<IGameStateService>();
+      });
+      game.Single<EventRules>();
     };
   }
 
@@ -101,6 +111,8 @@ class ClansScreenTest : public ClanViewsTest {
     Client().Step(2);
   }
 
+  FakeBattleService battles_;
+  FakeSceneLoader scenes_;
   Menu menu_;
   Keyboard keyboard_;
   Chat chat_;
