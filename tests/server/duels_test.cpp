@@ -74,12 +74,13 @@ class DuelsTest : public BattleFixture {
   }
   // What joins Rowan's battle, once he has invited to it.
   FindMatchRequest AwaitInvitation() {
-    ClanMessage line;
+    PvPRequestMessageContents invitation;
     Until([&] {
-      line = Chat(1).at(0);
-      return line.contents.member_id == "past" && !line.deleted_at;
+      const ClanMessage line = Chat(1).at(0);
+      invitation = ContentsOf<PvPRequestMessageContents>(line);
+      return invitation.type == ClanMessageType::BattleInvite && line.contents.member_id == "past" && !line.deleted_at;
     });
-    return {"deck_friendly", 0, "", ContentsOf<PvPRequestMessageContents>(line).war_id};
+    return {"deck_friendly", 0, "", invitation.war_id};
   }
 
   void Meet() {
@@ -250,26 +251,27 @@ TEST_F(DuelsTest, ABattleWithAnIdIsOpenToWhoeverKnowsIt) {
   const auto open = host.CreateFriendlyMatch(request);
   EXPECT_EQ(ErrorOf(guest.JoinFriendlyMatch(request)), "match_not_found");
 
+  const auto await_held_calls = [&](int count) { Until([&] { return server_->HeldCalls() == count; }); };
   const Recording taken(open);
-  std::optional<FindMatchResponse> match;
-  Until([&] {
-    const Recording attempt(guest.JoinFriendlyMatch(request));
-    Until([&] { return attempt.HasEnded(); });
-    if (!attempt.error) match = attempt.values.at(0);
-    return match.has_value();
-  });
+  await_held_calls(1);
+  const FindMatchResponse match = Await(guest.JoinFriendlyMatch(request));
   Until([&] { return taken.is_completed; });
   EXPECT_EQ(ErrorOf(guest.JoinFriendlyMatch(request)), "match_not_found");
-  EXPECT_EQ(RecordOf(*match).opponent_token, taken.values.at(0).join_token);
-  EXPECT_EQ(Send(*match, {.kind = BattleRequest::Concede}), "");
+  EXPECT_EQ(RecordOf(match).opponent_token, taken.values.at(0).join_token);
+  EXPECT_EQ(Send(match, {.kind = BattleRequest::Concede}), "");
   Listener winner(taken.values[0], Second);
   Until([&] { return winner.winner.has_value(); });
   EXPECT_THAT(Results(), IsEmpty()) << "no clan has seen it begin";
 
-  // An id has one host, whoever was first.
-  const Recording one(open), other(guest.CreateFriendlyMatch(request));
-  Until([&] { return one.HasEnded() || other.HasEnded(); });
-  EXPECT_NE(one.HasEnded(), other.HasEnded());
+  // An id has one host, who may begin anew.
+  const Recording first(open);
+  await_held_calls(1);
+  EXPECT_EQ(ErrorOf(guest.CreateFriendlyMatch(request)), "match_not_found");
+  const Recording second(open);
+  await_held_calls(2);
+  Await(guest.JoinFriendlyMatch(request));
+  Until([&] { return second.is_completed; });
+  EXPECT_FALSE(first.HasEnded());
 }
 
 }  // namespace

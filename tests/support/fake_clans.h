@@ -13,6 +13,7 @@ namespace OrvikGames::Tamsic {
 
 // Makes plates and badges that lead nowhere, and notes what else it is asked for.
 struct FakeClans : IClansService {
+  Observable<bool> GetIsLoadingObservable() const override { return Return(false); }
   Observable<bool> PlayerHasClan() const override { return has_clan; }
   Observable<std::optional<GetChannelResponse>> Channel() const override { return channel; }
   Observable<std::optional<GetClanResponse>> PlayerClan() const override { return clan; }
@@ -28,7 +29,8 @@ struct FakeClans : IClansService {
                                                                           const BehaviourSubject<bool>&) override {
     return Return(std::make_shared<PlayerProfileClanModel>());
   }
-  Observable<Unit> RefreshClanIcons() override { return Return(Unit()); }
+  Observable<Unit> RefreshClanIcons() override { return Noted("icons"); }
+  Observable<Unit> RefreshClanDedications() override { return Noted("dedications"); }
   Observable<Unit> RefreshChannel() override { return Return(Unit()); }
   Observable<Unit> RefreshPlayerClan(const std::string& clan_id) override {
     calls.push_back("refresh " + clan_id);
@@ -39,6 +41,11 @@ struct FakeClans : IClansService {
     return does_leave ? confirmed : Empty<Unit>();
   }
   void SetClanTab(ClansScreenTab tab) override { clan_tab.Set(tab); }
+
+  Observable<Unit> Noted(const char* call) {
+    calls.push_back(call);
+    return Return(Unit());
+  }
 
   BehaviourSubject<bool> has_clan{false};
   bool does_leave = true;
