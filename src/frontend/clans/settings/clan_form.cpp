@@ -173,7 +173,17 @@ Observable<Unit> ClanForm::Send(const ClanInfo& info) {
     if (!refused) std::rethrow_exception(error);
     self->error_.OnNext(*refused);
   };
-  return submit_(ClanWith(info)) | Catch(mark) | UseErrorService(*services_.errors_);
+  const auto finish = [self = shared_from_this()] { self->BeginAnew(); };
+  return submit_(ClanWith(info)) | Do(finish) | Catch(mark) | UseErrorService(*services_.errors_);
+}
+
+// Whoever leaves the clan that he has founded finds an empty form for the next one.
+void ClanForm::BeginAnew() {
+  if (!clan_.clan_id.empty()) return;
+  has_started_ = false;
+  confirmed_dedication_.clear();
+  dedication_.OnNext("");
+  icon_.OnNext("");
 }
 
 std::optional<ClanForm::InputError> ClanForm::RefusedFields(const std::exception_ptr& error) {

@@ -44,6 +44,7 @@ class ClanForm final : public std::enable_shared_from_this<ClanForm> {
   ClanInfo Start() const;
   Clan ClanWith(const ClanInfo& info) const;
   Observable<Unit> Send(const ClanInfo& info);
+  void BeginAnew();
 
   void ShowClanIconPicker();
   void ShowClanDedicationPicker();

@@ -95,7 +95,7 @@ class ClanFormsTest : public StageTest {
   Strings Refused() {
     Strings marked;
     for (const char* const field : {"name", "description", "icon", "rank", "type", "language", "region"}) {
-      if (Client().IsShown(Format("{0}Title/error", field))) marked.push_back(field);
+      if (Client().IsShown(Format("{0}/error", field))) marked.push_back(field);
     }
     if (Client().IsShown("errorText")) marked.push_back(Client().TextOf("errorText"));
     return marked;
@@ -213,7 +213,7 @@ TEST_F(EditClanTest, ADedicationCountsOnceItIsConfirmed) {
     Press("changeDedicationButton");
     Press("For war");
     Press("ClanDedicationDialog/submitButton");
-    EXPECT_THAT(Client().Texts(), Contains(HasSubstr("after 7 days")));
+    EXPECT_THAT(Client().Texts(), Contains(HasSubstr("another one: 7")));
   };
   Open();
   choose();
@@ -238,7 +238,7 @@ TEST_F(EditClanTest, ADedicationCountsOnceItIsConfirmed) {
   Press("changeDedicationButton");
   Press("For tea");
   Press("ClanDedicationDialog/submitButton");
-  EXPECT_THAT(Client().Texts(), AllOf(Contains("For tea"), Not(Contains(HasSubstr("days")))));
+  EXPECT_THAT(Client().Texts(), AllOf(Contains("For tea"), Not(Contains(HasSubstr("another one")))));
 }
 
 TEST_F(EditClanTest, ABackendWithoutIconsIsAskedOncePerOpening) {
