@@ -121,7 +121,8 @@ Shared<ClanSettingsModel> ClanForm::MakeModel(const CardData& cards, const std::
   model->dedication = dedication.chosen;
   model->dedication_countdown = dedication.free_at;
   for (const LanguageDefinition& language : services_.languages_->language_definitions) {
-    if (!language.hidden) model->languages.push_back(language.display_value);
+    const std::string code = services_.localisation_->GetLocalisationCode(language.language_key);
+    if (!language.hidden && !code.empty()) model->languages[code] = language.display_value;
   }
   if (clan_.clan_id.empty()) model->submit_price = PriceOf(settings.create_price.value_or(Amounts()));
   model->name_length = settings.name_length;
@@ -136,12 +137,11 @@ Shared<ClanSettingsModel> ClanForm::MakeModel(const CardData& cards, const std::
 }
 
 ClanInfo ClanForm::Start() const {
-  const std::string language = services_.localisation_->GetLocalisationLanguage(clan_.language);
   return {.name = clan_.name,
           .description = clan_.display_info.description,
           .min_rank = clan_.display_info.min_rank + 1,
           .type = clan_.type,
-          .language = services_.languages_->GetLanguageIndex(language),
+          .language = clan_.language,
           .region = clan_.display_info.region};
 }
 
@@ -152,8 +152,6 @@ Clan ClanForm::ClanWith(const ClanInfo& info) const {
   const auto pick = [](const auto& entered, const auto& before, const auto& present) {
     return entered == before ? present : entered;
   };
-  const std::string language =
-      services_.localisation_->GetLocalisationCode(services_.languages_->GetLanguageKey(info.language));
   return {.clan_id = clan_.clan_id,
           .name = pick(info.name, start.name, now.name),
           .display_info = {.description = pick(info.description, start.description, now.display_info.description),
@@ -162,7 +160,7 @@ Clan ClanForm::ClanWith(const ClanInfo& info) const {
                            .icon = icon_.Value(),
                            .dedication = confirmed_dedication_},
           .type = pick(info.type, start.type, now.type),
-          .language = info.language == start.language ? now.language : language};
+          .language = pick(info.language, start.language, now.language)};
 }
 
 // What the backend refuses is marked in the form, until the next try.
