@@ -8,6 +8,7 @@
 #include "engine/controls/input_field.h"
 #include "engine/controls/slider.h"
 #include "foundation/install.h"
+#include "frontend/clans/settings/clan_dedications.h"
 #include "frontend/clans/settings/clan_settings_views.h"
 #include "frontend/clans/settings/install.h"
 #include "game/state/i_network_time_service.h"
@@ -324,6 +325,40 @@ TEST_F(FoundClanTest, WhoeverGetsNoAnswerHearsFirstWhetherHeHasPaid) {
   EXPECT_FALSE(Client().IsShown("CreateClanConfirm"));
   Found();
   EXPECT_THAT(State().TakeRequests(), ElementsAre(create));
+}
+
+TEST_F(ClanFormsTest, ARankIsRoundedToItsSteps) {
+  Start(R"(<canvas name="menu"><include file="clans/form" name="fine"/><include file="clans/form" name="coarse">
+    <ClanSettingsViewModel rankSteps="5"/></include></canvas>)");
+  const auto form = std::make_shared<ClanSettingsModel>();
+  form->max_rank = 65;
+  const auto rank_in = [&](const std::string& name, float value) {
+    The<ClanSettingsViewModel>(name).SetModel(form);
+    The<Slider>(name + "/minRankSlider").SetValue(value);
+    return Client().TextOf(name + "/minRankText");
+  };
+  const struct {
+    float value;
+    const char *fine, *coarse;
+  } cases[] = {{2.5, "2", "0"}, {3.5, "4", "0"}, {12.5, "12", "10"}, {62.5, "62", "60"}, {70, "65", "65"}};
+  for (const auto& [value, fine, coarse] : cases) {
+    EXPECT_EQ(rank_in("fine", value), fine) << value;
+    EXPECT_EQ(rank_in("coarse", value), coarse) << value;
+  }
+}
+
+TEST_F(ClanFormsTest, AClanTellsWhomItServes) {
+  Start("");
+  const auto told = [this](const ClanDedication& dedication) {
+    Get<ClanDedications>().ShowClanDedicationInfo(dedication);
+    Client().StepFor(1s);
+    const Strings texts = Client().Texts();
+    Press("Close");
+    return texts;
+  };
+  EXPECT_THAT(told({"WAR", "WAR", "For war"}),
+              ElementsAre("Dedication", "For war", HasSubstr("to a faction"), "Close"));
+  EXPECT_THAT(told({}), ElementsAre("Dedication", "This clan serves no faction.", "Close"));
 }
 
 }  // namespace
