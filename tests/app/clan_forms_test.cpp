@@ -6,7 +6,7 @@ namespace {
 class ClanFormsAppTest : public GameTest {
  protected:
   void Enter(const std::string& player) {
-    LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}, .player = player});
+    LaunchIntoMenu({.player = player});
     client_->SetWindowSize({540, 1080});
     client_->StepFor(2s);
     DeclineOffer();

@@ -113,27 +113,31 @@ Observable<ClanForm::Dedication> ClanForm::FollowDedication() const {
 
 Shared<ClanSettingsModel> ClanForm::MakeModel(const CardData& cards, const std::string& icon,
                                               const Dedication& dedication, const InputError& error) {
-  const ClanSettings& settings = cards.consts.clan_settings;
   const auto model = std::make_shared<ClanSettingsModel>();
   if (!std::exchange(has_started_, true)) model->start = Start();
+  SetRules(*model, cards);
   model->icon = icon;
   model->show_dedication = dedication.is_enabled;
   model->dedication = dedication.chosen;
   model->dedication_countdown = dedication.free_at;
-  for (const LanguageDefinition& language : services_.languages_->language_definitions) {
-    const std::string code = services_.localisation_->GetLocalisationCode(language.language_key);
-    if (!language.hidden && !code.empty()) model->languages[code] = language.display_value;
-  }
-  if (clan_.clan_id.empty()) model->submit_price = PriceOf(settings.create_price.value_or(Amounts()));
-  model->name_length = settings.name_length;
-  model->description_length = settings.description_length;
-  model->max_rank = static_cast<int>(cards.ranks.size());
   model->error_types = error.types;
   model->error_string = error.reason;
   model->on_submit_settings = [self = shared_from_this()](const ClanInfo& info) { return self->Send(info); };
   model->on_change_icon_clicked = [self = shared_from_this()] { self->ShowClanIconPicker(); };
   model->on_change_dedication_clicked = [self = shared_from_this()] { self->ShowClanDedicationPicker(); };
   return model;
+}
+
+void ClanForm::SetRules(ClanSettingsModel& model, const CardData& cards) const {
+  const ClanSettings& settings = cards.consts.clan_settings;
+  if (clan_.clan_id.empty()) model.submit_price = PriceOf(settings.create_price.value_or(Amounts()));
+  model.name_length = settings.name_length;
+  model.description_length = settings.description_length;
+  model.max_rank = static_cast<int>(cards.ranks.size());
+  for (const LanguageDefinition& language : services_.languages_->language_definitions) {
+    const std::string code = services_.localisation_->GetLocalisationCode(language.language_key);
+    if (!language.hidden && !code.empty()) model.languages[code] = language.display_value;
+  }
 }
 
 ClanInfo ClanForm::Start() const {
