@@ -1,5 +1,9 @@
 #pragma once
 
+#include <algorithm>
+#include <stdexcept>
+#include <string_view>
+
 #include "api/records/player_profile.h"
 #include "engine/scene/installation.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
@@ -82,6 +86,15 @@ struct GameState {
   }
 
   FakeHttp::Exchange& Last() { return http.sent.back(); }
+  // Of those that went to this path.
+  FakeHttp::Exchange& LastTo(std::string_view path) {
+    const auto is_it = [&](const FakeHttp::Exchange& each) {
+      return PathAndQueryOf(each.request.address).starts_with(path);
+    };
+    const auto found = std::find_if(http.sent.rbegin(), http.sent.rend(), is_it);
+    if (found == http.sent.rend()) throw std::logic_error("Nobody has asked for " + std::string(path));
+    return *found;
+  }
 
   // The paths that were asked for since the last call.
   std::vector<std::string> TakeRequests() {

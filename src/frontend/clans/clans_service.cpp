@@ -35,8 +35,9 @@ ConfirmCancelModel LeaveClanModel(const ClanWidget& clan, const ClanPowerToLocKe
                                : must_stay                        ? "CLAN_OWNER_CANNOT_LEAVE_DESC"
                                : clan.Power() > ClanPower::Member ? "CLAN_ROLE_LEAVE_DESC"
                                                                   : "CLAN_LEAVE_DESC";
+  const char* const title = must_stay ? "LEAVE_CLAN" : "ARE_YOU_SURE_TITLE";
   const LocalisedValues role = {{"Role", TextKey(powers.GetDataForId(clan.Power()))}};
-  return {.localised_texts = {{question, role}, {"LEAVE_CLAN"}, {"OK"}, {"ARE_YOU_SURE_TITLE"}},
+  return {.localised_texts = {{question, role}, {"LEAVE_CLAN"}, {"OK"}, {title}},
           .show_confirm_button = !must_stay,
           .show_cancel_button = must_stay,
           .show_confirm_button_as_red = true};
@@ -161,7 +162,7 @@ Observable<Shared<PlayerProfileClanModel>> ClansService::CreatePlayerProfileClan
   model->is_player = viewer->id == profile.id;
   model->same_clan = has_clan && profile.clan->clan_id == viewer->ClanId();
   model->inbox_enabled = inbox_enabled;
-  model->on_change_role_clicked = [=, this] { officers_->ShowChangeRoleScreen(*viewer, profile); };
+  model->on_change_role_clicked = [=, this] { officers_->ShowChangeRoleScreen(profile); };
   model->on_ban_clicked = [=, this] { officers_->ShowClanBanMemberScreen(profile); };
   model->on_unban_clicked = [=, this] { officers_->ShowUnbanConfirm(profile.id, profile.display_name); };
   model->on_invite_clicked = [this, id = profile.id, sent = invite_sent.AsObserver()] { Invite(id, sent); };

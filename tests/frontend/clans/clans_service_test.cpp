@@ -7,6 +7,8 @@
 #include "foundation/helpers/stream_helpers.h"
 #include "frontend/clans/clan_power_to_loc_key_mapping.h"
 #include "frontend/clans/clan_widget_model.h"
+#include "frontend/clans/officers/clan_officers.h"
+#include "frontend/clans/page/clan_pages.h"
 #include "frontend/clans/player_profile_clan_model.h"
 #include "frontend/social/profile/name_plate_model.h"
 #include "support/fake_dialogs.h"
@@ -35,6 +37,8 @@ class ClansServiceTest : public GameStateTest {
     Bind<IProfileService>(profiles_);
     Bind<IDialogService>(dialogs_);
     Bind<ClanPowerToLocKeyMapping>(powers_);
+    Bind<ClanOfficers>(officers_);
+    Bind<ClanPages>(pages_);
     powers_.mappings = {{ClanPower::Elder, "ELDER"}, {ClanPower::Owner, "OWNER"}};
     FollowProfiles();
   }
@@ -64,6 +68,9 @@ class ClansServiceTest : public GameStateTest {
   FakeProfiles profiles_;
   FakeDialogs dialogs_;
   ClanPowerToLocKeyMapping powers_;
+  // Nobody opens their dialogs here.
+  ClanOfficers officers_;
+  ClanPages pages_;
   Shared<ClansService> service_;
 };
 

@@ -11,6 +11,7 @@
 #include "engine/text/errors.h"
 #include "foundation/config/switches.h"
 #include "foundation/helpers/stream_helpers.h"
+#include "foundation/requests/all_pages.h"
 #include "foundation/requests/i_error_service.h"
 #include "foundation/requests/request_exception.h"
 #include "foundation/requests/request_operators.h"
@@ -124,26 +125,18 @@ Observable<Unit> NotificationsService::Fetch(bool replaces_all) {
       if (!items_.Value()) Publish();  // what was there before
       return Return(Unit());
     };
-    const Observable<Unit> answer = PagesAfter({}) | TimeLimit(NotificationConstants::notification_polling_timeout) |
+    const Observable<Unit> answer = FetchAll() | TimeLimit(NotificationConstants::notification_polling_timeout) |
                                     Do(take) | ToUnit() | Catch(give_up);
     return Merge(answer, fetch_replaced_) | First() | Finally([this] { is_fetching_ = false; });
   });
 }
 
-// A page that ends where an earlier one did is the last one, whatever the backend makes of the cursor.
-Observable<NotificationsService::Notifications> NotificationsService::PagesAfter(Notifications so_far) const {
-  const std::string last_id = so_far.empty() ? "" : so_far.back().notification_id;
-  const auto go_on = [this, so_far = std::move(so_far)](const ListNotificationsResponse& page) {
-    const bool has_news =
-        !page.notifications.empty() &&
-        std::ranges::count(so_far, page.notifications.back().notification_id, &Notification::notification_id) == 0;
-    if (!has_news) return Return(so_far);
-    Notifications all = so_far;
-    all.insert(all.end(), page.notifications.begin(), page.notifications.end());
-    return PagesAfter(std::move(all));
+Observable<NotificationsService::Notifications> NotificationsService::FetchAll() const {
+  const auto page_after = [this](const std::string& notification_id) {
+    return api_->Notifications().ListNotifications(type_, notification_id, NotificationConstants::notifications_limit) |
+           Map(&ListNotificationsResponse::notifications);
   };
-  return api_->Notifications().ListNotifications(type_, last_id, NotificationConstants::notifications_limit) |
-         FlatMap(go_on);
+  return AllPages(page_after, &Notification::notification_id);
 }
 
 void NotificationsService::TakeChange(const PlayerChangeResponse& change) {

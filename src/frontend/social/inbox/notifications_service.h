@@ -55,7 +55,7 @@ class NotificationsService : public INotificationsService, public IDisposable, p
   // The player has pulled the list down: all of it comes anew, and he hears if it does not.
   void Renew();
   Observable<Unit> Fetch(bool replaces_all);
-  Observable<Notifications> PagesAfter(Notifications so_far) const;
+  Observable<Notifications> FetchAll() const;
 
   void TakeChange(const PlayerChangeResponse& change);
   Names Ids() const;
