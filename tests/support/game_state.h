@@ -74,17 +74,57 @@ struct BareProfileCache final : IPlayerProfileCache, HasNeeds {
   Need<GameStateRepository> repository{this};
 };
 
-// The real repository with its feed and its configuration, logged in to a backend that answers when and what the test
-// says. It needs a main loop.
-struct GameState {
-  GameState() {
-    client.provider.SetAPIRoot("https://backend");
-    const Recording login(client.provider.Login("account", std::nullopt));
-    Last().Admit("account", "ticket", R"(,"sessionExpiresIn":100000)");
-    TakeRequests();
-    repository.SetPlayerID("me");
+// The real repository with its feed and its configuration. It needs a main loop.
+struct GameClient {
+  explicit GameClient(IHttpClient& http, Bindings more = {}) : client(http, MoreServices(std::move(more))) {}
+
+  // Binds a service of the test's own.
+  template <class Contract>
+  void Bind(Contract& service, const BindingId& id = {}) {
+    services.Bind<Contract>(&service, id).AddTo(bound);
   }
 
+  // As the menu does it, once it has shown what is new.
+  void FollowProfiles() {
+    repository.LatestPlayerProfile()
+        .Subscribe([this](const Shared<const PlayerProfile>& profile) { repository.SetPlayerProfile(profile); })
+        .AddTo(bound);
+  }
+
+  ErrorDesk errors;
+  MemoryGameConfig settings;
+  FakePublisher publisher;
+  ApiClient client;
+  Container& services = client.services;
+  ConfigLayers& layers = *services.Resolve<ConfigLayers>();
+  IConfigService& config = *services.Resolve<IConfigService>();
+  IPlayerChangesService& changes = *services.Resolve<IPlayerChangesService>();
+  GameStateRepository& repository = *services.Resolve<GameStateRepository>();
+  Subscriptions bound;
+
+ private:
+  Bindings MoreServices(Bindings more) {
+    ComponentTypes types;
+    Installation all(types);
+    InstallGame(all);
+    all.Instance(&errors).As<IErrorService>();
+    all.Instance(&settings).As<IGameConfig>();
+    all.Single<LoadingCounter>().As<ILoadingCounter>();
+    all.Instance(&publisher).As<IRewardedAdService, IZentarSdkService>();
+    all.Single<BareProfileCache>().As<IPlayerProfileCache>();
+    all.Single([](IGameLogger& log) {
+      return std::make_shared<ConfigLayers>(log, Json::Parse(R"({"playerChanges":{"isEnabled":true}})"));
+    });
+    all.Single([](IGameLogger& log, const ConfigLayers& documents) {
+         return std::make_shared<ConfigService>(log, documents.Documents());
+       })
+        .As<IConfigService>();
+    all.Add(std::move(more));
+    return all;
+  }
+};
+
+struct FakeBackend {
   FakeHttp::Exchange& Last() { return http.sent.back(); }
   // Of those that went to this path.
   FakeHttp::Exchange& LastTo(std::string_view path) {
@@ -103,50 +143,18 @@ struct GameState {
     return paths;
   }
 
-  // Binds a service of the test's own.
-  template <class Contract>
-  void Bind(Contract& service, const BindingId& id = {}) {
-    services.Bind<Contract>(&service, id).AddTo(bound);
-  }
-
-  // As the menu does it, once it has shown what is new.
-  void FollowProfiles() {
-    repository.LatestPlayerProfile()
-        .Subscribe([this](const Shared<const PlayerProfile>& profile) { repository.SetPlayerProfile(profile); })
-        .AddTo(bound);
-  }
-
   FakeHttp http;
   std::size_t taken = 0;
-  ErrorDesk errors;
-  MemoryGameConfig settings;
-  FakePublisher publisher;
-  ApiClient client{http, MoreServices()};
-  Container& services = client.services;
-  ConfigLayers& layers = *services.Resolve<ConfigLayers>();
-  IConfigService& config = *services.Resolve<IConfigService>();
-  IPlayerChangesService& changes = *services.Resolve<IPlayerChangesService>();
-  GameStateRepository& repository = *services.Resolve<GameStateRepository>();
-  Subscriptions bound;
+};
 
- private:
-  Bindings MoreServices() {
-    ComponentTypes types;
-    Installation all(types);
-    InstallGame(all);
-    all.Instance(&errors).As<IErrorService>();
-    all.Instance(&settings).As<IGameConfig>();
-    all.Single<LoadingCounter>().As<ILoadingCounter>();
-    all.Instance(&publisher).As<IRewardedAdService, IZentarSdkService>();
-    all.Single<BareProfileCache>().As<IPlayerProfileCache>();
-    all.Single([](IGameLogger& log) {
-      return std::make_shared<ConfigLayers>(log, Json::Parse(R"({"playerChanges":{"isEnabled":true}})"));
-    });
-    all.Single([](IGameLogger& log, const ConfigLayers& documents) {
-         return std::make_shared<ConfigService>(log, documents.Documents());
-       })
-        .As<IConfigService>();
-    return all;
+// One that is logged in to a backend that answers when and what the test says.
+struct GameState : FakeBackend, GameClient {
+  GameState() : GameClient(http) {
+    client.provider.SetAPIRoot("https://backend");
+    const Recording login(client.provider.Login("account", std::nullopt));
+    Last().Admit("account", "ticket", R"(,"sessionExpiresIn":100000)");
+    TakeRequests();
+    repository.SetPlayerID("me");
   }
 };
 

@@ -46,8 +46,7 @@ struct ClanHomeModel {
 
   bool friendly_pvp_enabled = false, has_friendly_pvp_deck = false, has_friendly_pvp_modifiers = false;
   bool is_requesting = false;
-  std::optional<Instant> request_deadline;
-  Delegate<> on_edit_deck_clicked, on_request_battle_clicked, on_request_cancel_clicked, on_modifier_info_clicked;
+  Delegate<> on_edit_deck_clicked, on_request_battle_clicked, on_modifier_info_clicked;
 };
 
 struct ClansScreenModel {

@@ -8,7 +8,6 @@
 #include "foundation/texts/localised_text.h"
 #include "frontend/clans/chat/clan_message_models.h"
 #include "ui/controls/i_tab_cta_provider.h"
-#include "ui/controls/localised_countdown.h"
 #include "ui/keyboard/keyboard_input_helper.h"
 #include "ui/lists/grid_layout_group_optimised.h"
 #include "ui/lists/pull_to_refresh.h"
@@ -82,8 +81,7 @@ void ClanHomeViewModel::Describe(Fields<ClanHomeViewModel>& fields) {
   fields("friendlyBattleButton", &View::friendly_battle_button_);
   fields("friendlyBattleDialog", &View::friendly_battle_dialog_)("editDeckButton", &View::edit_deck_button_);
   fields("requestBattleButton", &View::request_battle_button_);
-  fields("requestBattleTooltip", &View::request_battle_tooltip_)("requestDialog", &View::request_dialog_);
-  fields("requestCountdown", &View::request_countdown_)("requestCancelButton", &View::request_cancel_button_);
+  fields("requestBattleTooltip", &View::request_battle_tooltip_);
   fields("modifierInfoButton", &View::modifier_info_button_);
 }
 
@@ -92,7 +90,6 @@ void ClanHomeViewModel::OnStart() {
   Forward(clan_dedication_button_->Clicked(), &ClanHomeModel::on_clan_dedication_clicked);
   Forward(edit_deck_button_->Clicked(), &ClanHomeModel::on_edit_deck_clicked);
   Forward(request_battle_button_->Clicked(), &ClanHomeModel::on_request_battle_clicked);
-  Forward(request_cancel_button_->Clicked(), &ClanHomeModel::on_request_cancel_clicked);
   Forward(modifier_info_button_->Clicked(), &ClanHomeModel::on_modifier_info_clicked);
   message_button_->Clicked().Subscribe([this] { Write(); }).AddTo(Lifetime());
   const auto toggle = [this] { friendly_battle_dialog_->SetActive(!friendly_battle_dialog_->IsActive()); };
@@ -130,8 +127,11 @@ void ClanHomeViewModel::ShowNotice() const {
   edit_sticky_message_object_->SetActive(can_edit);
   sticky_message_button_->SetInteractable(can_edit && !home.is_requesting);
   if (!home.sticky_message) return sticky_message_text_->SetLocalisedText("CLANS_NOTICE_LOADING");
-  can_edit&& home.sticky_message->empty() ? sticky_message_text_->SetLocalisedText("CLANS_EDIT_STICKY_MESSAGE")
-                                          : sticky_message_text_->SetUnlocalisedText(*home.sticky_message);
+  if (can_edit && home.sticky_message->empty()) {
+    sticky_message_text_->SetLocalisedText("CLANS_EDIT_STICKY_MESSAGE");
+  } else {
+    sticky_message_text_->SetUnlocalisedText(*home.sticky_message);
+  }
 }
 
 // Beside the notice it lends its seal.
@@ -153,9 +153,6 @@ void ClanHomeViewModel::ShowBattles() const {
   friendly_battle_button_->SetInteractable(!home.is_requesting);
   request_battle_button_->SetInteractable(home.has_friendly_pvp_deck);
   request_battle_tooltip_->SetActive(!home.has_friendly_pvp_deck);
-  request_dialog_->SetActive(home.is_requesting);
-  request_countdown_->Object().SetActive(home.request_deadline.has_value());
-  if (home.request_deadline) request_countdown_->SetDeadline(*home.request_deadline);
   modifier_info_button_->Object().SetActive(home.has_friendly_pvp_modifiers);
 }
 

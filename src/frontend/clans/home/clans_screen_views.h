@@ -12,7 +12,6 @@ class ButtonToggle;
 class GridLayoutGroupOptimised;
 class InputField;
 class KeyboardInputHelper;
-class LocalisedCountdown;
 class PullToRefresh;
 class RequestButton;
 
@@ -58,10 +57,8 @@ class ClanHomeViewModel final : public ViewModelOf<ClanHomeModel> {
   Ref<SceneObject> edit_sticky_message_object_, notice_sign_, no_dedication_icon_;
   Ref<Button> sticky_message_button_, clan_dedication_button_, message_button_;
   Ref<DownloadedSprite> dedication_icon_, sticky_message_icon_;
-  Ref<Button> friendly_battle_button_, edit_deck_button_, request_battle_button_, request_cancel_button_,
-      modifier_info_button_;
-  Ref<SceneObject> friendly_battle_dialog_, request_battle_tooltip_, request_dialog_;
-  Ref<LocalisedCountdown> request_countdown_;
+  Ref<Button> friendly_battle_button_, edit_deck_button_, request_battle_button_, modifier_info_button_;
+  Ref<SceneObject> friendly_battle_dialog_, request_battle_tooltip_;
 
   std::string draft_;  // what was not sent is still there the next time
   Shared<ClanHomeModel> bound_;

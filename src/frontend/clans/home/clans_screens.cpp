@@ -44,7 +44,6 @@ ClansScreenTab TabFor(ClansScreenState state, ClansScreenTab chosen) {
 
 struct ClansScreens::Battles {
   bool is_enabled, has_deck, has_modifiers, is_requesting;
-  std::optional<Instant> deadline;
 };
 
 struct ClansScreens::Dedications {
@@ -75,7 +74,6 @@ Observable<Shared<ClanHomeModel>> ClansScreens::CreateClanHomeModel() {
   model->on_send_message = [this](const std::string& text) { chat_->SendMessage(std::string(Trim(text))); };
   model->on_edit_deck_clicked = [this] { battles_->EditDeck(); };
   model->on_request_battle_clicked = [this] { battles_->Request(); };
-  model->on_request_cancel_clicked = [this] { battles_->Cancel(); };
   model->on_modifier_info_clicked = [this] { battles_->ShowModifiers(); };
   const auto update = [this, model](const std::optional<GetChannelResponse>& channel,
                                     const Shared<const CardData>& cards, const Shared<const PlayerProfile>& player,
@@ -91,7 +89,6 @@ Observable<Shared<ClanHomeModel>> ClansScreens::CreateClanHomeModel() {
     model->has_friendly_pvp_deck = battles.has_deck;
     model->has_friendly_pvp_modifiers = battles.has_modifiers;
     model->is_requesting = battles.is_requesting;
-    model->request_deadline = battles.deadline;
     return model;
   };
   return CombineLatest(clans_->Channel(), repository_->CardData(), repository_->PlayerProfile(), inbox_->TabCTAValue(),
@@ -115,12 +112,11 @@ void ClansScreens::SetNotice(ClanHomeModel& model, const std::optional<GetChanne
 }
 
 Observable<ClansScreens::Battles> ClansScreens::FollowBattles() const {
-  const auto make = [](bool is_enabled, bool has_deck, bool has_modifiers, bool is_requesting,
-                       const std::optional<Instant>& deadline) {
-    return Battles{is_enabled, has_deck, has_modifiers, is_requesting, deadline};
+  const auto make = [](bool is_enabled, bool has_deck, bool has_modifiers, bool is_requesting) {
+    return Battles{is_enabled, has_deck, has_modifiers, is_requesting};
   };
   return CombineLatest(IsSwitchedOn(*config_, "/friendlyPvp/isEnabled"), battles_->HasDeck(), battles_->HasModifiers(),
-                       battles_->IsRequesting(), chat_->GetOpenPvPRequestDeadline(), make);
+                       battles_->IsRequesting(), make);
 }
 
 Observable<ClansScreens::Dedications> ClansScreens::FollowDedications() const {
