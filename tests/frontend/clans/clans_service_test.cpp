@@ -27,7 +27,7 @@ using testing::SizeIs;
 using testing::UnorderedElementsAre;
 
 constexpr char channel[] = "/casual-clans/v2/channel", icons[] = "/casual-clans/v2/icons";
-constexpr char dedications[] = "/casual-clans/v2/dedications";
+constexpr char dedications[] = "/casual-clans/v2/dedications", clan[] = "/casual-clans/v2/clan/owls";
 constexpr char owls[] = R"("clan":{"clan":{"clanId":"owls"}})", bats[] = R"("clan":{"clan":{"clanId":"bats"}})";
 
 class ClansServiceTest : public GameStateTest {
@@ -89,7 +89,7 @@ TEST_F(ClansServiceTest, FetchesTheListsOnceTheyAreWantedAndKeepsWhatItHasWhenTh
   Start(R"({"isEnabled":false})");
   EXPECT_THAT(TakeRequests(), IsEmpty());
   Configure(R"({"isEnabled":true})");
-  EXPECT_THAT(TakeRequests(), UnorderedElementsAre(icons, channel));
+  EXPECT_THAT(TakeRequests(), UnorderedElementsAre(icons, channel, clan));
   Sent(icons).Answer(R"({"icons":["SUN","OAK"]})");
   Configure(R"({"isEnabled":true,"isDedicationsEnabled":true})");
   EXPECT_THAT(TakeRequests(), ElementsAre(dedications));
@@ -97,7 +97,7 @@ TEST_F(ClansServiceTest, FetchesTheListsOnceTheyAreWantedAndKeepsWhatItHasWhenTh
 
   Configure(R"({"isEnabled":false,"isDedicationsEnabled":true})");
   Configure(R"({"isEnabled":true,"isDedicationsEnabled":true})");
-  EXPECT_THAT(TakeRequests(), UnorderedElementsAre(icons, dedications, channel));
+  EXPECT_THAT(TakeRequests(), UnorderedElementsAre(icons, dedications, channel, clan));
   Sent(icons).Lose();
   Sent(dedications).Refuse("unavailable");
   EXPECT_THAT(PresentValue(repository.ClanIcons()).value()->icons, ElementsAre("SUN", "OAK"));
@@ -127,6 +127,22 @@ TEST_F(ClansServiceTest, TellsWhatThePresentClanHasToSay) {
   Become("");
   EXPECT_EQ(Notice(), "none");
   EXPECT_THAT(RequestsIn(10s), IsEmpty());
+  EXPECT_THAT(errors.reports, IsEmpty());
+}
+
+TEST_F(ClansServiceTest, KnowsThePlayersClanWithoutBeingAsked) {
+  Start();
+  const auto name = [this] {
+    const auto answer = PresentValue(service_->PlayerClan()).value();
+    return !answer ? "loading" : !answer->clan ? "none" : answer->clan->name;
+  };
+  EXPECT_EQ(name(), "loading");
+  Sent(clan).Lose();
+  EXPECT_THAT(RequestsIn(10s), Contains(clan));
+  Sent(clan).Answer(R"({"clan":{"clanId":"owls","name":"Owls"}})");
+  EXPECT_EQ(name(), "Owls");
+  Become(bats);
+  EXPECT_EQ(name(), "loading");
   EXPECT_THAT(errors.reports, IsEmpty());
 }
 
@@ -185,6 +201,8 @@ TEST_F(ClansServiceTest, OpensItsScreenWhereItWasAskedTo) {
   service_->SetClanTab(ClansScreenTab::Search);
   service_->SetClanTab(ClansScreenTab::Search);
   EXPECT_THAT(tabs.values, ElementsAre(ClansScreenTab::Invalid, ClansScreenTab::Search));
+  Become(bats);
+  EXPECT_EQ(tabs.values.back(), ClansScreenTab::Invalid) << "It is another clan that he comes to see.";
 }
 
 TEST_F(ClansServiceTest, APlateLeadsToItsPlayer) {
