@@ -67,21 +67,27 @@ void ClansService::OnInitialise() {
   keep(enabled, &ClansService::RefreshClanIcons);
   keep(CombineLatest(enabled, IsSwitchedOn(*config_, "/clans/isDedicationsEnabled"), std::logical_and()),
        &ClansService::RefreshClanDedications);
-  FollowChannel();
+  FollowClan();
 }
 
-void ClansService::FollowChannel() {
+void ClansService::FollowClan() {
   const auto find_clan = [](bool has_clan, const Shared<const PlayerProfile>& profile) {
     return has_clan ? profile->ClanId() : "";
   };
-  const auto fetch = [this](const std::string& clan_id) {
-    // What the last clan has told its members is not for those of the next one.
-    channel_.OnNext(clan_id.empty() ? std::optional(GetChannelResponse()) : std::nullopt);
-    return clan_id.empty() ? Empty<Unit>() : RefreshChannel() | RetryQuietly();
-  };
-  (CombineLatest(player_has_clan_, repository_->PlayerProfile(), find_clan) | Distinct() | SwitchMap(fetch))
+  (CombineLatest(player_has_clan_, repository_->PlayerProfile(), find_clan) | Distinct() |
+   SwitchMap([this](const std::string& clan_id) { return OpenFor(clan_id); }))
       .Subscribe()
       .AddTo(subscriptions_);
+}
+
+// Whoever joins or leaves a clan finds himself on the first page of what is there now. What the last clan has told its
+// members is not for those of the next one.
+Observable<Unit> ClansService::OpenFor(const std::string& clan_id) {
+  tab_.Set(ClansScreenTab::Invalid);
+  player_clan_.OnNext(std::nullopt);
+  channel_.OnNext(clan_id.empty() ? std::optional(GetChannelResponse()) : std::nullopt);
+  return clan_id.empty() ? Empty<Unit>()
+                         : Merge(RefreshChannel() | RetryQuietly(), FetchPlayerClan(clan_id) | RetryQuietly());
 }
 
 void ClansService::TakeChange(const PlayerChangeResponse& change) {
@@ -122,14 +128,13 @@ Observable<Unit> ClansService::RefreshChannel() {
 }
 
 Observable<Unit> ClansService::RefreshPlayerClan(const std::string& clan_id) {
-  return PerformGetClan(player_clan_.AsObserver(), clan_id);
+  return FetchPlayerClan(clan_id) | UseErrorService(*errors_);
 }
 
-Observable<Unit> ClansService::PerformGetClan(const Observer<std::optional<GetClanResponse>>& response,
-                                              const std::string& clan_id) const {
-  const auto publish = [response](const GetClanResponse& clan) { response.OnNext(clan); };
+Observable<Unit> ClansService::FetchPlayerClan(const std::string& clan_id) {
+  const auto publish = [this](const GetClanResponse& clan) { player_clan_.OnNext(clan); };
   return api_->Clans().GetClan(clan_id) | InsteadOfRefusal({"clan_not_found"}, GetClanResponse()) | Do(publish) |
-         ToUnit() | UseErrorService(*errors_);
+         ToUnit();
 }
 
 Shared<ClanWidgetModel> ClansService::CreateClanWidgetModel(const ClanWidget& widget) {

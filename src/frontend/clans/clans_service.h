@@ -36,7 +36,7 @@ class ClansService final : public IClansService, public IDisposable, public HasN
       const BehaviourSubject<bool>& invite_sent) override;
 
   Observable<Unit> RefreshClanIcons() override;
-  Observable<Unit> RefreshClanDedications();
+  Observable<Unit> RefreshClanDedications() override;
   Observable<Unit> RefreshChannel() override;
   Observable<Unit> RefreshPlayerClan(const std::string& clan_id) override;
 
@@ -51,11 +51,11 @@ class ClansService final : public IClansService, public IDisposable, public HasN
 
  private:
   void OnInitialise() override;
-  void FollowChannel();
+  void FollowClan();
+  Observable<Unit> OpenFor(const std::string& clan_id);
   void TakeChange(const PlayerChangeResponse& change);
-  // A clan that is no more is an answer without one. Other failures are reported, and end the stream.
-  Observable<Unit> PerformGetClan(const Observer<std::optional<GetClanResponse>>& response,
-                                  const std::string& clan_id) const;
+  // A clan that is no more is an answer without one.
+  Observable<Unit> FetchPlayerClan(const std::string& clan_id);
   void Invite(const std::string& player_id, const Observer<bool>& invite_sent);
 
   Need<ITamsicApi> api_{this};

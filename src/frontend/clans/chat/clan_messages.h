@@ -6,8 +6,9 @@ namespace OrvikGames::Tamsic {
 
 struct PlayerProfile;
 
-// Of the type that the contents name. Null for one that this client does not know, and for contents that are damaged.
+// Invalid for one that this client does not know, and for contents that are damaged.
 ClanMessageType GetMessageType(const ClanMessageContents& contents);
+// Null for these.
 Shared<ClanMessageModel> CreateNewMessageModel(const ClanMessage& message);
 
 // Takes over what the backend tells anew of a message.

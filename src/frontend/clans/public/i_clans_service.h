@@ -42,6 +42,7 @@ class IClansService {
   // Requests, which yield when the answer has come. Whoever waits for the player's clan hears an end in any case, since
   // a failure is reported here.
   virtual Observable<Unit> RefreshClanIcons() = 0;
+  virtual Observable<Unit> RefreshClanDedications() = 0;
   virtual Observable<Unit> RefreshChannel() = 0;
   virtual Observable<Unit> RefreshPlayerClan(const std::string& clan_id) = 0;
 

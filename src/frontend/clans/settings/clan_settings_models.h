@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "api/records/clans.h"
+#include "assets/asset_type.h"
 #include "engine/lifetime/delegate.h"
 #include "engine/reactive/observable.h"
 #include "foundation/types/price.h"
@@ -25,12 +26,12 @@ enum class ClanInputError {
   Dedication = 128
 };
 
-// What the player writes and chooses within the form itself.
+// What the player writes and chooses within the form itself. Whatever he has not touched there is as it was given.
 struct ClanInfo {
   std::string name, description;
   int min_rank = 0;  // as it is shown; 0 for none
   ClanType type = ClanType::Public;
-  int language = 0;  // its place in the list
+  int language = -1;  // its place in the list; -1 for none of them
   std::string region;
 };
 
@@ -62,7 +63,9 @@ struct CreateClanConfirmModel {
 
 // One of several pictures to choose from: an icon, or a dedication with its title.
 struct ClanChoiceModel {
-  std::string id, asset_id, title;
+  std::string asset_id;
+  AssetType asset_type = AssetType::ClanIcon;
+  std::string title;
   bool selected = false;
   Delegate<> on_clicked;
 };

@@ -2,6 +2,7 @@
 
 #include "foundation/types/scene_names.h"
 #include "frontend/social/inbox/notification_inbox_model.h"
+#include "support/fake_clan_chat.h"
 #include "support/fake_clans.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_player_changes.h"
@@ -47,6 +48,7 @@ class NotificationsServiceTest : public GameStateTest {
  protected:
   NotificationsServiceTest() {
     Bind<IClansService>(clans_);
+    Bind<IClanChatService>(chat_);
     Bind<IDialogService>(dialogs_);
     Bind<IPlayerChangesService>(feed_);
     FollowProfiles();
@@ -99,6 +101,7 @@ class NotificationsServiceTest : public GameStateTest {
   NotificationItemModel& Top() const { return *model_->items.at(0); }
 
   FakeClans clans_;
+  FakeClanChat chat_;
   FakeDialogs dialogs_;
   FakeTabs tabs_;
   FakePlayerChanges feed_;

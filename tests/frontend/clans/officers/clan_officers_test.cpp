@@ -3,7 +3,7 @@
 #include "api/records/profile_summary.h"
 #include "frontend/clans/officers/officer_models.h"
 
-#include "clan_views_fixture.h"
+#include "frontend/clans/clan_views_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

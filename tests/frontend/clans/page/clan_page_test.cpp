@@ -1,7 +1,7 @@
 #include "frontend/clans/clan_widget_model.h"
 #include "frontend/social/profile/name_plate_view_model.h"
 
-#include "clan_views_fixture.h"
+#include "frontend/clans/clan_views_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
