@@ -25,7 +25,7 @@ using testing::SizeIs;
 using testing::UnorderedElementsAre;
 
 constexpr char channel[] = "/casual-clans/v2/channel", icons[] = "/casual-clans/v2/icons";
-constexpr char dedications[] = "/casual-clans/v2/dedications";
+constexpr char dedications[] = "/casual-clans/v2/dedications", clan[] = "/casual-clans/v2/clan/owls";
 constexpr char owls[] = R"("clan":{"clan":{"clanId":"owls"}})", bats[] = R"("clan":{"clan":{"clanId":"bats"}})";
 
 class ClansServiceTest : public GameStateTest {
@@ -81,7 +81,7 @@ TEST_F(ClansServiceTest, FetchesTheListsOnceTheyAreWantedAndKeepsWhatItHasWhenTh
   Start(R"({"isEnabled":false})");
   EXPECT_THAT(TakeRequests(), IsEmpty());
   Configure(R"({"isEnabled":true})");
-  EXPECT_THAT(TakeRequests(), UnorderedElementsAre(icons, channel));
+  EXPECT_THAT(TakeRequests(), UnorderedElementsAre(icons, channel, clan));
   LastTo(icons).Answer(R"({"icons":["SUN","OAK"]})");
   Configure(R"({"isEnabled":true,"isDedicationsEnabled":true})");
   EXPECT_THAT(TakeRequests(), ElementsAre(dedications));
@@ -89,7 +89,7 @@ TEST_F(ClansServiceTest, FetchesTheListsOnceTheyAreWantedAndKeepsWhatItHasWhenTh
 
   Configure(R"({"isEnabled":false,"isDedicationsEnabled":true})");
   Configure(R"({"isEnabled":true,"isDedicationsEnabled":true})");
-  EXPECT_THAT(TakeRequests(), UnorderedElementsAre(icons, dedications, channel));
+  EXPECT_THAT(TakeRequests(), UnorderedElementsAre(icons, dedications, channel, clan));
   LastTo(icons).Lose();
   LastTo(dedications).Refuse("unavailable");
   EXPECT_THAT(PresentValue(repository.ClanIcons()).value()->icons, ElementsAre("SUN", "OAK"));

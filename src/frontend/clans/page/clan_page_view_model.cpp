@@ -102,7 +102,7 @@ void ClanPageViewModel::ShowClan() {
   description_text_->SetUnlocalisedText(info.description);
   icon_->SetAsset(info.icon, AssetType::ClanIcon);
   dedication_button_->Object().SetActive(page.dedications_enabled);
-  dedication_icon_->SetAsset(page.dedication.asset_id, AssetType::DedicationIcon);
+  dedication_icon_->SetAsset(page.dedication.asset_id, AssetType::DedicationIcon, /*hide_if_empty_or_null=*/true);
   ShowKey(*language_text_, page.language);
   if (region_mappings_) ShowKey(*region_text_, region_mappings_->mappings.ValueOr(info.region, ""));
   if (type_mappings_) ShowKey(*type_text_, type_mappings_->mappings.ValueOr(page.clan.type, ""));
