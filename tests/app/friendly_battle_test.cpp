@@ -121,7 +121,7 @@ TEST_F(FriendlyBattleTest, TwoMembersFightOnOneBoardAndTheChatTellsWhoHasWon) {
   const FindMatchRequest request = {DeckType::friendly_pvp, 0, "", invitation.war_id};
   opponent_->Fight(opponent_->Ask(opponent_->Api().MatchMaking().JoinFriendlyMatch(request)));
   AwaitChoice();
-  for (int choice = 0; choice < 5; ++choice) Choose();
+  for (int choice = 0; choice < 3; ++choice) Choose();
   EXPECT_GT(opponent_->moves, 0);
   opponent_->Concede();
   while (!HasEnded()) Choose();
@@ -131,9 +131,11 @@ TEST_F(FriendlyBattleTest, TwoMembersFightOnOneBoardAndTheChatTellsWhoHasWon) {
 
 TEST_F(FriendlyBattleTest, AnInvitationIsAcceptedInTheChat) {
   const Recording match(opponent_->Api().MatchMaking().CreateFriendlyMatch({DeckType::friendly_pvp}));
-  client_->StepUntil([&] { return client_->IsShown("acceptButton"); });
+  const char* const text = "Ember is looking for a friendly battle.";
+  client_->StepUntil([&] { return client_->IsShown(text); });
+  client_->Find(text).Parent()->SetName("invitation");
   client_->StepFor(500ms);
-  client_->Click("acceptButton");
+  client_->Click("invitation/acceptButton");
   client_->StepUntil([&] { return match.HasEnded(); });
   opponent_->Fight(match.values.at(0));
   AwaitChoice();
