@@ -20,7 +20,8 @@ int main(int count, char** arguments) try {
   pthread_sigmask(SIG_BLOCK, &endings, nullptr);
 
   const BackendOptions options = {.state_file = std::filesystem::absolute(arguments[2]),
-                                  .days_ahead = is_ahead ? std::stoi(arguments[4]) : 0};
+                                  .days_ahead = is_ahead ? std::stoi(arguments[4]) : 0,
+                                  .has_lively_extras = true};
   const LocalServer server(options, std::stoi(arguments[1]));
   std::printf("Listening on %s\n", server.Address().c_str());
   std::fflush(stdout);

@@ -415,7 +415,7 @@ TEST_F(RulesTest, AClanIsHandedOverFoundedAskedIntoAndGoesWithItsLastMember) {
     return ErrorOf(api.Notifications().ProcessNotification(inbox, id, {}));
   };
   Clan wanted = {.name = "order of the toad", .display_info = {.icon = "CLAN_OAK"}, .type = ClanType::Requests};
-  EXPECT_EQ(ParamsOf(rowan.Clans().CreateClan({wanted})), R"([{"type":1,"reason":"Another clan has this name."}])");
+  EXPECT_EQ(ParamsOf(rowan.Clans().CreateClan({wanted})), R"([{"type":1,"reason":"CLANS_FORM_NAME_TAKEN"}])");
   wanted.name = "Acorns";
   EXPECT_EQ(ErrorOf(rowan.Clans().CreateClan({wanted})), "owner_cannot_leave");
   Await(rowan.Clans().PromoteMember({"Tilly", ClanPower::Owner}));

@@ -13,6 +13,7 @@
 #include "server/world/events.h"
 
 #include "clans.h"
+#include "company.h"
 #include "contests.h"
 #include "duels.h"
 #include "feeds.h"
@@ -170,12 +171,15 @@ class Backend::Machinery {
   }
 
   // What follows from time alone, and from the player's being there.
-  void Attend(const Call& call) {
+  void Attend(Call& call) {
     if (!call.player_id.empty()) surroundings_.heard_of[call.player_id] = call.now;
     const std::vector<ChatLine*> lapsed = LapsedInvitations(call);
-    if (lapsed.empty()) return;
+    const std::function<void(Call&)> deed =
+        surroundings_.options.has_lively_extras ? NextDeedOfExtras(call) : std::function<void(Call&)>();
+    if (lapsed.empty() && !deed) return;
     Apply(true, [&] {
       for (ChatLine* const line : lapsed) DeleteLine(call, *line, line->author);
+      if (deed) deed(call);
     });
   }
 

@@ -9,7 +9,6 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/requests/i_error_service.h"
-#include "foundation/requests/request_exception.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/scenes/i_scene_loader.h"
 #include "foundation/types/scene_names.h"
@@ -28,10 +27,6 @@ constexpr char no_opponent[] = "match_not_found";
 
 bool IsFound(const FindMatchResponse& match) {
   return !match.server.empty() && !match.join_token.empty();
-}
-
-void RequireServer(const FindMatchResponse& match) {
-  if (!IsFound(match)) throw RequestException("A request exception occurred.", no_opponent);
 }
 
 }  // namespace
@@ -61,7 +56,7 @@ Observable<FindMatchResponse> DeckActions::FindBattle(const DeckPurpose& purpose
   const auto take_rank = [](Unit, Unit, int rank) { return rank; };
   return Zip(decks_->SaveDeck(deck_id, -1), decks_->UpdateSelectedDeckTab(deck_id, -1),
              repository_->PlayerProfile() | Map(&PlayerProfile::rank), take_rank) |
-         First() | FlatMap([=, this](int rank) { return AskForBattle(purpose, rank); }) | First() | Do(&RequireServer);
+         First() | FlatMap([=, this](int rank) { return AskForBattle(purpose, rank); }) | First() | Do(&RequireMatch);
 }
 
 Observable<FindMatchResponse> DeckActions::AskForBattle(const DeckPurpose& purpose, int rank) {

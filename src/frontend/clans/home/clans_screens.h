@@ -31,6 +31,8 @@ class ClansScreens final : public HasNeeds {
   struct Dedications;
 
   Observable<Shared<ClanHomeModel>> CreateClanHomeModel();
+  void SetClan(ClanHomeModel& model, const std::optional<PlayerClan>& clan, int notifications) const;
+  void SetNotice(ClanHomeModel& model, const std::optional<GetChannelResponse>& channel, int length);
   Observable<Battles> FollowBattles() const;
   Observable<Dedications> FollowDedications() const;
   void ShowStickyMessageScreen(const std::string& text, int length);

@@ -10,8 +10,8 @@ namespace OrvikGames::Tamsic {
 
 class Button;
 class DropDown;
+class GridLayoutGroupOptimised;
 class InputField;
-class LayoutGroupPooler;
 class LocalisedText;
 class PullToRefresh;
 class RequestButton;
@@ -74,9 +74,9 @@ class ClanBanListViewModel final : public ViewModelOf<ClanBanListModel> {
   void OnStart() override;
   void OnModelChanged() override;
 
-  Ref<SceneObject> no_results_object_, loading_object_;
+  Ref<SceneObject> no_results_object_, loading_object_, recent_content_, search_content_;
   Ref<InputField> search_field_;
-  Ref<LayoutGroupPooler> bans_list_;
+  Ref<GridLayoutGroupOptimised> bans_list_;
   Ref<PullToRefresh> pull_;
   PooledList<BanWidgetPool> bans_{this};
 };

@@ -23,6 +23,9 @@ class ClanPageViewModel final : public ViewModelOf<ClanPageModel> {
  public:
   static void Describe(Fields<ClanPageViewModel>& fields);
 
+  // Lets go of the downloaded pictures.
+  void UnloadResources() const;
+
  private:
   void OnStart() override;
   void OnDisable() override { FollowInbox(false); }
@@ -43,7 +46,7 @@ class ClanPageViewModel final : public ViewModelOf<ClanPageModel> {
   PooledRows<PlayerWidgetPool> members_;
   Ref<SceneObject> buttons_container_;
   Ref<Button> settings_button_, bans_button_, request_button_, join_button_, leave_button_;
-  Ref<LocalisedText> request_button_text_;
+  Ref<LocalisedText> request_button_text_, obstacle_text_;
   Ref<NamePlateViewModel> banned_;
   Shared<const ClanTypeToLocKeyMapping> type_mappings_;
   Shared<const ClanRegionToLocKeyMapping> region_mappings_;

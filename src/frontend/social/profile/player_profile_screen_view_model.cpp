@@ -56,10 +56,7 @@ void PlayerProfileScreenViewModel::OnDisable() {
 }
 
 void PlayerProfileScreenViewModel::UnloadResources() const {
-  if (!profile_panel_) return;
-  for (DownloadedAsset* const picture : profile_panel_->FindAllBelow<DownloadedAsset>(Hidden::Include)) {
-    picture->UnloadResources();
-  }
+  if (profile_panel_) DownloadedAsset::UnloadAllBelow(*profile_panel_);
 }
 
 void PlayerProfileScreenViewModel::OnModelChanged() {

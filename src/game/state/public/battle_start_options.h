@@ -28,4 +28,7 @@ struct BattleStartOptions {
   bool hide_trophies = false;
 };
 
+// An answer without a place to fight at says that nobody was found. Throws a RequestException then.
+void RequireMatch(const FindMatchResponse& match);
+
 }  // namespace OrvikGames::Tamsic

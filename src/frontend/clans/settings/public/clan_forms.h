@@ -9,9 +9,11 @@ namespace OrvikGames::Tamsic {
 class ClanDedications;
 class Clock;
 class GameStateRepository;
+class IClansService;
 class IConfigService;
 class IDialogService;
 class IErrorService;
+class ILoadingCounter;
 class ILocalisationHelper;
 class ITamsicApi;
 class PlayerRequests;
@@ -27,14 +29,20 @@ class ClanForms final : public HasNeeds {
  private:
   friend class ClanForm;
 
+  // Asks whether the player is ready to pay. Yields once there is such a clan.
+  Observable<Unit> ConfirmAndCreate(Clan clan);
+  Observable<Unit> Create(const Clan& clan) const;
+
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};
   Need<IConfigService> config_{this};
   Need<IDialogService> dialogs_{this};
   Need<IErrorService> errors_{this};
+  Need<ILoadingCounter> loading_{this};
   Need<ILocalisationHelper> localisation_{this};
   Need<const LocalisationOptions> languages_{this};
   Need<const Clock> clock_{this};
+  Need<IClansService> clans_{this};
   Need<ClanDedications> dedications_{this};
   Need<PlayerRequests> requests_{this};  // a clan costs something
 };
