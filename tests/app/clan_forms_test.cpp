@@ -61,5 +61,19 @@ TEST_F(ClanFormsAppTest, WhatAnOfficerChangesIsSeenAtOnce) {
   EXPECT_EQ(client_->TextOf("homePage/widget/nameText"), "The Late Lanterns!");
 }
 
+TEST_F(ClanFormsAppTest, TheFormGoesWithTheRightToIt) {
+  Enter(LocalPlayers::past_tutorial);
+  Press("homePage/widget");
+  client_->StepUntil([&] { return client_->IsShown("ClanScreen/settingsButton"); });
+  Press("ClanScreen/settingsButton");
+  for (const ClanPower power : {ClanPower::Coowner, ClanPower::Admin}) {
+    EXPECT_TRUE(client_->IsShown("EditClan"));
+    Server().Take(Shortcut::ChangeRole);
+    client_->StepUntil([&] { return Profile()->clan->clan.Power() == power; });
+    client_->StepFor(1s);
+  }
+  EXPECT_FALSE(client_->IsShown("EditClan"));
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -64,13 +64,13 @@ Observable<Unit> ClanForms::Create(const Clan& clan) const {
   return api_->Clans().CreateClan({clan}) | FlatMap(refresh) | UseLoadingCounter(*loading_);
 }
 
-void ClanForms::ShowEditClanScreen(const Clan& clan) {
+Shared<IDialog> ClanForms::ShowEditClanScreen(const Clan& clan) {
   const auto refresh = [this](Unit) { return repository_->RefreshPlayerProfile(); };
   const auto update = [=, this](const Clan& changed) {
     return api_->Clans().UpdateClan({changed}) | FlatMap(refresh) | UseLoadingCounter(*loading_);
   };
   const auto form = std::make_shared<ClanForm>(*this, clan, update);
-  dialogs_->ShowDialog(DialogOf(ContentSceneNames::edit_clan, Defer([form] { return form->Models(); })));
+  return dialogs_->ShowDialog(DialogOf(ContentSceneNames::edit_clan, Defer([form] { return form->Models(); })));
 }
 
 }  // namespace OrvikGames::Tamsic

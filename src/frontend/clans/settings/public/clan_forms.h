@@ -11,6 +11,7 @@ class Clock;
 class GameStateRepository;
 class IClansService;
 class IConfigService;
+class IDialog;
 class IDialogService;
 class IErrorService;
 class ILoadingCounter;
@@ -24,7 +25,8 @@ struct LocalisationOptions;
 class ClanForms final : public HasNeeds {
  public:
   Observable<Shared<ClanSettingsModel>> CreateCreateClanModel();
-  void ShowEditClanScreen(const Clan& clan);
+  // Null if it is open already.
+  Shared<IDialog> ShowEditClanScreen(const Clan& clan);
 
  private:
   friend class ClanForm;

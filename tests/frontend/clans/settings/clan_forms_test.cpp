@@ -3,10 +3,9 @@
 #include "api/records/card_data.h"
 #include "api/records/clans.h"
 #include "engine/controls/slider.h"
+#include "frontend/clans/clan_views_fixture.h"
 #include "frontend/clans/settings/clan_dedications.h"
 #include "frontend/clans/settings/clan_settings_views.h"
-
-#include "clan_views_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
