@@ -171,7 +171,7 @@ TEST_F(ClansScreenTest, OfficersWriteTheNotice) {
   } cases[] = {
       {"Be kind", "Be kind", ClanPower::Member, false},
       {"Be kind", "Be kind", ClanPower::Admin, true},
-      {"", "", ClanPower::Elder, false},
+      {"", "none", ClanPower::Elder, false},
       {"", "Write a notice for the clan", ClanPower::Owner, true},
       {"<b>CLANS_WRITE", "<b>CLANS_WRITE", ClanPower::Member, false},
   };
@@ -180,8 +180,8 @@ TEST_F(ClansScreenTest, OfficersWriteTheNotice) {
     Become(MemberOf("owls", power));
     feed_.Push(PlayerChangeType::ChannelChanged, Format(R"({{"channel":{{"message":"{0}"}}}})", notice));
     Client().Step(2);
-    EXPECT_EQ(Client().TextOf("stickyMessageText"), text);
-    EXPECT_EQ(Client().IsUsable("stickyMessageButton"), can_edit);
+    EXPECT_EQ(Client().IsShown("stickyMessageText") ? Client().TextOf("stickyMessageText") : "none", text);
+    EXPECT_EQ(Client().IsShown("stickyMessageButton") && Client().IsUsable("stickyMessageButton"), can_edit);
     EXPECT_EQ(Client().IsShown("editStickyMessageObject"), can_edit);
   }
 }
