@@ -25,6 +25,7 @@ struct PlayerChangeResponse;
 
 class ClansService final : public IClansService, public IDisposable, public HasNeeds {
  public:
+  Observable<bool> GetIsLoadingObservable() const override;
   Observable<bool> PlayerHasClan() const override { return player_has_clan_; }
   Observable<std::optional<GetChannelResponse>> Channel() const override { return channel_; }
   Observable<std::optional<GetClanResponse>> PlayerClan() const override { return player_clan_; }
@@ -43,9 +44,6 @@ class ClansService final : public IClansService, public IDisposable, public HasN
   Observable<Unit> ShowLeaveClanConfirm(const Observable<Unit>& confirmed, const ClanWidget& player_clan) override;
   void SetClanTab(ClansScreenTab tab) override { tab_.Set(tab); }
   Observable<ClansScreenTab> ClanTab() const override { return tab_; }
-
-  // Until the card database has told the rules for clans.
-  Observable<bool> GetIsLoadingObservable() const;
 
   void Dispose() override { subscriptions_.Dispose(); }
 

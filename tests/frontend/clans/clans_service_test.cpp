@@ -122,6 +122,22 @@ TEST_F(ClansServiceTest, TellsWhatThePresentClanHasToSay) {
   EXPECT_THAT(errors.reports, IsEmpty());
 }
 
+TEST_F(ClansServiceTest, KnowsThePlayersClanWithoutBeingAsked) {
+  Start();
+  const auto name = [this] {
+    const auto answer = PresentValue(service_->PlayerClan()).value();
+    return !answer ? "loading" : !answer->clan ? "none" : answer->clan->name;
+  };
+  EXPECT_EQ(name(), "loading");
+  LastTo(clan).Lose();
+  EXPECT_THAT(RequestsIn(10s), Contains(clan));
+  LastTo(clan).Answer(R"({"clan":{"clanId":"owls","name":"Owls"}})");
+  EXPECT_EQ(name(), "Owls");
+  Become(bats);
+  EXPECT_EQ(name(), "loading");
+  EXPECT_THAT(errors.reports, IsEmpty());
+}
+
 TEST_F(ClansServiceTest, AClanHasItsTimesHoweverItArrives) {
   Start();
   const auto updated_ago = [this] {
@@ -177,6 +193,8 @@ TEST_F(ClansServiceTest, OpensItsScreenWhereItWasAskedTo) {
   service_->SetClanTab(ClansScreenTab::Search);
   service_->SetClanTab(ClansScreenTab::Search);
   EXPECT_THAT(tabs.values, ElementsAre(ClansScreenTab::Invalid, ClansScreenTab::Search));
+  Become(bats);
+  EXPECT_EQ(tabs.values.back(), ClansScreenTab::Invalid) << "It is another clan that he comes to see.";
 }
 
 TEST_F(ClansServiceTest, APlateLeadsToItsPlayer) {

@@ -23,12 +23,11 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-ClansScreenState StateOf(bool is_enabled, const CardData& cards, const PlayerProfile& player) {
+ClansScreenState StateOf(bool is_enabled, bool is_loading, int unlock_rank, const PlayerProfile& player) {
   using enum ClansScreenState;
-  const ClanSettings& settings = cards.consts.clan_settings;
   if (!is_enabled) return ComingSoon;
-  if (settings.archetype_id.empty() || cards.ranks.empty()) return Loading;
-  if (player.rank < settings.unlock_rank) return Locked;
+  if (is_loading) return Loading;
+  if (player.rank < unlock_rank) return Locked;
   return player.ClanId().empty() ? NotInClan : InClan;
 }
 
@@ -57,15 +56,16 @@ Observable<Shared<ClansScreenModel>> ClansScreens::CreateClansScreenModel() {
   model->search = search_->CreateClanSearchModel();
   model->home = CreateClanHomeModel();
   model->on_tab_clicked = [this](ClansScreenTab tab) { clans_->SetClanTab(tab); };
-  const auto update = [model](bool is_enabled, const Shared<const CardData>& cards,
+  const auto update = [model](bool is_enabled, bool is_loading, const Shared<const CardData>& cards,
                               const Shared<const PlayerProfile>& player, ClansScreenTab chosen) {
-    model->state = StateOf(is_enabled, *cards, *player);
+    const int unlock_rank = cards->consts.clan_settings.unlock_rank;
+    model->state = StateOf(is_enabled, is_loading, unlock_rank, *player);
     model->tab = TabFor(model->state, chosen);
-    model->unlock_rank = cards->consts.clan_settings.unlock_rank + 1;
+    model->unlock_rank = unlock_rank + 1;
     return model;
   };
-  return CombineLatest(IsSwitchedOn(*config_, "/clans/isEnabled"), repository_->CardData(),
-                       repository_->PlayerProfile(), clans_->ClanTab(), update);
+  return CombineLatest(IsSwitchedOn(*config_, "/clans/isEnabled"), clans_->GetIsLoadingObservable(),
+                       repository_->CardData(), repository_->PlayerProfile(), clans_->ClanTab(), update);
 }
 
 Observable<Shared<ClanHomeModel>> ClansScreens::CreateClanHomeModel() {

@@ -22,6 +22,8 @@ class IClansService {
  public:
   virtual ~IClansService() = default;
 
+  // Until the card database has told the rules for clans: now, then at each change.
+  virtual Observable<bool> GetIsLoadingObservable() const = 0;
   // Whether he belongs to a clan while there are clans at all: now, then at each change.
   virtual Observable<bool> PlayerHasClan() const = 0;
 
