@@ -31,8 +31,7 @@ namespace OrvikGames::Tamsic {
 
 void ClanPages::ShowClanScreen(const std::string& clan_id) {
   const auto page = std::make_shared<ClanPage>(*this, clan_id);
-  ShowDialogParameters parameters =
-      DialogOf(ContentSceneNames::clan_screen, Defer([page] { return page->Models(); }));
+  ShowDialogParameters parameters = DialogOf(ContentSceneNames::clan_screen, Defer([page] { return page->Models(); }));
   parameters.allow_duplicates_in_stack = parameters.floating_dialog = true;
   parameters.finished = &UnloadResources<ClanPageViewModel>;
   page->SetDialog(dialogs_->ShowDialog(std::move(parameters)));
@@ -134,7 +133,8 @@ Shared<ClanPageModel> ClanPage::MakeModel(const GetClanResponse& page, const Pro
   model->inbox_enabled = settings.inbox_enabled;
   model->notification_count = settings.notification_count;
   model->inbox = services_.clan_inbox_->CreateNotificationInboxModel();
-  if (page.ban && page.ban->IsValid(services_.clock_->Now())) model->banned = std::make_shared<NamePlateModel>(*page.ban);
+  if (page.ban && page.ban->IsValid(services_.clock_->Now()))
+    model->banned = std::make_shared<NamePlateModel>(*page.ban);
   if (player->ClanId() == clan_id_) {
     model->permissions = player->clan->archetype.permissions;
     model->power = player->clan->clan.Power();
@@ -150,7 +150,9 @@ void ClanPage::ShowMembers(ClanPageModel& model, const GetClanResponse& page) co
     if (const auto& trophies = model.members.back()->total_trophy_count)
       model.total_trophy_count = model.total_trophy_count.value_or(0) + *trophies;
   }
-  const auto merits = [](const Shared<NamePlateModel>& plate) { return std::pair(plate->total_trophy_count, plate->power); };
+  const auto merits = [](const Shared<NamePlateModel>& plate) {
+    return std::pair(plate->total_trophy_count, plate->power);
+  };
   std::ranges::stable_sort(model.members, std::greater(), merits);
 }
 

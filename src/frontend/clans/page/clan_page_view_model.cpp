@@ -7,8 +7,7 @@
 #include "engine/text/format.h"
 #include "foundation/texts/localised_text.h"
 #include "frontend/clans/settings/clan_mappings.h"
-#include "frontend/social/inbox/notification_inbox_view_model.h"
-#include "ui/controls/i_tab_cta_provider.h"
+#include "frontend/social/inbox/inbox_tabs.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 namespace OrvikGames::Tamsic {
@@ -24,6 +23,7 @@ void ShowKey(LocalisedText& text, const std::string& key) {
 void ClanPageViewModel::Describe(Fields<ClanPageViewModel>& fields) {
   using View = ClanPageViewModel;
   fields("loadingObject", &View::loading_object_)("loadedObject", &View::loaded_object_);
+  fields("profilePanel", &View::profile_panel_);
   fields("shareIdText", &View::share_id_text_)("nameText", &View::name_text_);
   fields("descriptionText", &View::description_text_)("languageText", &View::language_text_);
   fields("regionText", &View::region_text_)("typeText", &View::type_text_)("minRankText", &View::min_rank_text_);
@@ -35,18 +35,16 @@ void ClanPageViewModel::Describe(Fields<ClanPageViewModel>& fields) {
   fields("joinButton", &View::join_button_)("leaveButton", &View::leave_button_);
   fields("obstacleText", &View::obstacle_text_)("banned", &View::banned_);
   fields("typeMappings", &View::type_mappings_)("regionMappings", &View::region_mappings_);
-  fields("tabsContainer", &View::tabs_container_)("profilePanel", &View::profile_panel_);
-  fields("inboxPanel", &View::inbox_panel_)("profileTab", &View::profile_tab_)("inboxTab", &View::inbox_tab_);
-  fields("profileTabActive", &View::profile_tab_active_)("inboxTabActive", &View::inbox_tab_active_);
-  fields("newMessagesCTA", &View::new_messages_cta_)("newMessagesLabel", &View::new_messages_label_);
-  fields("notificationsInboxViewModel", &View::notifications_inbox_view_model_);
+}
+
+void ClanPageViewModel::Declare(ComponentRules& rules) {
+  rules.Needs<InboxTabs>();
 }
 
 void ClanPageViewModel::OnStart() {
-  const auto turn_to = [this](ClanScreenTab tab) {
-    return [this, tab] {
-      if (const Shared<ClanPageModel> model = Model()) model->on_tab_clicked(tab);
-    };
+  const auto turn = [this](bool to_inbox) {
+    if (const Shared<ClanPageModel> model = Model())
+      model->on_tab_clicked(to_inbox ? ClanScreenTab::Inbox : ClanScreenTab::Profile);
   };
   Forward(settings_button_->Clicked(), &ClanPageModel::on_settings_clicked);
   Forward(bans_button_->Clicked(), &ClanPageModel::on_bans_clicked);
@@ -54,8 +52,7 @@ void ClanPageViewModel::OnStart() {
   Forward(join_button_->Clicked(), &ClanPageModel::on_join_clicked);
   Forward(leave_button_->Clicked(), &ClanPageModel::on_leave_clicked);
   Forward(dedication_button_->Clicked(), &ClanPageModel::on_dedication_clicked);
-  profile_tab_->Clicked().Subscribe(turn_to(ClanScreenTab::Profile)).AddTo(Lifetime());
-  inbox_tab_->Clicked().Subscribe(turn_to(ClanScreenTab::Inbox)).AddTo(Lifetime());
+  Object().GetComponent<InboxTabs>()->Turned().Subscribe(turn).AddTo(Lifetime());
 }
 
 void ClanPageViewModel::UnloadResources() const {
@@ -69,29 +66,17 @@ void ClanPageViewModel::OnModelChanged() {
   loading_object_->SetActive(state == Loading);
   loaded_object_->SetActive(state == Loaded);
   if (state == Loading) return;
-  ShowTabs();
-  if (shows_inbox_) return;
+  if (ShowTabs()) return;
   ShowClan();
   ShowButtons();
 }
 
-void ClanPageViewModel::ShowTabs() {
+bool ClanPageViewModel::ShowTabs() const {
   const ClanPageModel& page = *Model();
-  FollowInbox(page.HasInbox() && page.current_tab == ClanScreenTab::Inbox);
-  tabs_container_->SetActive(page.HasInbox());
-  profile_tab_active_->SetActive(!shows_inbox_);
-  inbox_tab_active_->SetActive(shows_inbox_);
-  profile_panel_->SetActive(!shows_inbox_);
-  inbox_panel_->SetActive(shows_inbox_);
-  new_messages_cta_->SetActive(page.notification_count > 0);
-  new_messages_label_->SetUnlocalisedText(CountOnBadge(page.notification_count));
-}
-
-void ClanPageViewModel::FollowInbox(bool shows_inbox) {
-  if (std::exchange(shows_inbox_, shows_inbox) == shows_inbox) return;
-  inboxes_.Clear();
-  if (shows_inbox && notifications_inbox_view_model_)
-    inboxes_.Set(ViewModel::Bind(*notifications_inbox_view_model_, Model()->inbox));
+  return Object().GetComponent<InboxTabs>()->Show({.has_inbox = page.HasInbox(),
+                                                   .is_inbox_chosen = page.current_tab == ClanScreenTab::Inbox,
+                                                   .notification_count = page.notification_count,
+                                                   .inbox = page.inbox});
 }
 
 void ClanPageViewModel::ShowClan() {
