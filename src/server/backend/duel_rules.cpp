@@ -42,9 +42,10 @@ const Player* ExtraFor(const Call& call, const OpenBattle& battle) {
   return extra && std::ranges::none_of(members, may_come) ? *extra : nullptr;
 }
 
-FindMatchResponse FightExtra(Call& call, const std::string& extra, const std::string& deck_id, int team) {
+FindMatchResponse FightExtra(Call& call, const std::string& clan_id, const std::string& extra,
+                             const std::string& deck_id, int team) {
   MatchTerms terms = FriendlyTerms(deck_id);
-  terms.stake.id = call.Me().membership->clan_id;
+  terms.stake.id = clan_id;
   terms.opponent_id = extra;
   terms.team = team;
   return MakeMatch(call, terms);
@@ -66,7 +67,7 @@ std::optional<Json> AnswerHost(Call& call, const std::string& id, const OpenBatt
   const bool is_old = battle.IsOpen(call.now) && call.now >= battle.since + extras_hesitation;
   if (const Player* const extra = is_old ? ExtraFor(call, battle) : nullptr) {
     DeleteLine(call, Found(LineOf(call, battle.clan_id, id), "match_not_found"), extra->id);
-    return ToJson(FightExtra(call, extra->id, battle.deck_id, 0));
+    return ToJson(FightExtra(call, battle.clan_id, extra->id, battle.deck_id, 0));
   }
   // Also when it was cancelled: the client hangs up by itself then, and an error would be shown.
   Require(call.now < battle.open_until, "match_not_found");
@@ -76,9 +77,9 @@ std::optional<Json> AnswerHost(Call& call, const std::string& id, const OpenBatt
 // When the host hangs up, the answer that he waits for goes, and the battle with it.
 Later Invite(Call& call, const FindMatchRequest& request) {
   DeckFor(call.Me(), TermsFor(request.deck_name));
-  const bool is_for_clan = request.war_id.empty();
-  ClanHall* const hall = is_for_clan ? &MyClan(call) : nullptr;
-  Require(is_for_clan || !BattleWith(call, request.war_id), "match_not_found");
+  ClanHall* const hall = request.war_id.empty() ? &MyClan(call) : nullptr;
+  const Shared<OpenBattle> rival = BattleWith(call, request.war_id);
+  Require(!rival || rival->host == call.player_id || !rival->IsOpen(call.now), "match_not_found");
   Withdraw(call);
   // Then a friendly match can only be one that came of this invitation.
   const Match* const match = call.state.matches.Find(call.player_id);
@@ -101,11 +102,11 @@ void CancelInvitation(Call& call) {
 }
 
 FindMatchResponse TakeUpFromExtra(Call& call, const FindMatchRequest& request) {
-  Require(call.Me().membership.has_value(), "match_not_found");
-  ChatLine& line = Found(LineOf(call, call.Me().membership->clan_id, request.war_id), "match_not_found");
+  const std::string& clan_id = Found(call.Me().membership, "match_not_found").clan_id;
+  ChatLine& line = Found(LineOf(call, clan_id, request.war_id), "match_not_found");
   Require(line.open_until > call.now && !line.deleted_at && call.PlayerWith(line.author).is_extra, "match_not_found");
   DeleteLine(call, line, call.player_id);
-  return FightExtra(call, line.author, request.deck_name, 1);
+  return FightExtra(call, clan_id, line.author, request.deck_name, 1);
 }
 
 FindMatchResponse TakeUp(Call& call, const FindMatchRequest& request) {
