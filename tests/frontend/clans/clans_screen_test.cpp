@@ -161,6 +161,31 @@ TEST_F(ClansScreenTest, WhoJoinsOrLeavesForgetsWhichPageHeHadChosen) {
   EXPECT_EQ(Page(), "searchPage");
 }
 
+TEST_F(ClansScreenTest, SearchesWhenThePlayerSaysSoAndRecommendsOnceTheFieldIsEmpty) {
+  constexpr char recommended[] = "/casual-clans/v2/recommended-clans", search[] = "/casual-clans/v2/search-for-clan";
+  constexpr char owls[] = R"({"clans":[{"searchAfter":{"id":"owls"},"clan":{"clanId":"owls","name":"Owls"}}]})";
+  Open(R"("rank":5)");
+  Answer(recommended, owls);
+  State().TakeRequests();
+  Client().TypeInto("searchField", "bat");
+  Client().Click("clansList/widgetButton");
+  EXPECT_THAT(State().TakeRequests(), Not(testing::Contains(search))) << "He looks at what was there.";
+  Client().StepUntil([&] { return Client().IsShown("Close"); });
+  Client().Click("Close");
+  Client().StepFor(1s);
+
+  Client().TypeInto("searchField", "s");
+  Client().PressKey({Key::Enter});
+  Client().Step();
+  EXPECT_THAT(State().TakeRequests(), ElementsAre(search));
+  Answer(search, "{}");
+  EXPECT_TRUE(Client().IsShown("No clan has such a name."));
+  Client().Click("clearSearchTextButton");
+  EXPECT_THAT(State().TakeRequests(), ElementsAre(recommended));
+  Client().Click("searchButton");
+  EXPECT_THAT(State().TakeRequests(), ElementsAre(recommended)) << "as often as he asks";
+}
+
 TEST_F(ClansScreenTest, OfficersWriteTheNotice) {
   Open(MemberOf("owls", ClanPower::Owner));
   EXPECT_FALSE(Client().IsUsable("stickyMessageButton")) << "Nobody knows it yet.";
@@ -171,7 +196,7 @@ TEST_F(ClansScreenTest, OfficersWriteTheNotice) {
   } cases[] = {
       {"Be kind", "Be kind", ClanPower::Member, false},
       {"Be kind", "Be kind", ClanPower::Admin, true},
-      {"", "", ClanPower::Elder, false},
+      {"", "none", ClanPower::Elder, false},
       {"", "Write a notice for the clan", ClanPower::Owner, true},
       {"<b>CLANS_WRITE", "<b>CLANS_WRITE", ClanPower::Member, false},
   };
@@ -180,8 +205,8 @@ TEST_F(ClansScreenTest, OfficersWriteTheNotice) {
     Become(MemberOf("owls", power));
     feed_.Push(PlayerChangeType::ChannelChanged, Format(R"({{"channel":{{"message":"{0}"}}}})", notice));
     Client().Step(2);
-    EXPECT_EQ(Client().TextOf("stickyMessageText"), text);
-    EXPECT_EQ(Client().IsUsable("stickyMessageButton"), can_edit);
+    EXPECT_EQ(Client().IsShown("stickyMessageText") ? Client().TextOf("stickyMessageText") : "none", text);
+    EXPECT_EQ(Client().IsShown("stickyMessageButton") && Client().IsUsable("stickyMessageButton"), can_edit);
     EXPECT_EQ(Client().IsShown("editStickyMessageObject"), can_edit);
   }
 }

@@ -124,6 +124,8 @@ void ClanHomeViewModel::OnModelChanged() {
 void ClanHomeViewModel::ShowNotice() const {
   const ClanHomeModel& home = *Model();
   const bool can_edit = home.sticky_message && home.CanEditNotice();
+  // An empty one is only there for who can change that.
+  sticky_message_button_->Object().SetActive(can_edit || home.sticky_message != "");
   edit_sticky_message_object_->SetActive(can_edit);
   sticky_message_button_->SetInteractable(can_edit && !home.is_requesting);
   if (!home.sticky_message) return sticky_message_text_->SetLocalisedText("CLANS_NOTICE_LOADING");

@@ -8,7 +8,6 @@
 
 namespace OrvikGames::Tamsic {
 
-class ButtonToggle;
 class GridLayoutGroupOptimised;
 class InputField;
 class KeyboardInputHelper;

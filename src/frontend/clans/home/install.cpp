@@ -2,7 +2,7 @@
 
 #include "engine/scene/installation.h"
 
-#include "clan_chat_reader.h"
+#include "clan_chat_cta_controller.h"
 #include "clan_search.h"
 #include "clans_screen_views.h"
 #include "clans_screens.h"
@@ -13,7 +13,7 @@ void InstallClanHome(Installation& game) {
   game.Single<ClanSearch>();
   game.Single<ClansScreens>();
   game.PerRequest(&ClansScreens::CreateClansScreenModel).WithId("ClansScreen");
-  game.Components<ClanChatReader, ClanHomeViewModel, ClanSearchViewModel, ClanStickyMessageViewModel,
+  game.Components<ClanChatCTAController, ClanHomeViewModel, ClanSearchViewModel, ClanStickyMessageViewModel,
                   ClansScreenViewModel>();
 }
 

@@ -1,4 +1,4 @@
-#include "clan_chat_reader.h"
+#include "clan_chat_cta_controller.h"
 
 #include "engine/reactive/reactive.h"
 #include "foundation/types/scene_names.h"
@@ -9,7 +9,7 @@
 
 namespace OrvikGames::Tamsic {
 
-void ClanChatReader::OnEnable() {
+void ClanChatCTAController::OnEnable() {
   const auto is_read = [](bool is_at_rest, const Shared<const MainScreenDefinition>& screen) {
     return is_at_rest && screen && screen->scene_name == MenuSceneName::guild_screen;
   };
@@ -17,7 +17,7 @@ void ClanChatReader::OnEnable() {
                      .Subscribe([this](bool is_in_view) { chat_->SetInView(is_in_view); }));
 }
 
-void ClanChatReader::OnDisable() {
+void ClanChatCTAController::OnDisable() {
   attention_.Clear();
   chat_->SetInView(false);
 }

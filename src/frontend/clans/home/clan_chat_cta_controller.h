@@ -11,7 +11,7 @@ class IScrollSnapper;
 class ITabProvider;
 
 // On the chat of the clans' page: what it shows counts as read while the menu rests on that page.
-class ClanChatReader final : public Component {
+class ClanChatCTAController final : public Component {
  private:
   void OnEnable() override;
   void OnDisable() override;
