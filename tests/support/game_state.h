@@ -126,11 +126,9 @@ struct GameClient {
 
 struct FakeBackend {
   FakeHttp::Exchange& Last() { return http.sent.back(); }
-  // Of those that went to this path.
+  // Of those to such a path.
   FakeHttp::Exchange& LastTo(std::string_view path) {
-    const auto is_it = [&](const FakeHttp::Exchange& each) {
-      return PathAndQueryOf(each.request.address).starts_with(path);
-    };
+    const auto is_it = [&](const FakeHttp::Exchange& each) { return each.request.address.find(path) != path.npos; };
     const auto found = std::find_if(http.sent.rbegin(), http.sent.rend(), is_it);
     if (found == http.sent.rend()) throw std::logic_error("Nobody has asked for " + std::string(path));
     return *found;

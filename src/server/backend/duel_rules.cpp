@@ -12,8 +12,6 @@ namespace {
 constexpr Duration invitation_life = 60s;
 // An extra of the clan takes up an invitation that has been open for so long, unless another player could do it.
 constexpr Duration extras_hesitation = 10s;
-// Whoever has the menu open is heard of all the time.
-constexpr Duration longest_silence = 30s;
 
 DeckTerms TermsFor(const std::string& deck_id) {
   return {deck_id, World::FriendlyBattles().decks.value_or(DecksConfig())};
@@ -28,11 +26,6 @@ Shared<OpenBattle> BattleWith(const Call& call, const std::string& id) {
 ChatLine* LineOf(const Call& call, const std::string& clan_id, const std::string& id) {
   ClanHall* const hall = call.state.clans.Find(clan_id);
   return hall ? With(hall->chat, &ChatLine::id, id) : nullptr;
-}
-
-bool IsThere(const Call& call, const Player& player) {
-  const auto heard = call.surroundings.heard_of.find(player.id);
-  return heard != call.surroundings.heard_of.end() && call.now < heard->second + longest_silence;
 }
 
 const Player* ExtraFor(const Call& call, const OpenBattle& battle) {

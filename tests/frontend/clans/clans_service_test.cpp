@@ -1,7 +1,5 @@
 #include "frontend/clans/clans_service.h"
 
-#include <algorithm>
-
 #include "api/records/card_data.h"
 #include "api/records/profile_summary.h"
 #include "foundation/helpers/stream_helpers.h"
@@ -52,12 +50,6 @@ class ClansServiceTest : public GameStateTest {
     Become(owls);
     service_ = services.Create<ClansService>();
   }
-  FakeHttp::Exchange& Sent(std::string_view path) {
-    const auto is_it = [&](const FakeHttp::Exchange& each) { return each.request.address.ends_with(path); };
-    const auto found = std::find_if(http.sent.rbegin(), http.sent.rend(), is_it);
-    if (found == http.sent.rend()) throw std::logic_error("Nobody has asked for " + std::string(path));
-    return *found;
-  }
   // What the clan tells its members.
   std::string Notice() const {
     const auto answer = PresentValue(service_->Channel()).value();
@@ -90,16 +82,16 @@ TEST_F(ClansServiceTest, FetchesTheListsOnceTheyAreWantedAndKeepsWhatItHasWhenTh
   EXPECT_THAT(TakeRequests(), IsEmpty());
   Configure(R"({"isEnabled":true})");
   EXPECT_THAT(TakeRequests(), UnorderedElementsAre(icons, channel, clan));
-  Sent(icons).Answer(R"({"icons":["SUN","OAK"]})");
+  LastTo(icons).Answer(R"({"icons":["SUN","OAK"]})");
   Configure(R"({"isEnabled":true,"isDedicationsEnabled":true})");
   EXPECT_THAT(TakeRequests(), ElementsAre(dedications));
-  Sent(dedications).Answer(R"({"dedications":[{"id":"WAR"}]})");
+  LastTo(dedications).Answer(R"({"dedications":[{"id":"WAR"}]})");
 
   Configure(R"({"isEnabled":false,"isDedicationsEnabled":true})");
   Configure(R"({"isEnabled":true,"isDedicationsEnabled":true})");
   EXPECT_THAT(TakeRequests(), UnorderedElementsAre(icons, dedications, channel, clan));
-  Sent(icons).Lose();
-  Sent(dedications).Refuse("unavailable");
+  LastTo(icons).Lose();
+  LastTo(dedications).Refuse("unavailable");
   EXPECT_THAT(PresentValue(repository.ClanIcons()).value()->icons, ElementsAre("SUN", "OAK"));
   EXPECT_THAT(PresentValue(repository.ClanDedications()).value()->dedications, SizeIs(1));
   EXPECT_THAT(errors.reports, IsEmpty());
@@ -108,9 +100,9 @@ TEST_F(ClansServiceTest, FetchesTheListsOnceTheyAreWantedAndKeepsWhatItHasWhenTh
 TEST_F(ClansServiceTest, TellsWhatThePresentClanHasToSay) {
   Start();
   EXPECT_EQ(Notice(), "loading");
-  Sent(channel).Lose();
+  LastTo(channel).Lose();
   EXPECT_THAT(RequestsIn(10s), Contains(channel)) << "It is tried again, or the notice would load for ever.";
-  Sent(channel).Answer(R"({"channel":{"message":"Hoot"}})");
+  LastTo(channel).Answer(R"({"channel":{"message":"Hoot"}})");
   EXPECT_EQ(Notice(), "Hoot");
   EXPECT_THAT(RequestsIn(10s), IsEmpty());
   feed_.Push(PlayerChangeType::ChannelChanged, R"({"channel":{"message":"Hoot hoot"}})");
@@ -121,7 +113,7 @@ TEST_F(ClansServiceTest, TellsWhatThePresentClanHasToSay) {
   feed_.Push(PlayerChangeType::ChannelChanged, R"({"channel":{"message":"Hoot"}})");
   Become(bats);
   EXPECT_EQ(Notice(), "loading") << "That was said by the owls.";
-  Sent(channel).Refuse("channel_not_found");
+  LastTo(channel).Refuse("channel_not_found");
   EXPECT_EQ(Notice(), "none");
   TakeRequests();
   Become("");
@@ -154,7 +146,7 @@ TEST_F(ClansServiceTest, AClanHasItsTimesHoweverItArrives) {
   };
   EXPECT_EQ(updated_ago(), "no clan");
   const Recording fetched(service_->RefreshPlayerClan("owls"));
-  Sent("/clan/owls").Answer(R"({"clan":{"clanId":"owls","updatedAtOffset":-60}})");
+  LastTo("/clan/owls").Answer(R"({"clan":{"clanId":"owls","updatedAtOffset":-60}})");
   EXPECT_EQ(updated_ago(), "60");
   EXPECT_THAT(fetched.values, SizeIs(1));
   EXPECT_TRUE(fetched.is_completed);
@@ -167,14 +159,14 @@ TEST_F(ClansServiceTest, AClanHasItsTimesHoweverItArrives) {
 TEST_F(ClansServiceTest, WhoeverWaitsForAClanHearsAnEnd) {
   Start();
   const Recording lost(service_->RefreshPlayerClan("owls"));
-  Sent("/clan/owls").Refuse("overloaded");
+  LastTo("/clan/owls").Refuse("overloaded");
   EXPECT_TRUE(lost.is_completed);
   EXPECT_THAT(lost.values, IsEmpty());
   EXPECT_EQ(PresentValue(service_->PlayerClan()).value(), std::nullopt);
   EXPECT_THAT(errors.reports, SizeIs(1));
 
   const Recording gone(service_->RefreshPlayerClan("owls"));
-  Sent("/clan/owls").Refuse("clan_not_found");
+  LastTo("/clan/owls").Refuse("clan_not_found");
   EXPECT_THAT(gone.values, SizeIs(1)) << "That there is none is an answer.";
   EXPECT_EQ(PresentValue(service_->PlayerClan()).value(), GetClanResponse());
   EXPECT_THAT(errors.reports, SizeIs(1));

@@ -99,16 +99,18 @@ void ClanPageViewModel::ShowClan() {
   const ClanDisplayInfo& info = page.clan.display_info;
   name_text_->SetUnlocalisedText(page.clan.name);
   share_id_text_->SetUnlocalisedText(page.clan.share_id);
+  description_text_->Object().SetActive(!info.description.empty());
   description_text_->SetUnlocalisedText(info.description);
   icon_->SetAsset(info.icon, AssetType::ClanIcon);
   dedication_button_->Object().SetActive(page.dedications_enabled);
-  dedication_icon_->SetAsset(page.dedication.asset_id, AssetType::DedicationIcon);
+  dedication_icon_->SetAsset(page.dedication.asset_id, AssetType::DedicationIcon, /*hide_if_empty_or_null=*/true);
   ShowKey(*language_text_, page.language);
   if (region_mappings_) ShowKey(*region_text_, region_mappings_->mappings.ValueOr(info.region, ""));
   if (type_mappings_) ShowKey(*type_text_, type_mappings_->mappings.ValueOr(page.clan.type, ""));
   min_rank_text_->SetAmount(info.min_rank + 1);
   members_text_->SetUnlocalisedText(Format("{0}/{1}", page.clan.num_members, page.clan.max_members));
-  page.total_trophy_count ? trophies_text_->SetAmount(*page.total_trophy_count) : trophies_text_->SetUnlocalisedText("-");
+  page.total_trophy_count ? trophies_text_->SetAmount(*page.total_trophy_count)
+                          : trophies_text_->SetUnlocalisedText("-");
   if (members_container_) members_.Show(*plate_pool_, *members_container_, page.members);
 }
 

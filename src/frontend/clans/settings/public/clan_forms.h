@@ -31,6 +31,7 @@ class ClanForms final : public HasNeeds {
 
   // Asks whether the player is ready to pay. Yields once there is such a clan.
   Observable<Unit> ConfirmAndCreate(Clan clan);
+  Observable<Unit> Create(const Clan& clan) const;
 
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};

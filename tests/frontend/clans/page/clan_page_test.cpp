@@ -1,7 +1,6 @@
+#include "frontend/clans/clan_views_fixture.h"
 #include "frontend/clans/clan_widget_model.h"
 #include "frontend/social/profile/name_plate_view_model.h"
-
-#include "clan_views_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -48,10 +47,10 @@ TEST_F(ClanPageTest, ListsWhoHasWonMostAndThenWhoLeads) {
   const auto member = [](const char* name, const char* more) {
     return Format(R"({{"id":"{0}","displayName":"{0}"{1}}})", name, more);
   };
-  Answer(Owls(R"("type":"Private")",
-              member("Elda", R"(,"clan":{"name":"Owls","power":"Elder"})") + ',' +
-                  member("Olga", R"(,"clan":{"name":"Owls","isOwner":true})") + ',' +
-                  member("Wim", R"(,"totalTrophyCount":5)") + ',' + member("Ada", R"(,"totalTrophyCount":10)")));
+  Answer(Owls(R"("type":"Private")", member("Elda", R"(,"clan":{"name":"Owls","power":"Elder"})") + ',' +
+                                         member("Olga", R"(,"clan":{"name":"Owls","isOwner":true})") + ',' +
+                                         member("Wim", R"(,"totalTrophyCount":5)") + ',' +
+                                         member("Ada", R"(,"totalTrophyCount":10)")));
   std::vector<std::string> names;
   for (const NamePlateViewModel* const plate : Object("membersContainer").FindAllBelow<NamePlateViewModel>())
     names.push_back(plate->Model()->display_name);

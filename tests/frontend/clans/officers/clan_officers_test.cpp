@@ -1,9 +1,8 @@
 #include "frontend/clans/officers/clan_officers.h"
 
 #include "api/records/profile_summary.h"
+#include "frontend/clans/clan_views_fixture.h"
 #include "frontend/clans/officers/officer_models.h"
-
-#include "clan_views_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -37,9 +36,7 @@ TEST(ClanChangeRoleModel, OffersWhatIsBelowTheOfficerButForThePresentRole) {
 
 class ClanOfficersTest : public ClanViewsTest {
  protected:
-  void SetUp() override {
-    BeginWith(Officer("Owner"));
-  }
+  void SetUp() override { BeginWith(Officer("Owner")); }
 
   static std::string Officer(const std::string& power) {
     return Format(R"("clan":{{"archetype":{{"permissions":{{"minPromotePower":"Admin","minBanPower":"Admin"}}}},
