@@ -45,9 +45,6 @@ class Opponent {
   }
 
   void Fight(const FindMatchResponse& match) { battle_.JoinBattle(match, false).Subscribe().AddTo(subscriptions_); }
-  void Concede() {
-    battle_.ConcedeGame([] {});
-  }
 
   int moves = 0;
 
@@ -87,7 +84,6 @@ class FriendlyBattleTest : public BattleWalkTest {
  protected:
   void SetUp() override {
     LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}});
-    client_->SetWindowSize({540, 1080});
     client_->StepFor(2s);
     DeclineOffer();
     OpenChat();
@@ -121,19 +117,18 @@ TEST_F(FriendlyBattleTest, TwoMembersFightOnOneBoardAndTheChatTellsWhoHasWon) {
   const FindMatchRequest request = {DeckType::friendly_pvp, 0, "", invitation.war_id};
   opponent_->Fight(opponent_->Ask(opponent_->Api().MatchMaking().JoinFriendlyMatch(request)));
   AwaitChoice();
-  for (int choice = 0; choice < 5; ++choice) Choose();
-  EXPECT_GT(opponent_->moves, 0);
-  opponent_->Concede();
-  while (!HasEnded()) Choose();
-  client_->Click("onwardsButton");
-  Reach("Rowan has won a friendly battle.");
+  while (opponent_->moves < 2) Choose();
+  Surrender();
+  Reach("Ember has won a friendly battle.");
 }
 
 TEST_F(FriendlyBattleTest, AnInvitationIsAcceptedInTheChat) {
   const Recording match(opponent_->Api().MatchMaking().CreateFriendlyMatch({DeckType::friendly_pvp}));
-  client_->StepUntil([&] { return client_->IsShown("acceptButton"); });
+  const char* const text = "Ember is looking for a friendly battle.";
+  client_->StepUntil([&] { return client_->IsShown(text); });
+  client_->Find(text).Parent()->SetName("invitation");
   client_->StepFor(500ms);
-  client_->Click("acceptButton");
+  client_->Click("invitation/acceptButton");
   client_->StepUntil([&] { return match.HasEnded(); });
   opponent_->Fight(match.values.at(0));
   AwaitChoice();

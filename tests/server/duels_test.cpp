@@ -235,6 +235,17 @@ TEST_F(DuelsTest, AnInvitationIsOpenOnlyAsLongAsItsHostWaits) {
   expect_gone(third);
 }
 
+TEST_F(DuelsTest, WhoeverGoesToAnotherBattleInvitesNoMore) {
+  const Recording forgotten(As("past").MatchMaking().CreateFriendlyMatch({"deck_friendly"}));
+  const FindMatchRequest first = AwaitInvitation();
+  const Recording taken(Guest().MatchMaking().CreateFriendlyMatch({"deck_friendly"}));
+  Until([&] { return Chat(1)[0].contents.member_id == "deletion"; });
+  Await(As("past").MatchMaking().JoinFriendlyMatch(
+      {"deck_friendly", 0, "", ContentsOf<PvPRequestMessageContents>(Chat(1)[0]).war_id}));
+  Until([&] { return taken.is_completed; });
+  EXPECT_EQ(ErrorOf(Guest().MatchMaking().JoinFriendlyMatch(first)), "match_not_found");
+}
+
 TEST_F(DuelsTest, WhatHasBeenTakenUpCannotBeCancelled) {
   IMatchMakingApi& host = As("past").MatchMaking();
   Meet();

@@ -12,8 +12,6 @@ namespace {
 constexpr Duration invitation_life = 60s;
 // An extra of the clan takes up an invitation that has been open for so long, unless another player could do it.
 constexpr Duration extras_hesitation = 10s;
-// Whoever has the menu open is heard of all the time.
-constexpr Duration longest_silence = 30s;
 
 DeckTerms TermsFor(const std::string& deck_id) {
   return {deck_id, World::FriendlyBattles().decks.value_or(DecksConfig())};
@@ -28,11 +26,6 @@ Shared<OpenBattle> BattleWith(const Call& call, const std::string& id) {
 ChatLine* LineOf(const Call& call, const std::string& clan_id, const std::string& id) {
   ClanHall* const hall = call.state.clans.Find(clan_id);
   return hall ? With(hall->chat, &ChatLine::id, id) : nullptr;
-}
-
-bool IsThere(const Call& call, const Player& player) {
-  const auto heard = call.surroundings.heard_of.find(player.id);
-  return heard != call.surroundings.heard_of.end() && call.now < heard->second + longest_silence;
 }
 
 const Player* ExtraFor(const Call& call, const OpenBattle& battle) {
@@ -76,6 +69,7 @@ std::optional<Json> AnswerHost(Call& call, const std::string& id, const OpenBatt
 
 // When the host hangs up, the answer that he waits for goes, and the battle with it.
 Later Invite(Call& call, const FindMatchRequest& request) {
+  // Not only when somebody has come.
   DeckFor(call.Me(), TermsFor(request.deck_name));
   ClanHall* const hall = request.war_id.empty() ? &MyClan(call) : nullptr;
   const Shared<OpenBattle> rival = BattleWith(call, request.war_id);
@@ -109,19 +103,24 @@ FindMatchResponse TakeUpFromExtra(Call& call, const FindMatchRequest& request) {
   return FightExtra(call, clan_id, line.author, request.deck_name, 1);
 }
 
-FindMatchResponse TakeUp(Call& call, const FindMatchRequest& request) {
-  const Shared<OpenBattle> battle = BattleWith(call, request.war_id);
-  if (!battle) return TakeUpFromExtra(call, request);
-  const Player &me = call.Me(), &host = call.PlayerWith(battle->host);
-  const bool is_invited = host.id != me.id && (battle->clan_id.empty() || me.IsIn(battle->clan_id));
-  Require(is_invited && battle->IsOpen(call.now), "match_not_found");
+FindMatchResponse TakeUpFrom(OpenBattle& battle, Call& call, const FindMatchRequest& request) {
+  const Player &me = call.Me(), &host = call.PlayerWith(battle.host);
+  const bool is_invited = host.id != me.id && (battle.clan_id.empty() || me.IsIn(battle.clan_id));
+  Require(is_invited && battle.IsOpen(call.now), "match_not_found");
   const bool are_clanmates = me.membership && host.IsIn(me.membership->clan_id);
   MakeDuel(call, {GameMode::FriendlyPvP, are_clanmates ? me.membership->clan_id : ""},
-           {host.id, TermsFor(battle->deck_id)}, {me.id, TermsFor(request.deck_name)});
-  Withdraw(call);
-  if (ChatLine* const line = LineOf(call, battle->clan_id, request.war_id)) DeleteLine(call, *line, me.id);
-  battle->host_token = call.state.matches[host.id].token;
+           {host.id, TermsFor(battle.deck_id)}, {me.id, TermsFor(request.deck_name)});
+  if (ChatLine* const line = LineOf(call, battle.clan_id, request.war_id)) DeleteLine(call, *line, me.id);
+  battle.host_token = call.state.matches[host.id].token;
   return DirectionsTo(call.state.matches[me.id]);
+}
+
+FindMatchResponse TakeUp(Call& call, const FindMatchRequest& request) {
+  const Shared<OpenBattle> battle = BattleWith(call, request.war_id);
+  FindMatchResponse match = battle ? TakeUpFrom(*battle, call, request) : TakeUpFromExtra(call, request);
+  // Nobody can fight in two places.
+  Withdraw(call);
+  return match;
 }
 
 }  // namespace

@@ -15,7 +15,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr char somebody[] = "CLAN_SOMEBODY";
+constexpr char somebody[] = "CAMPAIGNS_PLAYER";
 constexpr float pending_alpha = 0.6f;
 
 void ShowName(const Ref<LocalisedText>& text, const std::string& name) {
