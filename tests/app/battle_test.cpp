@@ -77,13 +77,7 @@ TEST_P(PlayedBattleTest, ALostConnectionIsMendedAndThePlayerSurrenders) {
   client_->Get<LocalCluster>().GetServer().Battles().EndStreams({RpcCode::Unavailable});
   client_->StepUntil([&] { return connecting.values.size() >= 3; });
   AwaitChoice();
-  while (!MustAttack()) Choose();
-  client_->Click("surrenderButton");
-  client_->StepFor(1s);
-  client_->Click("SurrenderConfirmation/confirmButton");
-  AwaitChoice();
-  while (!HasEnded()) Choose();
-  client_->Click("onwardsButton");
+  Surrender();
   Reach("To war");
 }
 

@@ -67,6 +67,17 @@ class BattleWalkTest : public GameTest {
     }
     client_->Drag(card, client_->PlaceOf(target + "/dropZone") - client_->PlaceOf(card));
   }
+
+  // As soon as it is his turn, and leaves.
+  void Surrender() {
+    while (!MustAttack()) Choose();
+    client_->Click("surrenderButton");
+    client_->StepFor(1s);
+    client_->Click("SurrenderConfirmation/confirmButton");
+    AwaitChoice();
+    while (!HasEnded()) Choose();
+    client_->Click("onwardsButton");
+  }
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -4,7 +4,9 @@
 #include "engine/input/input.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/files/i_debug_traffic_serialiser.h"
+#include "foundation/types/constants.h"
 #include "server/battle/battle.h"
+#include "support/fake_scene_loader.h"
 #include "support/game_state.h"
 
 #include "battle_walk_fixture.h"
@@ -38,21 +40,11 @@ class Opponent {
     return answer.values.at(0);
   }
 
-  // The newest line that calls for a battle.
-  std::string AwaitInvitation() {
-    while (true) {
-      const auto page = Ask(Api().Clans().ListMessages({"", ClanChatSearchDirection::Backward, 1}));
-      const auto& line = page.messages.at(0);
-      const auto invitation = FromJsonText<PvPRequestMessageContents>(line.contents.message);
-      if (!invitation.war_id.empty() && !line.deleted_at) return invitation.war_id;
-      host_.StepFor(500ms);
-    }
+  ClanMessage NewestMessage() {
+    return Ask(Api().Clans().ListMessages({"", ClanChatSearchDirection::Backward, 1})).messages.at(0);
   }
 
   void Fight(const FindMatchResponse& match) { battle_.JoinBattle(match, false).Subscribe().AddTo(subscriptions_); }
-  void Concede() {
-    battle_.ConcedeGame([] {});
-  }
 
   int moves = 0;
 
@@ -62,6 +54,7 @@ class Opponent {
     Installation all(types);
     InstallBattle(all);
     all.Instance(&no_traffic_).As<IDebugTrafficSerialiser>();
+    all.Instance(&no_scenes_).As<ISceneLoader>();
     all.Instance(&host.Get<Input>());
     return all;
   }
@@ -80,6 +73,7 @@ class Opponent {
 
   Driver& host_;
   NoTraffic no_traffic_;
+  FakeSceneLoader no_scenes_;
   HttpClient http_;
   GameClient client_;
   IBattleService& battle_ = *client_.services.Resolve<IBattleService>();
@@ -90,10 +84,10 @@ class FriendlyBattleTest : public BattleWalkTest {
  protected:
   void SetUp() override {
     LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}});
-    client_->SetWindowSize({540, 1080});
     client_->StepFor(2s);
     DeclineOffer();
     OpenChat();
+    // He has a deck for it.
     opponent_.emplace(*client_, client_->Get<LocalCluster>().GetServer(), LocalPlayers::to_be_deleted);
   }
   void TearDown() override {
@@ -106,11 +100,12 @@ class FriendlyBattleTest : public BattleWalkTest {
     client_->StepUntil([&] { return client_->IsShown("friendlyBattleButton"); });
     client_->StepFor(1s);
   }
+  // Until the other player can read it.
   void Invite() {
     client_->Click("friendlyBattleButton");
     client_->StepFor(500ms);
     client_->Click("requestBattleButton");
-    client_->StepUntil([&] { return client_->IsShown("requestDialog"); });
+    client_->StepUntil([&] { return client_->IsShown("requestCountdown"); });
   }
 
   std::optional<Opponent> opponent_;
@@ -118,24 +113,22 @@ class FriendlyBattleTest : public BattleWalkTest {
 
 TEST_F(FriendlyBattleTest, TwoMembersFightOnOneBoardAndTheChatTellsWhoHasWon) {
   Invite();
-  const FindMatchRequest request = {"deck_friendly", 0, "", opponent_->AwaitInvitation()};
+  const auto invitation = FromJsonText<PvPRequestMessageContents>(opponent_->NewestMessage().contents.message);
+  const FindMatchRequest request = {DeckType::friendly_pvp, 0, "", invitation.war_id};
   opponent_->Fight(opponent_->Ask(opponent_->Api().MatchMaking().JoinFriendlyMatch(request)));
   AwaitChoice();
-  for (int choice = 0; choice < 5; ++choice) Choose();
-  EXPECT_GE(opponent_->moves, 3);
-  opponent_->Concede();
-  while (!HasEnded()) Choose();
-  client_->Click("onwardsButton");
-  Reach("To war");
-  OpenChat();
-  client_->StepUntil([&] { return Shows("Rowan has won a friendly battle."); });
+  while (opponent_->moves < 2) Choose();
+  Surrender();
+  Reach("Ember has won a friendly battle.");
 }
 
 TEST_F(FriendlyBattleTest, AnInvitationIsAcceptedInTheChat) {
-  const Recording match(opponent_->Api().MatchMaking().CreateFriendlyMatch({"deck_friendly"}));
-  client_->StepUntil([&] { return client_->IsShown("acceptButton"); });
+  const Recording match(opponent_->Api().MatchMaking().CreateFriendlyMatch({DeckType::friendly_pvp}));
+  const char* const text = "Ember is looking for a friendly battle.";
+  client_->StepUntil([&] { return client_->IsShown(text); });
+  client_->Find(text).Parent()->SetName("invitation");
   client_->StepFor(500ms);
-  client_->Click("acceptButton");
+  client_->Click("invitation/acceptButton");
   client_->StepUntil([&] { return match.HasEnded(); });
   opponent_->Fight(match.values.at(0));
   AwaitChoice();
@@ -143,11 +136,10 @@ TEST_F(FriendlyBattleTest, AnInvitationIsAcceptedInTheChat) {
 
 TEST_F(FriendlyBattleTest, TheBackKeyCallsOffAnInvitation) {
   Invite();
-  const std::string id = opponent_->AwaitInvitation();
+  EXPECT_FALSE(opponent_->NewestMessage().deleted_at);
   client_->Back();
   client_->StepUntil([&] { return !client_->IsShown("requestDialog"); });
-  EXPECT_THROW(opponent_->Ask(opponent_->Api().MatchMaking().JoinFriendlyMatch({"deck_friendly", 0, "", id})),
-               RequestException);
+  EXPECT_TRUE(opponent_->NewestMessage().deleted_at);
   client_->Click("tabs/MainBattleControl");
 }
 

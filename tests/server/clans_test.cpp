@@ -149,14 +149,16 @@ TEST_F(ClansTest, ExtrasLetAPlayerInAndTalkToHimUnlessOthersDo) {
   time_->Advance(10min);
   EXPECT_THAT(ChatOf(api), SizeIs(lines));
 
-  // Whoever leads the clan answers by himself, and players need nobody else to talk with.
+  // Players who are there answer by themselves, and need nobody else to talk with.
   ITamsicApi &rowan = As("past"), &bracken = As("mate");
   Await(api.Clans().JoinClan(World::home_clan, {}));
   Await(bracken.Clans().CreateMessage({"b", "Rowan?"}));
   Await(rowan.Clans().CreateMessage({"c", "Yes?"}));
-  time_->Advance(2min);
+  time_->Advance(20s);
   EXPECT_EQ(ProfileOf(api).clan->clan.clan_id, clan);
   EXPECT_EQ(ChatOf(rowan).front(), "Rowan: Yes?");
+  time_->Advance(1min);
+  EXPECT_EQ(ProfileOf(api).clan->clan.clan_id, World::home_clan) << "Rowan is not there any more";
 }
 
 // What happens to a clan while its members look on.
@@ -189,6 +191,38 @@ TEST_F(ClansTest, ShortcutsChangeTheClanOncePerClan) {
   EXPECT_FALSE(Await(As("past").Clans().JoinClan(World::home_clan, {})).did_join);
   // Nobody is left to do anything to.
   for (const auto shortcut : {Shortcut::DeleteMessage, Shortcut::Ban, Shortcut::SendMessage}) Take(shortcut);
+}
+
+TEST_F(ClansTest, WhomAChangeConcernsHearsOfItAtOnce) {
+  using enum PlayerChangeType;
+  ApiClient &rowan = ClientOf("past"), &bracken = ClientOf("mate"), &ember = ClientOf("deletion");
+  IClansApi& clans = rowan.api.Clans();
+  Await(bracken.api.Clans().CreateMessage({"a", "Hello"}));
+  const std::string line =
+      Await(clans.ListMessages({"", ClanChatSearchDirection::Backward, 1})).messages.at(0).message_id;
+  Clan changed = *Await(clans.GetClan(World::home_clan)).clan;
+  changed.display_info.description = "All new";
+  const auto kick = [&](const char* player) { return clans.CreateBan({{.member_id = player, .duration_seconds = 0}}); };
+  const struct {
+    Observable<Unit> change;
+    std::vector<PlayerChangeType> for_bracken, for_ember;
+  } cases[] = {{clans.PromoteMember({"mate", ClanPower::Admin}),
+                {Profile, ClanChanged, MessageChanged},
+                {Profile, ClanChanged, MessageChanged}},
+               {clans.UpdateClan({changed}), {Profile, ClanChanged}, {Profile, ClanChanged}},
+               {clans.UpdateChannel({{"Read this"}}), {ChannelChanged}, {ChannelChanged}},
+               {clans.DeleteMessage(line), {MessageChanged}, {MessageChanged}},
+               {clans.RestoreMessage(line), {MessageChanged}, {MessageChanged}},
+               {kick("Quill"), {Profile, ClanChanged, MessageChanged}, {Profile, ClanChanged, MessageChanged}},
+               {kick("mate"), {Profile, NotificationCreated}, {Profile, ClanChanged, MessageChanged}}};
+  int of_bracken = 0, of_ember = 0;
+  NewsOf(bracken.api, of_bracken);
+  NewsOf(ember.api, of_ember);
+  for (const auto& [change, for_bracken, for_ember] : cases) {
+    Await(change);
+    EXPECT_EQ(NewsOf(bracken.api, of_bracken), for_bracken);
+    EXPECT_EQ(NewsOf(ember.api, of_ember), for_ember);
+  }
 }
 
 TEST_F(ClansTest, AClanmateHasNoFriendlyDeckYet) {

@@ -29,8 +29,8 @@ struct FakeClans : IClansService {
                                                                           const BehaviourSubject<bool>&) override {
     return Return(std::make_shared<PlayerProfileClanModel>());
   }
-  Observable<Unit> RefreshClanIcons() override { return Noted("icons"); }
-  Observable<Unit> RefreshClanDedications() override { return Noted("dedications"); }
+  Observable<Unit> RefreshClanIcons() override { return Return(Unit()); }
+  Observable<Unit> RefreshClanDedications() override { return Return(Unit()); }
   Observable<Unit> RefreshChannel() override { return Return(Unit()); }
   Observable<Unit> RefreshPlayerClan(const std::string& clan_id) override {
     calls.push_back("refresh " + clan_id);
@@ -41,11 +41,6 @@ struct FakeClans : IClansService {
     return does_leave ? confirmed : Empty<Unit>();
   }
   void SetClanTab(ClansScreenTab tab) override { clan_tab.Set(tab); }
-
-  Observable<Unit> Noted(const char* call) {
-    calls.push_back(call);
-    return Return(Unit());
-  }
 
   BehaviourSubject<bool> has_clan{false};
   bool does_leave = true;

@@ -88,7 +88,6 @@ class Backend::Machinery {
 
   Json Answer(const BackendRequest& request, const std::function<bool()>& is_awaited) {
     std::unique_lock lock(mutex_);
-    LetExtrasAct();
     Call call = NewCall();
     call.query = request.query;
     call.language = request.language;
@@ -105,7 +104,6 @@ class Backend::Machinery {
     while (!answer) {
       // What is answered to nobody would be lost.
       Require(is_awaited(), "abandoned");
-      LetExtrasAct();
       call.now = Now();
       call.events = EventsOfToday();
       Attend(call);
@@ -164,12 +162,6 @@ class Backend::Machinery {
     return events_;
   }
 
-  void LetExtrasAct() {
-    if (!surroundings_.options.has_lively_extras) return;
-    Call call = NewCall();
-    if (const auto deed = NextDeedOfExtras(call)) Apply(true, [&] { deed(call); });
-  }
-
   void Identify(Call& call, const std::string& ticket) {
     const auto session = surroundings_.sessions.find(ticket);
     if (session == surroundings_.sessions.end() || session->second.expires_at <= call.now) {
@@ -179,12 +171,15 @@ class Backend::Machinery {
   }
 
   // What follows from time alone, and from the player's being there.
-  void Attend(const Call& call) {
+  void Attend(Call& call) {
     if (!call.player_id.empty()) surroundings_.heard_of[call.player_id] = call.now;
     const std::vector<ChatLine*> lapsed = LapsedInvitations(call);
-    if (lapsed.empty()) return;
+    const std::function<void(Call&)> deed =
+        surroundings_.options.has_lively_extras ? NextDeedOfExtras(call) : std::function<void(Call&)>();
+    if (lapsed.empty() && !deed) return;
     Apply(true, [&] {
       for (ChatLine* const line : lapsed) DeleteLine(call, *line, line->author);
+      if (deed) deed(call);
     });
   }
 

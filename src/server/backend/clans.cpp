@@ -42,6 +42,12 @@ bool IsOfficer(const Player& player) {
   return player.membership && player.membership->power >= World::ClanRules().permissions.min_requests_power;
 }
 
+bool IsThere(const Call& call, const Player& player) {
+  constexpr Duration longest_silence = 30s;
+  const auto heard = call.surroundings.heard_of.find(player.id);
+  return heard != call.surroundings.heard_of.end() && call.now < heard->second + longest_silence;
+}
+
 std::vector<Note>* InboxOf(const Call& call, NotificationInboxType type) {
   if (type == NotificationInboxType::Player) return &call.Me().inbox;
   return IsOfficer(call.Me()) ? &MyClan(call).inbox : nullptr;

@@ -11,6 +11,8 @@ namespace OrvikGames::Tamsic::Server {
 ClanHall& MyClan(const Call& call, ClanPower least = ClanPower::Member);
 // Whether the player looks after the clan's inbox and its chat.
 bool IsOfficer(const Player& player);
+// Whoever has the menu open is heard of all the time.
+bool IsThere(const Call& call, const Player& player);
 // Null for that of the clan, unless the player is an officer.
 std::vector<Note>* InboxOf(const Call& call, NotificationInboxType type);
 

@@ -18,12 +18,6 @@ constexpr Duration silence = 1min;
 // Players who have written within this time talk among themselves.
 constexpr Duration talk = 1h;
 
-bool IsHere(const Call& call, const Player& player) {
-  return std::ranges::any_of(call.surroundings.sessions, [&](const auto& entry) {
-    return entry.second.player_id == player.id && entry.second.expires_at > call.now;
-  });
-}
-
 bool IsLeftAlone(const Call& call, const ClanHall& hall, const ChatLine& last) {
   for (const ChatLine& line : hall.chat | std::views::reverse) {
     const bool is_by_extra = call.PlayerWith(line.author).is_extra;
@@ -53,7 +47,7 @@ const Note* NeglectedRequest(const Call& call, const ClanHall& hall) {
   };
   const auto found = std::ranges::find_if(hall.inbox, is_neglected);
   if (found == hall.inbox.end()) return nullptr;
-  const auto could_answer = [&](const Player* member) { return IsOfficer(*member) && IsHere(call, *member); };
+  const auto could_answer = [&](const Player* member) { return IsOfficer(*member) && IsThere(call, *member); };
   return std::ranges::any_of(call.state.MembersOf(hall.clan.clan_id), could_answer) ? nullptr : &*found;
 }
 

@@ -12,8 +12,6 @@ namespace {
 constexpr Duration invitation_life = 60s;
 // An extra of the clan takes up an invitation that has been open for so long, unless another player could do it.
 constexpr Duration extras_hesitation = 10s;
-// Whoever has the menu open is heard of all the time.
-constexpr Duration longest_silence = 30s;
 
 DeckTerms TermsFor(const std::string& deck_id) {
   return {deck_id, World::FriendlyBattles().decks.value_or(DecksConfig())};
@@ -30,11 +28,6 @@ ChatLine* LineOf(const Call& call, const std::string& clan_id, const std::string
   return hall ? With(hall->chat, &ChatLine::id, id) : nullptr;
 }
 
-bool IsThere(const Call& call, const Player& player) {
-  const auto heard = call.surroundings.heard_of.find(player.id);
-  return heard != call.surroundings.heard_of.end() && call.now < heard->second + longest_silence;
-}
-
 const Player* ExtraFor(const Call& call, const OpenBattle& battle) {
   const std::vector<const Player*> members = call.state.MembersOf(battle.clan_id);
   const auto may_come = [&](const Player* member) { return member->id != battle.host && IsThere(call, *member); };
@@ -42,9 +35,10 @@ const Player* ExtraFor(const Call& call, const OpenBattle& battle) {
   return extra && std::ranges::none_of(members, may_come) ? *extra : nullptr;
 }
 
-FindMatchResponse FightExtra(Call& call, const std::string& extra, const std::string& deck_id, int team) {
+FindMatchResponse FightExtra(Call& call, const std::string& clan_id, const std::string& extra,
+                             const std::string& deck_id, int team) {
   MatchTerms terms = FriendlyTerms(deck_id);
-  terms.stake.id = call.Me().membership->clan_id;
+  terms.stake.id = clan_id;
   terms.opponent_id = extra;
   terms.team = team;
   return MakeMatch(call, terms);
@@ -66,7 +60,7 @@ std::optional<Json> AnswerHost(Call& call, const std::string& id, const OpenBatt
   const bool is_old = battle.IsOpen(call.now) && call.now >= battle.since + extras_hesitation;
   if (const Player* const extra = is_old ? ExtraFor(call, battle) : nullptr) {
     DeleteLine(call, Found(LineOf(call, battle.clan_id, id), "match_not_found"), extra->id);
-    return ToJson(FightExtra(call, extra->id, battle.deck_id, 0));
+    return ToJson(FightExtra(call, battle.clan_id, extra->id, battle.deck_id, 0));
   }
   // Also when it was cancelled: the client hangs up by itself then, and an error would be shown.
   Require(call.now < battle.open_until, "match_not_found");
@@ -75,10 +69,11 @@ std::optional<Json> AnswerHost(Call& call, const std::string& id, const OpenBatt
 
 // When the host hangs up, the answer that he waits for goes, and the battle with it.
 Later Invite(Call& call, const FindMatchRequest& request) {
+  // Not only when somebody has come.
   DeckFor(call.Me(), TermsFor(request.deck_name));
-  const bool is_for_clan = request.war_id.empty();
-  ClanHall* const hall = is_for_clan ? &MyClan(call) : nullptr;
-  Require(is_for_clan || !BattleWith(call, request.war_id), "match_not_found");
+  ClanHall* const hall = request.war_id.empty() ? &MyClan(call) : nullptr;
+  const Shared<OpenBattle> rival = BattleWith(call, request.war_id);
+  Require(!rival || rival->host == call.player_id || !rival->IsOpen(call.now), "match_not_found");
   Withdraw(call);
   // Then a friendly match can only be one that came of this invitation.
   const Match* const match = call.state.matches.Find(call.player_id);
@@ -101,26 +96,31 @@ void CancelInvitation(Call& call) {
 }
 
 FindMatchResponse TakeUpFromExtra(Call& call, const FindMatchRequest& request) {
-  Require(call.Me().membership.has_value(), "match_not_found");
-  ChatLine& line = Found(LineOf(call, call.Me().membership->clan_id, request.war_id), "match_not_found");
+  const std::string& clan_id = Found(call.Me().membership, "match_not_found").clan_id;
+  ChatLine& line = Found(LineOf(call, clan_id, request.war_id), "match_not_found");
   Require(line.open_until > call.now && !line.deleted_at && call.PlayerWith(line.author).is_extra, "match_not_found");
   DeleteLine(call, line, call.player_id);
-  return FightExtra(call, line.author, request.deck_name, 1);
+  return FightExtra(call, clan_id, line.author, request.deck_name, 1);
+}
+
+FindMatchResponse TakeUpFrom(OpenBattle& battle, Call& call, const FindMatchRequest& request) {
+  const Player &me = call.Me(), &host = call.PlayerWith(battle.host);
+  const bool is_invited = host.id != me.id && (battle.clan_id.empty() || me.IsIn(battle.clan_id));
+  Require(is_invited && battle.IsOpen(call.now), "match_not_found");
+  const bool are_clanmates = me.membership && host.IsIn(me.membership->clan_id);
+  MakeDuel(call, {GameMode::FriendlyPvP, are_clanmates ? me.membership->clan_id : ""},
+           {host.id, TermsFor(battle.deck_id)}, {me.id, TermsFor(request.deck_name)});
+  if (ChatLine* const line = LineOf(call, battle.clan_id, request.war_id)) DeleteLine(call, *line, me.id);
+  battle.host_token = call.state.matches[host.id].token;
+  return DirectionsTo(call.state.matches[me.id]);
 }
 
 FindMatchResponse TakeUp(Call& call, const FindMatchRequest& request) {
   const Shared<OpenBattle> battle = BattleWith(call, request.war_id);
-  if (!battle) return TakeUpFromExtra(call, request);
-  const Player &me = call.Me(), &host = call.PlayerWith(battle->host);
-  const bool is_invited = host.id != me.id && (battle->clan_id.empty() || me.IsIn(battle->clan_id));
-  Require(is_invited && battle->IsOpen(call.now), "match_not_found");
-  const bool are_clanmates = me.membership && host.IsIn(me.membership->clan_id);
-  MakeDuel(call, {GameMode::FriendlyPvP, are_clanmates ? me.membership->clan_id : ""},
-           {host.id, TermsFor(battle->deck_id)}, {me.id, TermsFor(request.deck_name)});
+  FindMatchResponse match = battle ? TakeUpFrom(*battle, call, request) : TakeUpFromExtra(call, request);
+  // Nobody can fight in two places.
   Withdraw(call);
-  if (ChatLine* const line = LineOf(call, battle->clan_id, request.war_id)) DeleteLine(call, *line, me.id);
-  battle->host_token = call.state.matches[host.id].token;
-  return DirectionsTo(call.state.matches[me.id]);
+  return match;
 }
 
 }  // namespace

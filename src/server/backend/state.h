@@ -156,7 +156,7 @@ struct ClanHall {
 // What the outcome of a battle counts for.
 struct Stake {
   GameMode mode = GameMode::War;
-  std::string id;  // of the season, contest or cage
+  std::string id;  // of the season, contest, cage or clan
   int index = 0;   // of the battle in its cage
 
   static void Describe(Fields<Stake>& fields);

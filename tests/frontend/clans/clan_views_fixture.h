@@ -57,9 +57,9 @@ class ClanViewsTest : public StageTest {
   // It needs the client's main loop.
   GameState& State() { return state_ ? *state_ : state_.emplace(); }
 
-  // Dialogs can be shown from now on, to a player whose profile has these members.
-  void BeginWith(const std::string& members) {
-    Load("<dialogHost/>");
+  // Dialogs can be shown from now on, above these objects, to a player whose profile has these members.
+  void BeginWith(const std::string& members, const std::string& objects = "") {
+    Load("<dialogHost/>" + objects);
     Client().SetWindowSize({540, 1080});
     Get<IDialogService>().Init({});
     State().FollowProfiles();

@@ -237,28 +237,27 @@ void ClanChatService::Add(const ClanMessage& message) {
 }
 
 ClanChatService::Model ClanChatService::Learn(const ClanMessage& message) {
-  if (const auto known = known_.find(message.message_id); known != known_.end()) {
-    const Model model = known->second.model;
-    const Instant created_at = model->message.created_at;
-    UpdateMessageModel(*model, message);
-    // Each answer is off by its own time on the way.
-    if (known->second.is_listed) model->message.created_at = created_at;
-    return model;
-  }
-  const auto own = std::ranges::find(
-      unconfirmed_, message.contents.client_id,
-      [](const auto& each) -> auto& { return each->message.contents.client_id; });
-  Model model;
-  if (own != unconfirmed_.end()) {
-    model = *own;
-    (*own)->state = ClanMessageState::Success;
-    UpdateMessageModel(*model, message);
-    unconfirmed_.erase(own);
+  const Model news = CreateNewMessageModel(message);
+  if (!news) return nullptr;
+  Known& known = known_[message.message_id];
+  // Each answer is off by its own time on the way.
+  if (known.is_listed) news->message.created_at = known.model->message.created_at;
+  if (!known.model) known.model = TakeUnconfirmed(message.contents.client_id);
+  if (known.model) {
+    Renew(*known.model, *news);
   } else {
-    model = CreateNewMessageModel(message);
-    if (model) Bind(model);
+    known.model = news;
   }
-  if (model) known_[message.message_id].model = model;
+  Bind(known.model);
+  return known.model;
+}
+
+ClanChatService::Model ClanChatService::TakeUnconfirmed(const std::string& client_id) {
+  const auto is_it = [&](const Model& model) { return model->message.contents.client_id == client_id; };
+  const auto own = std::ranges::find_if(unconfirmed_, is_it);
+  if (own == unconfirmed_.end()) return nullptr;
+  const Model model = *own;
+  unconfirmed_.erase(own);
   return model;
 }
 
@@ -268,13 +267,19 @@ void ClanChatService::Bind(const Model& model) {
   if (const auto text = std::dynamic_pointer_cast<ClanTextMessageModel>(model)) {
     text->on_message_clicked = [this, weak = std::weak_ptr(text)] { OnMessageClicked(weak.lock()); };
     if (!text->player_widget) return;
-    text->player_widget->on_view_profile_clicked = [this, id = model->message.contents.member_id] {
-      profiles_->ShowPlayerProfile(id).Subscribe().AddTo(subscriptions_);
-    };
+    text->player_widget->on_view_profile_clicked = ProfileOpener(model->message.contents.member_id);
   } else if (const auto invitation = std::dynamic_pointer_cast<FriendlyPvPRequestModel>(model)) {
     invitation->deck_set = has_deck_;
     invitation->on_accept_clicked = [this, weak = std::weak_ptr(invitation)] { Join(weak.lock()); };
+  } else if (const auto result = std::dynamic_pointer_cast<FriendlyPvPResultModel>(model)) {
+    for (FriendlyPvPResultModel::Side* const side : {&result->first, &result->second}) {
+      if (!side->player_id.empty()) side->on_clicked = ProfileOpener(side->player_id);
+    }
   }
+}
+
+Delegate<> ClanChatService::ProfileOpener(const std::string& player_id) {
+  return [=, this] { profiles_->ShowPlayerProfile(player_id).Subscribe().AddTo(subscriptions_); };
 }
 
 // About one that is still on its way, nothing can be done.

@@ -64,7 +64,10 @@ class ClanChatService final : public IClanChatService, public IDisposable, publi
   void Add(const ClanMessage& message);
   // Null for what cannot be shown.
   Model Learn(const ClanMessage& message);
+  // The one that the player has sent under this id, if it has not come back before.
+  Model TakeUnconfirmed(const std::string& client_id);
   void Bind(const Model& model);
+  Delegate<> ProfileOpener(const std::string& player_id);
   void OnMessageClicked(const Shared<ClanTextMessageModel>& message);
   void Send(const Shared<ClanTextMessageModel>& message);
   void Join(const Shared<FriendlyPvPRequestModel>& invitation);
@@ -85,10 +88,10 @@ class ClanChatService final : public IClanChatService, public IDisposable, publi
 
   std::string clan_id_;
   Shared<const PlayerProfile> reader_;
-  std::vector<Model> messages_;                            // the newest first
-  std::vector<Shared<ClanTextMessageModel>> unconfirmed_;  // those of the player that have not come back yet
-  std::map<std::string, Known> known_;                     // the others, by their ids
-  std::string newest_id_;                                  // up to which all has been fetched
+  std::vector<Model> messages_;         // the newest first
+  std::vector<Model> unconfirmed_;      // those of the player that have not come back yet
+  std::map<std::string, Known> known_;  // the others, by their ids
+  std::string newest_id_;               // up to which all has been fetched
   const Shared<ClanOlderMessagesModel> older_messages_ = std::make_shared<ClanOlderMessagesModel>();
   bool has_answer_ = false, has_older_ = false, has_deck_ = false, is_in_view_ = false;
 

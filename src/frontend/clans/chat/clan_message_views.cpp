@@ -5,6 +5,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
 #include "foundation/helpers/look_until.h"
 #include "foundation/texts/localised_text.h"
 #include "frontend/clans/clan_power_to_loc_key_mapping.h"
@@ -14,7 +15,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr char somebody[] = "CLAN_SOMEBODY";
+constexpr char somebody[] = "CAMPAIGNS_PLAYER";
 constexpr float pending_alpha = 0.6f;
 
 void ShowName(const Ref<LocalisedText>& text, const std::string& name) {
@@ -34,6 +35,7 @@ void ClanMessageViewModel::Describe(Fields<ClanMessageViewModel>& fields) {
   fields("othersSpace", &View::others_space_)("othersFrame", &View::others_frame_);
   fields("pendingObject", &View::pending_object_)("failedObject", &View::failed_object_);
   fields("pendingFadeGroup", &View::pending_fade_group_);
+  fields("playerColour", &View::player_colour_)("memberColour", &View::member_colour_);
   fields("nameText", &View::name_text_)("messageText", &View::message_text_)("powerText", &View::power_text_);
   fields("timeText", &View::time_text_)("avatar", &View::avatar_)("messageButton", &View::message_button_);
   fields("profileButton", &View::profile_button_)("powerMappings", &View::power_mappings_);
@@ -62,6 +64,7 @@ void ClanMessageViewModel::OnModelChanged() {
 void ClanMessageViewModel::ShowAuthor() const {
   const ClanTextMessageModel& message = *Model();
   ShowName(name_text_, message.display_name);
+  if (name_text_) name_text_->TextComponent().SetColour(message.is_player ? player_colour_ : member_colour_);
   const bool has_role = message.member_power && power_mappings_;
   power_text_->SetLocalisedText(has_role ? power_mappings_->GetDataForId(*message.member_power) : "CLAN_NO_POWER");
   if (message.player_widget) avatar_->SetAsset(message.player_widget->avatar_id, AssetType::ProfileAvatar);
@@ -89,6 +92,10 @@ void ClanOlderMessagesViewModel::OnStart() {
 void ClanOlderMessagesViewModel::OnModelChanged() {
   loading_object_->SetActive(!Model()->has_failed);
   retry_button_->Object().SetActive(Model()->has_failed);
+}
+
+void ClanActionMessageViewModel::Describe(Fields<ClanActionMessageViewModel>& fields) {
+  fields("messageText", &ClanActionMessageViewModel::message_text_);
 }
 
 void ClanActionMessageViewModel::OnModelChanged() {

@@ -18,9 +18,7 @@ class ClanActionMessageViewModel final : public ViewModelOf<ClanActionMessageMod
  public:
   class Pool final : public CustomComponentMemoryPool<ClanActionMessageViewModel> {};
 
-  static void Describe(Fields<ClanActionMessageViewModel>& fields) {
-    fields("messageText", &ClanActionMessageViewModel::message_text_);
-  }
+  static void Describe(Fields<ClanActionMessageViewModel>& fields);
 
  private:
   void OnModelChanged() override;

@@ -93,6 +93,14 @@ Shared<ClanMessageModel> ModelOf(const ClanMessage& message) {
   return nullptr;
 }
 
+template <class Model>
+bool RenewAs(ClanMessageModel& model, const ClanMessageModel& news) {
+  auto* const old = dynamic_cast<Model*>(&model);
+  const auto* const same = dynamic_cast<const Model*>(&news);
+  if (old && same) *old = *same;
+  return old && same;
+}
+
 }  // namespace
 
 ClanMessageType GetMessageType(const ClanMessageContents& contents) {
@@ -103,7 +111,10 @@ ClanMessageType GetMessageType(const ClanMessageContents& contents) {
 Shared<ClanMessageModel> CreateNewMessageModel(const ClanMessage& message) {
   try {
     const Shared<ClanMessageModel> model = ModelOf(message);
-    if (model) UpdateMessageModel(*model, message);
+    if (!model) return nullptr;
+    model->message = message;
+    model->deleted = message.deleted_at.has_value();
+    model->display_name = NameOf(message.contents.member);
     return model;
   } catch (const JsonError& error) {
     Log::Warning("A message of the chat cannot be read: " + std::string(error.what()));
@@ -111,13 +122,9 @@ Shared<ClanMessageModel> CreateNewMessageModel(const ClanMessage& message) {
   }
 }
 
-void UpdateMessageModel(ClanMessageModel& model, const ClanMessage& message) {
-  model.message = message;
-  model.deleted = message.deleted_at.has_value();
-  model.display_name = NameOf(message.contents.member);
-  auto* const text = dynamic_cast<ClanTextMessageModel*>(&model);
-  const auto contents = text ? TryFromJsonText<TextMessage>(message.contents.message) : std::nullopt;
-  if (contents) text->text = contents->message;
+void Renew(ClanMessageModel& model, const ClanMessageModel& news) {
+  (void)(RenewAs<ClanTextMessageModel>(model, news) || RenewAs<ClanActionMessageModel>(model, news) ||
+         RenewAs<FriendlyPvPRequestModel>(model, news) || RenewAs<FriendlyPvPResultModel>(model, news));
 }
 
 void SetReader(ClanMessageModel& model, const PlayerProfile& reader) {

@@ -13,7 +13,7 @@ void InstallClanChat(Installation& game) {
   game.Single<ClanMessageContexts>();
   game.Components<ClanActionMessageViewModel, ClanChatViewModel, ClanMessageContextViewModel, ClanMessageViewModel,
                   ClanOlderMessagesViewModel, FriendlyPvPRequestViewModel, FriendlyPvPResultViewModel>();
-  const PoolSettings rows = {.initial_size = 6};
+  const PoolSettings rows = {.initial_size = 15};
   BindPool<ClanMessageViewModel::Pool>(game, "clans/message", rows);
   BindPool<ClanActionMessageViewModel::Pool>(game, "clans/actionMessage", rows);
   BindPool<ClanOlderMessagesViewModel::Pool>(game, "clans/olderMessages", {.initial_size = 1});

@@ -166,7 +166,10 @@ void ClanPage::OfferActions(ClanPageModel& model, const Profile& player) {
     page->services_.dedications_->ShowClanDedicationInfo(dedication);
   };
   if (model.power) {
-    model.on_settings_clicked = [page, clan = model.clan] { page->services_.forms_->ShowEditClanScreen(clan); };
+    model.on_settings_clicked = [page, clan = model.clan] {
+      const Shared<IDialog> form = page->services_.forms_->ShowEditClanScreen(clan);
+      page->services_.officers_->CloseWithout(&ClanPermissions::min_update_info_power, form);
+    };
     model.on_bans_clicked = [page] { page->services_.officers_->ShowClanBanListScreen(); };
     model.on_leave_clicked = [page, clan = player->clan->clan] { page->Leave(clan); };
     return;

@@ -113,20 +113,13 @@ Observable<ClanForm::Dedication> ClanForm::FollowDedication() const {
 
 Shared<ClanSettingsModel> ClanForm::MakeModel(const CardData& cards, const std::string& icon,
                                               const Dedication& dedication, const InputError& error) {
-  const ClanSettings& settings = cards.consts.clan_settings;
   const auto model = std::make_shared<ClanSettingsModel>();
   if (!std::exchange(has_started_, true)) model->start = Start();
+  SetRules(*model, cards);
   model->icon = icon;
   model->show_dedication = dedication.is_enabled;
   model->dedication = dedication.chosen;
   model->dedication_countdown = dedication.free_at;
-  for (const LanguageDefinition& language : services_.languages_->language_definitions) {
-    if (!language.hidden) model->languages.push_back(language.display_value);
-  }
-  if (clan_.clan_id.empty()) model->submit_price = PriceOf(settings.create_price.value_or(Amounts()));
-  model->name_length = settings.name_length;
-  model->description_length = settings.description_length;
-  model->max_rank = static_cast<int>(cards.ranks.size());
   model->error_types = error.types;
   model->error_string = error.reason;
   model->on_submit_settings = [self = shared_from_this()](const ClanInfo& info) { return self->Send(info); };
@@ -135,13 +128,24 @@ Shared<ClanSettingsModel> ClanForm::MakeModel(const CardData& cards, const std::
   return model;
 }
 
+void ClanForm::SetRules(ClanSettingsModel& model, const CardData& cards) const {
+  const ClanSettings& settings = cards.consts.clan_settings;
+  if (clan_.clan_id.empty()) model.submit_price = PriceOf(settings.create_price.value_or(Amounts()));
+  model.name_length = settings.name_length;
+  model.description_length = settings.description_length;
+  model.max_rank = static_cast<int>(cards.ranks.size());
+  for (const LanguageDefinition& language : services_.languages_->language_definitions) {
+    const std::string code = services_.localisation_->GetLocalisationCode(language.language_key);
+    if (!language.hidden && !code.empty()) model.languages[code] = language.display_value;
+  }
+}
+
 ClanInfo ClanForm::Start() const {
-  const std::string language = services_.localisation_->GetLocalisationLanguage(clan_.language);
   return {.name = clan_.name,
           .description = clan_.display_info.description,
           .min_rank = clan_.display_info.min_rank + 1,
           .type = clan_.type,
-          .language = services_.languages_->GetLanguageIndex(language),
+          .language = clan_.language,
           .region = clan_.display_info.region};
 }
 
@@ -152,8 +156,6 @@ Clan ClanForm::ClanWith(const ClanInfo& info) const {
   const auto pick = [](const auto& entered, const auto& before, const auto& present) {
     return entered == before ? present : entered;
   };
-  const std::string language =
-      services_.localisation_->GetLocalisationCode(services_.languages_->GetLanguageKey(info.language));
   return {.clan_id = clan_.clan_id,
           .name = pick(info.name, start.name, now.name),
           .display_info = {.description = pick(info.description, start.description, now.display_info.description),
@@ -162,7 +164,7 @@ Clan ClanForm::ClanWith(const ClanInfo& info) const {
                            .icon = icon_.Value(),
                            .dedication = confirmed_dedication_},
           .type = pick(info.type, start.type, now.type),
-          .language = info.language == start.language ? now.language : language};
+          .language = pick(info.language, start.language, now.language)};
 }
 
 // What the backend refuses is marked in the form, until the next try.
@@ -173,7 +175,17 @@ Observable<Unit> ClanForm::Send(const ClanInfo& info) {
     if (!refused) std::rethrow_exception(error);
     self->error_.OnNext(*refused);
   };
-  return submit_(ClanWith(info)) | Catch(mark) | UseErrorService(*services_.errors_);
+  const auto finish = [self = shared_from_this()] { self->BeginAnew(); };
+  return submit_(ClanWith(info)) | Do(finish) | Catch(mark) | UseErrorService(*services_.errors_);
+}
+
+// Whoever leaves the clan that he has founded finds an empty form for the next one.
+void ClanForm::BeginAnew() {
+  if (!clan_.clan_id.empty()) return;
+  has_started_ = false;
+  confirmed_dedication_.clear();
+  dedication_.OnNext("");
+  icon_.OnNext("");
 }
 
 std::optional<ClanForm::InputError> ClanForm::RefusedFields(const std::exception_ptr& error) {

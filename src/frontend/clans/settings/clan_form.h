@@ -41,9 +41,11 @@ class ClanForm final : public std::enable_shared_from_this<ClanForm> {
   Observable<Dedication> FollowDedication() const;
   Shared<ClanSettingsModel> MakeModel(const CardData& cards, const std::string& icon, const Dedication& dedication,
                                       const InputError& error);
+  void SetRules(ClanSettingsModel& model, const CardData& cards) const;
   ClanInfo Start() const;
   Clan ClanWith(const ClanInfo& info) const;
   Observable<Unit> Send(const ClanInfo& info);
+  void BeginAnew();
 
   void ShowClanIconPicker();
   void ShowClanDedicationPicker();

@@ -44,31 +44,33 @@ Observable<Unit> ClanForms::ConfirmAndCreate(Clan clan) {
   const ClanSettings settings = PresentValue(repository_->CardData()).value()->consts.clan_settings;
   clan.archetype_id = settings.archetype_id;
   clan.owner = repository_->PlayerID();
-  const auto refresh = [this](const CreateClanResponse&) { return repository_->RefreshPlayerProfile(); };
   const auto outcome = std::make_shared<Observable<Unit>>(Empty<Unit>());
   const auto succeed = [outcome] { *outcome = Return(Unit()); };
   const auto pass_on = [outcome](const std::exception_ptr& error) {
     if (!IsRefusal(error, {"clan_input_invalid"})) std::rethrow_exception(error);
     *outcome = Fail<Unit>(error);
   };
-  const auto model = std::make_shared<CreateClanConfirmModel>();
-  model->name = clan.name;
-  model->submit_price = PriceOf(settings.create_price.value_or(Amounts()));
-  model->on_confirm_create = [=, this] {
-    const Observable<Unit> create = api_->Clans().CreateClan({clan}) | FlatMap(refresh) | Do(succeed) | Catch(pass_on);
-    return Concat(requests_->Send(create | UseLoadingCounter(*loading_)), Return(Unit())) | First();
+  const auto create = [=, this] {
+    return Concat(requests_->Send(Create(clan) | Do(succeed) | Catch(pass_on)), Return(Unit())) | First();
   };
+  const auto model = std::make_shared<CreateClanConfirmModel>(
+      CreateClanConfirmModel{clan.name, PriceOf(settings.create_price.value_or(Amounts())), create});
   const Shared<IDialog> dialog = dialogs_->ShowDialog(DialogOf(ContentSceneNames::create_clan_confirm, Return(model)));
   return dialog ? dialog->Result() | FlatMap([outcome](DialogResult) { return *outcome; }) : Empty<Unit>();
 }
 
-void ClanForms::ShowEditClanScreen(const Clan& clan) {
+Observable<Unit> ClanForms::Create(const Clan& clan) const {
+  const auto refresh = [this](const CreateClanResponse&) { return repository_->RefreshPlayerProfile(); };
+  return api_->Clans().CreateClan({clan}) | FlatMap(refresh) | UseLoadingCounter(*loading_);
+}
+
+Shared<IDialog> ClanForms::ShowEditClanScreen(const Clan& clan) {
   const auto refresh = [this](Unit) { return repository_->RefreshPlayerProfile(); };
   const auto update = [=, this](const Clan& changed) {
     return api_->Clans().UpdateClan({changed}) | FlatMap(refresh) | UseLoadingCounter(*loading_);
   };
   const auto form = std::make_shared<ClanForm>(*this, clan, update);
-  dialogs_->ShowDialog(DialogOf(ContentSceneNames::edit_clan, Defer([form] { return form->Models(); })));
+  return dialogs_->ShowDialog(DialogOf(ContentSceneNames::edit_clan, Defer([form] { return form->Models(); })));
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -9,6 +9,7 @@
 #include "assets/asset_type.h"
 #include "engine/lifetime/delegate.h"
 #include "engine/reactive/observable.h"
+#include "engine/records/ordered_map.h"
 #include "foundation/types/price.h"
 
 namespace OrvikGames::Tamsic {
@@ -31,8 +32,7 @@ struct ClanInfo {
   std::string name, description;
   int min_rank = 0;  // as it is shown; 0 for none
   ClanType type = ClanType::Public;
-  int language = -1;  // its place in the list; -1 for none of them
-  std::string region;
+  std::string language, region;
 };
 
 struct ClanSettingsModel {
@@ -42,8 +42,8 @@ struct ClanSettingsModel {
   std::optional<ClanInfo> start;
   std::string icon;
   ClanDedication dedication;
-  std::vector<std::string> languages;
-  std::optional<Price> submit_price;  // of a new clan
+  OrderedMap<std::string, std::string> languages;  // what their speakers call them, by their codes
+  std::optional<Price> submit_price;               // of a new clan
   int name_length = 0, description_length = 0, max_rank = 0;
   int error_types = 0;
   std::string error_string;  // a key, or the text itself

@@ -20,27 +20,29 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-template <class Mapping>
-void Fill(const Ref<DropDown>& box, const Shared<const Mapping>& choices) {
-  if (!box || !choices || box->Options().size() == choices->mappings.size()) return;
+// The choices of a box, by what each stands for. They stay while there are as many.
+template <class Id>
+void Fill(const Ref<DropDown>& box, const OrderedMap<Id, std::string>& choices, bool are_keys) {
+  if (!box || box->Options().size() == choices.size()) return;
   std::vector<DropDown::Option> options;
-  for (const auto& [id, key] : choices->mappings) options.push_back({"", key});
+  for (const auto& [id, text] : choices)
+    options.push_back(are_keys ? DropDown::Option{"", text} : DropDown::Option{text});
   box->SetOptions(std::move(options));
 }
 
-template <class Mapping, class Id>
-int IndexOf(const Shared<const Mapping>& choices, const Id& id) {
+template <class Id>
+int IndexOf(const OrderedMap<Id, std::string>& choices, const Id& id) {
   int index = 0;
-  for (const auto& [each, key] : choices->mappings) {
+  for (const auto& [each, text] : choices) {
     if (each == id) return index;
     ++index;
   }
   return 0;
 }
 
-template <class Mapping, class Id>
-void Take(const Shared<const Mapping>& choices, int index, Id& id) {
-  for (const auto& [each, key] : choices->mappings) {
+template <class Id>
+void Take(const OrderedMap<Id, std::string>& choices, int index, Id& id) {
+  for (const auto& [each, text] : choices) {
     if (index-- == 0) id = each;
   }
 }
@@ -69,11 +71,14 @@ void ClanSettingsViewModel::OnStart() {
   Forward(change_dedication_button_->Clicked(), &ClanSettingsModel::on_change_dedication_clicked);
   name_field_->Changed().Subscribe([this] { UpdateSubmitButton(); }).AddTo(Lifetime());
   min_rank_slider_->Changed().Subscribe([this](float value) { SetMinRank(value); }).AddTo(Lifetime());
-  const auto take_type = [this](int index) { Take(type_mappings_, index, entered_.type); };
-  type_dropdown_->Changed().Subscribe(take_type).AddTo(Lifetime());
-  const auto take_region = [this](int index) { Take(region_mappings_, index, entered_.region); };
-  region_dropdown_->Changed().Subscribe(take_region).AddTo(Lifetime());
-  language_dropdown_->Changed().Subscribe([this](int index) { entered_.language = index; }).AddTo(Lifetime());
+  const auto take_type = [this](int index) { Take(type_mappings_->mappings, index, entered_.type); };
+  if (type_mappings_) type_dropdown_->Changed().Subscribe(take_type).AddTo(Lifetime());
+  const auto take_region = [this](int index) { Take(region_mappings_->mappings, index, entered_.region); };
+  if (region_mappings_) region_dropdown_->Changed().Subscribe(take_region).AddTo(Lifetime());
+  const auto take_language = [this](int index) {
+    if (Model()) Take(Model()->languages, index, entered_.language);
+  };
+  language_dropdown_->Changed().Subscribe(take_language).AddTo(Lifetime());
   submit_button_->Clicked().Subscribe([this] { Submit(); }).AddTo(Lifetime());
 }
 
@@ -82,13 +87,9 @@ void ClanSettingsViewModel::OnModelChanged() {
   name_field_->SetCharacterLimit(form.name_length);
   description_field_->SetCharacterLimit(form.description_length);
   min_rank_slider_->SetMaximum(static_cast<float>(form.max_rank));
-  Fill(type_dropdown_, type_mappings_);
-  Fill(region_dropdown_, region_mappings_);
-  if (language_dropdown_ && language_dropdown_->Options().size() != form.languages.size()) {
-    std::vector<DropDown::Option> options;
-    for (const std::string& language : form.languages) options.push_back({language});
-    language_dropdown_->SetOptions(std::move(options));
-  }
+  if (type_mappings_) Fill(type_dropdown_, type_mappings_->mappings, /*are_keys=*/true);
+  if (region_mappings_) Fill(region_dropdown_, region_mappings_->mappings, /*are_keys=*/true);
+  Fill(language_dropdown_, form.languages, /*are_keys=*/false);
   if (form.start) Begin(*form.start);
   icon_image_->SetAsset(form.icon, AssetType::ClanIcon);
   if (form.submit_price) StorePriceHelper::SetLabel(*submit_text_, "", form.submit_price);
@@ -101,9 +102,9 @@ void ClanSettingsViewModel::Begin(const ClanInfo& start) {
   name_field_->SetText(start.name);
   description_field_->SetText(start.description);
   min_rank_slider_->SetValue(static_cast<float>(start.min_rank));
-  if (type_mappings_) type_dropdown_->SetIndex(IndexOf(type_mappings_, start.type));
-  if (region_mappings_) region_dropdown_->SetIndex(IndexOf(region_mappings_, start.region));
-  language_dropdown_->SetIndex(start.language);
+  if (type_mappings_) type_dropdown_->SetIndex(IndexOf(type_mappings_->mappings, start.type));
+  if (region_mappings_) region_dropdown_->SetIndex(IndexOf(region_mappings_->mappings, start.region));
+  language_dropdown_->SetIndex(IndexOf(Model()->languages, start.language));
   // A language or region that is not on offer stays, unless another one is chosen.
   entered_ = start;
   SetMinRank(static_cast<float>(start.min_rank));

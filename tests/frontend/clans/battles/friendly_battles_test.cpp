@@ -77,7 +77,7 @@ TEST_F(FriendlyBattlesTest, WhoInvitesWaitsUntilSomebodyAccepts) {
   saved.OnNext({});
   EXPECT_THAT(TakeRequests(), ElementsAre(invite));
   EXPECT_EQ(Last().request.body, R"({"deckName":"deck_friendly","rank":0,"leaderboardId":null,"warId":null})");
-  chat_.deadline.OnNext(Instant() + 60s);
+  chat_.deadline.Set(Instant() + 60s);
   EXPECT_EQ(Request().deadline, Instant() + 60s);
 
   dialogs_.ShowDialog({});

@@ -91,14 +91,8 @@ class ClanChatServiceTest : public GameStateTest {
     repository.QueuePlayerProfile(profile);
   }
 
-  FakeHttp::Exchange& Sent(std::string_view path) {
-    const auto is_it = [&](const FakeHttp::Exchange& each) { return each.request.address.ends_with(path); };
-    const auto found = std::find_if(http.sent.rbegin(), http.sent.rend(), is_it);
-    if (found == http.sent.rend()) throw std::logic_error("Nobody has asked for " + std::string(path));
-    return *found;
-  }
-  FakeHttp::Exchange& Fetch() { return Sent("/list-messages"); }
-  FakeHttp::Exchange& Creation() { return Sent("/create-message"); }
+  FakeHttp::Exchange& Fetch() { return LastTo("/casual-clans/v2/list-messages"); }
+  FakeHttp::Exchange& Creation() { return LastTo("/casual-clans/v2/create-message"); }
   void Answer(const std::vector<ClanMessage>& page) { Fetch().Answer(ToText(ToJson(ListMessagesResponse{page}))); }
   void Push(const ClanMessage& message) {
     feed_.Push(PlayerChangeType::MessageChanged, ToText(Json(Json::Object{{"message", ToJson(message)}})));
@@ -171,6 +165,13 @@ TEST_F(ClanChatServiceTest, EachMessageTakesItsPlaceOnceWhereverItComesFrom) {
        {"e", "d", "c", "b", "a"},
        5},
       {"one is deleted", [&] { Push(Deleted(Line("b", 20))); }, {"e", "d", "c", "b x", "a"}, 4},
+      {"a damaged change",
+       [&] {
+         damaged.message_id = "a";
+         Push(damaged);
+       },
+       {"e", "d", "c", "b x", "a"},
+       4},
       {"after a battle",
        [&] {
          const Recording fetch(chat_->FetchMessages(true, true));

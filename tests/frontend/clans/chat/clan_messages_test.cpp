@@ -41,13 +41,5 @@ TEST(ClanMessagesTest, WhatCannotBeReadIsLeftOut) {
   }
 }
 
-TEST(ClanMessagesTest, ADamagedUpdateLeavesTheTextAsItWas) {
-  const auto model = std::dynamic_pointer_cast<ClanTextMessageModel>(
-      CreateNewMessageModel(MessageWith(R"({"type":"text","message":"<b>hello</b>"})")));
-  ASSERT_TRUE(model);
-  UpdateMessageModel(*model, MessageWith("{"));
-  EXPECT_EQ(model->text, "<b>hello</b>");
-}
-
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -1,27 +1,11 @@
 #include "frontend/clans/settings/clan_forms.h"
 
-#include "api/i_clans_api.h"
-#include "api/i_tamsic_api.h"
 #include "api/records/card_data.h"
-#include "assets/install.h"
-#include "engine/controls/drop_down.h"
-#include "engine/controls/input_field.h"
+#include "api/records/clans.h"
 #include "engine/controls/slider.h"
-#include "foundation/install.h"
+#include "frontend/clans/clan_views_fixture.h"
+#include "frontend/clans/settings/clan_dedications.h"
 #include "frontend/clans/settings/clan_settings_views.h"
-#include "frontend/clans/settings/install.h"
-#include "game/state/i_network_time_service.h"
-#include "game/state/player_requests.h"
-#include "support/fake_clans.h"
-#include "support/game_state.h"
-#include "support/silence.h"
-#include "support/stage_test.h"
-#include "ui/controls/install.h"
-#include "ui/dialogs/i_dialog_service.h"
-#include "ui/dialogs/install.h"
-#include "ui/layouts/install.h"
-#include "ui/lists/install.h"
-#include "ui/popups/install.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -35,34 +19,13 @@ using testing::Not;
 using testing::SizeIs;
 using Strings = std::vector<std::string>;
 
+constexpr char icons[] = "/casual-clans/v2/icons";
 constexpr char create[] = "/casual-clans/v2/create-clan", update[] = "/casual-clans/v2/update-clan";
 
-// The real forms and their dialogs, on a backend of the test's own.
-class ClanFormsTest : public StageTest {
+class ClanFormsTest : public ClanViewsTest {
  protected:
-  ClanFormsTest() {
-    install_ = [this](Installation& game) {
-      InstallFoundation(game);
-      InstallDialogs(game);
-      for (const auto install : {InstallAssets, InstallControls, InstallLayouts, InstallLists, InstallPopups}) {
-        game.ComponentsOf(install);
-      }
-      InstallClanSettings(game);
-      game.PerRequest<PlayerRequests>();
-      game.Single([this]() -> GameStateRepository* { return &State().repository; });
-      game.Single([this]() -> IConfigService* { return &State().config; });
-      game.Single([this]() -> IErrorService* { return &State().errors; });
-      game.Single([this]() -> INetworkTimeService* { return State().services.Resolve<INetworkTimeService>().get(); });
-      game.Single([this]() -> ITamsicApi* { return &State().client.api; });
-      game.Instance<IAudioService*>(&silence_);
-      game.Instance<IClansService*>(&clans_);
-    };
-  }
-
   void Start(const std::string& objects) {
-    Load("<dialogHost/>" + objects);
-    Client().SetWindowSize({540, 1080});
-    Get<IDialogService>().Init({});
+    BeginWith("", objects);
     Configure(7);
     CardData cards;
     cards.consts.clan_settings = {
@@ -71,7 +34,6 @@ class ClanFormsTest : public StageTest {
     State().repository.SetCardData(std::make_shared<const CardData>(cards));
     State().repository.SetClanIcons({{"SUN", "OAK"}});
     State().repository.SetClanDedications({{{"WAR", "WAR", "For war"}, {"TEA", "TEA", "For tea"}}});
-    State().FollowProfiles();
     State().errors.is_silent = true;
     Client().Tolerate("RequestException");
   }
@@ -95,20 +57,11 @@ class ClanFormsTest : public StageTest {
   Strings Refused() {
     Strings marked;
     for (const char* const field : {"name", "description", "icon", "rank", "type", "language", "region"}) {
-      if (Client().IsShown(Format("{0}Title/error", field))) marked.push_back(field);
+      if (Client().IsShown(Format("{0}/error", field))) marked.push_back(field);
     }
     if (Client().IsShown("errorText")) marked.push_back(Client().TextOf("errorText"));
     return marked;
   }
-
-  // It needs the client's main loop.
-  GameState& State() { return state_ ? *state_ : state_.emplace(); }
-
-  Silence silence_;
-  FakeClans clans_;
-
- private:
-  std::optional<GameState> state_;
 };
 
 std::string TextOf(const Clan& clan) {
@@ -162,9 +115,8 @@ TEST_F(EditClanTest, TwoOfficersCanChangeDifferentThingsAtOnce) {
 
   Clan changed = owls_;
   changed.display_info = {.description = "Shh", .region = "EU", .min_rank = 9, .icon = "SUN", .dedication = ""};
-  changed.display_info.dedication_updated_at = Get<const Clock>().Now();
-  clans_.clan.OnNext(GetClanResponse{.clan = Clan{.clan_id = "bats"}});
-  clans_.clan.OnNext(GetClanResponse{.clan = changed});
+  for (const Clan& clan : {Clan{.clan_id = "bats", .name = "Bats"}, changed})
+    feed_.Push(PlayerChangeType::ClanChanged, ToJsonText(GetClanResponse{.clan = clan}));
   Client().StepFor(1s);
   EXPECT_FALSE(Client().IsUsable("changeDedicationButton")) << "The other one was first.";
   EXPECT_EQ(Saved(), "Owls of Old: Shh, region EU, rank 9, SUN, , type 2, owl");
@@ -213,7 +165,7 @@ TEST_F(EditClanTest, ADedicationCountsOnceItIsConfirmed) {
     Press("changeDedicationButton");
     Press("For war");
     Press("ClanDedicationDialog/submitButton");
-    EXPECT_THAT(Client().Texts(), Contains(HasSubstr("after 7 days")));
+    EXPECT_THAT(Client().Texts(), Contains(HasSubstr("another one: 7")));
   };
   Open();
   choose();
@@ -238,7 +190,7 @@ TEST_F(EditClanTest, ADedicationCountsOnceItIsConfirmed) {
   Press("changeDedicationButton");
   Press("For tea");
   Press("ClanDedicationDialog/submitButton");
-  EXPECT_THAT(Client().Texts(), AllOf(Contains("For tea"), Not(Contains(HasSubstr("days")))));
+  EXPECT_THAT(Client().Texts(), AllOf(Contains("For tea"), Not(Contains(HasSubstr("another one")))));
 }
 
 TEST_F(EditClanTest, ABackendWithoutIconsIsAskedOncePerOpening) {
@@ -252,10 +204,10 @@ TEST_F(EditClanTest, ABackendWithoutIconsIsAskedOncePerOpening) {
     }
   };
   open_twice();
-  EXPECT_THAT(clans_.calls, ElementsAre("icons", "icons"));
+  EXPECT_THAT(State().TakeRequests(), ElementsAre(icons, icons));
   State().repository.SetClanIcons({{"SUN"}});
   open_twice();
-  EXPECT_THAT(clans_.calls, SizeIs(2));
+  EXPECT_THAT(State().TakeRequests(), IsEmpty());
 }
 
 // A player without a clan founds one.
@@ -324,6 +276,40 @@ TEST_F(FoundClanTest, WhoeverGetsNoAnswerHearsFirstWhetherHeHasPaid) {
   EXPECT_FALSE(Client().IsShown("CreateClanConfirm"));
   Found();
   EXPECT_THAT(State().TakeRequests(), ElementsAre(create));
+}
+
+TEST_F(ClanFormsTest, ARankIsRoundedToItsSteps) {
+  Start(R"(<canvas name="menu"><include file="clans/form" name="fine"/><include file="clans/form" name="coarse">
+    <ClanSettingsViewModel rankSteps="5"/></include></canvas>)");
+  const auto form = std::make_shared<ClanSettingsModel>();
+  form->max_rank = 65;
+  const auto rank_in = [&](const std::string& name, float value) {
+    The<ClanSettingsViewModel>(name).SetModel(form);
+    The<Slider>(name + "/minRankSlider").SetValue(value);
+    return Client().TextOf(name + "/minRankText");
+  };
+  const struct {
+    float value;
+    const char *fine, *coarse;
+  } cases[] = {{2.5, "2", "0"}, {3.5, "4", "0"}, {12.5, "12", "10"}, {62.5, "62", "60"}, {70, "65", "65"}};
+  for (const auto& [value, fine, coarse] : cases) {
+    EXPECT_EQ(rank_in("fine", value), fine) << value;
+    EXPECT_EQ(rank_in("coarse", value), coarse) << value;
+  }
+}
+
+TEST_F(ClanFormsTest, AClanTellsWhomItServes) {
+  Start("");
+  const auto told = [this](const ClanDedication& dedication) {
+    Get<ClanDedications>().ShowClanDedicationInfo(dedication);
+    Client().StepFor(1s);
+    const Strings texts = Client().Texts();
+    Press("Close");
+    return texts;
+  };
+  EXPECT_THAT(told({"WAR", "WAR", "For war"}),
+              ElementsAre("Dedication", "For war", HasSubstr("to a faction"), "Close"));
+  EXPECT_THAT(told({}), ElementsAre("Dedication", "This clan serves no faction.", "Close"));
 }
 
 }  // namespace

@@ -306,6 +306,19 @@ TEST_F(NotificationsServiceTest, AnInvitationThatNamesNoClanIsOneAllTheSame) {
   EXPECT_THAT(RequestsIn(1s), Contains(HasSubstr("fields")));
 }
 
+TEST_F(NotificationsServiceTest, AReportedMessageIsDeletedInTheChatOnceTheBackendHasAgreed) {
+  std::string report = Note("a", 1, "ReportMessageRequest");
+  OpenWith({report.replace(report.find(R"("clan")"), 6, R"("message":{"messageId":"rude"},"clan")")});
+  Top().on_process_notification();
+  Last().Refuse("busy");
+  EXPECT_THAT(chat_.deleted, IsEmpty());
+  errors.dismissals.back().Yield({});
+  Top().on_process_notification();
+  Last().Answer("{}");
+  EXPECT_THAT(chat_.deleted, ElementsAre("rude"));
+  EXPECT_THAT(Shown(), IsEmpty());
+}
+
 TEST_F(NotificationsServiceTest, WhatTheBackendNoLongerHasGoesWhateverThePlayerAnswers) {
   const struct {
     Delegate<> NotificationItemModel::*answer;

@@ -52,7 +52,7 @@ struct FriendlyPvPRequestModel final : ClanMessageModel {
 
 struct FriendlyPvPResultModel final : ClanMessageModel {
   struct Side {
-    std::string id, name, avatar_id;
+    std::string player_id, name, avatar_id;
     Delegate<> on_clicked;
   };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/geometry/colour.h"
 #include "foundation/pools/memory_pool.h"
 #include "foundation/views/view_model.h"
 #include "frontend/clans/chat/clan_message_models.h"
@@ -32,6 +33,7 @@ class ClanMessageViewModel final : public ViewModelOf<ClanTextMessageModel> {
   Ref<SceneObject> own_space_, own_frame_, others_space_, others_frame_;
   Ref<SceneObject> pending_object_, failed_object_;
   Ref<CanvasGroup> pending_fade_group_;
+  Colour player_colour_, member_colour_;  // of their names
   Ref<LocalisedText> name_text_, message_text_, power_text_;
   Ref<LocalisedTimestamp> time_text_;
   Ref<DownloadedSprite> avatar_;

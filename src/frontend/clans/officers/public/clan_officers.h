@@ -29,12 +29,12 @@ class ClanOfficers final : public IDisposable, public HasNeeds {
   void ShowClanBanMemberScreen(const GetProfileSummaryResponse& member);
   void ShowUnbanConfirm(const std::string& member_id, const std::string& member_name);
   void ShowClanBanListScreen();
+  // Until then it is open. The right is a role of at least this.
+  void CloseWithout(ClanPower ClanPermissions::*right, const Shared<IDialog>& dialog);
 
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
-  // Until then it is open. The right is a role of at least this.
-  void CloseWithout(ClanPower ClanPermissions::*right, const Shared<IDialog>& dialog);
   // These yield when it is done.
   Observable<Unit> ChangeRole(const std::string& member_id, const std::string& member_name, ClanPower power);
   Observable<Unit> TransferOwnership(const std::string& member_id, const std::string& member_name);

@@ -11,6 +11,7 @@ class Clock;
 class GameStateRepository;
 class IClansService;
 class IConfigService;
+class IDialog;
 class IDialogService;
 class IErrorService;
 class ILoadingCounter;
@@ -24,13 +25,15 @@ struct LocalisationOptions;
 class ClanForms final : public HasNeeds {
  public:
   Observable<Shared<ClanSettingsModel>> CreateCreateClanModel();
-  void ShowEditClanScreen(const Clan& clan);
+  // Null if it is open already.
+  Shared<IDialog> ShowEditClanScreen(const Clan& clan);
 
  private:
   friend class ClanForm;
 
   // Asks whether the player is ready to pay. Yields once there is such a clan.
   Observable<Unit> ConfirmAndCreate(Clan clan);
+  Observable<Unit> Create(const Clan& clan) const;
 
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};
