@@ -129,9 +129,9 @@ TEST_F(ClansServiceTest, KnowsThePlayersClanWithoutBeingAsked) {
     return !answer ? "loading" : !answer->clan ? "none" : answer->clan->name;
   };
   EXPECT_EQ(name(), "loading");
-  Sent(clan).Lose();
+  LastTo(clan).Lose();
   EXPECT_THAT(RequestsIn(10s), Contains(clan));
-  Sent(clan).Answer(R"({"clan":{"clanId":"owls","name":"Owls"}})");
+  LastTo(clan).Answer(R"({"clan":{"clanId":"owls","name":"Owls"}})");
   EXPECT_EQ(name(), "Owls");
   Become(bats);
   EXPECT_EQ(name(), "loading");
