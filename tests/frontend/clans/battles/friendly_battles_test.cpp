@@ -31,6 +31,14 @@ struct NoRoutines final : IRoutineRunner {
   RoutineHandle StartRoutine(Routine) override { return {}; }
 };
 
+// Like the real one, it asks for the deck as soon as it is made.
+struct Chat final : FakeClanChat, HasNeeds {
+  void OnInitialise() override { battles_->HasDeck().Subscribe().AddTo(followed); }
+
+  Need<IFriendlyBattles> battles_{this};
+  Subscriptions followed;
+};
+
 class FriendlyBattlesTest : public GameStateTest {
  protected:
   FriendlyBattlesTest() { decks_.deck_id_ = "deck_war"; }
@@ -38,7 +46,6 @@ class FriendlyBattlesTest : public GameStateTest {
   BattleRequestModel Request() const { return *requests_.values.back(); }
 
   FakeBattleService battles_;
-  FakeClanChat chat_;
   FakeDeckEdit deck_edit_;
   FakeDecks decks_;
   FakeDialogs dialogs_;
@@ -47,6 +54,7 @@ class FriendlyBattlesTest : public GameStateTest {
   const Subscription scene_loader_ = services.Bind<ISceneLoader>(&scenes_);
   Container container_{services, Others()};
   const Shared<FriendlyBattles> friendly_ = container_.Resolve<FriendlyBattles>();
+  Chat& chat_ = *container_.Resolve<Chat>();
   const Recording<Shared<BattleRequestModel>> requests_{friendly_->CreateBattleRequestModel()};
   const Recording<Shared<BattleStartOptions>> begun_{services.Resolve<IGameStateService>()->StartBattleRequests()};
 
@@ -54,13 +62,13 @@ class FriendlyBattlesTest : public GameStateTest {
   Bindings Others() {
     Bindings others;
     others.Instance(&battles_).As<IBattleService>();
-    others.Instance(&chat_).As<IClanChatService>();
+    others.Single<Chat>().As<Chat, IClanChatService>();
     others.Instance(&deck_edit_).As<IDeckEditService>();
     others.Instance(&decks_).As<IDeckService>();
     others.Instance(&dialogs_).As<IDialogService>();
     others.Instance(&routines_).As<IRoutineRunner>();
     others.Single<EventRules>();
-    others.Single<FriendlyBattles>();
+    others.Single<FriendlyBattles>().As<FriendlyBattles, IFriendlyBattles>();
     return others;
   }
 };

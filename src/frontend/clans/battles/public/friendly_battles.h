@@ -52,7 +52,6 @@ class FriendlyBattles final : public IFriendlyBattles, public IDisposable, publi
 
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};
-  Need<IClanChatService> chat_{this};
   Need<IDeckService> decks_{this};
   Need<IDeckEditService> deck_edit_{this};
   Need<IDialogService> dialogs_{this};
@@ -63,6 +62,7 @@ class FriendlyBattles final : public IFriendlyBattles, public IDisposable, publi
   Need<ISceneLoader> scene_loader_{this};
   Need<IRoutineRunner> routine_runner_{this};
   Need<EventRules> rules_{this};
+  Need<IClanChatService> chat_{this};  // after the others, since it asks for the deck as soon as it is made
 
   Property<bool> is_requesting_;
   SubscriptionSlot request_;
