@@ -74,14 +74,7 @@ void ClanChatService::OnInitialise() {
   player_changes_->PlayerChangeObservable()
       .Subscribe([this](const Shared<const PlayerChangeResponse>& change) { TakeChange(*change); })
       .AddTo(subscriptions_);
-  const auto take_deck = [this](bool has_deck) {
-    has_deck_ = has_deck;
-    for (const Model& model : messages_) {
-      if (auto* const invitation = dynamic_cast<FriendlyPvPRequestModel*>(model.get())) invitation->deck_set = has_deck;
-    }
-    Publish();
-  };
-  battles_->HasDeck().Subscribe(take_deck).AddTo(subscriptions_);
+  battles_->HasDeck().Subscribe([this](bool has_deck) { TakeDeck(has_deck); }).AddTo(subscriptions_);
   older_messages_->on_retry_clicked = [this] { FetchOlder(); };
 }
 
@@ -117,6 +110,14 @@ void ClanChatService::TakeProfile(const Shared<const PlayerProfile>& profile) {
   if (!is_news) return;
   for (const Model& model : messages_) SetReader(*model, *reader_);
   for (const auto& [id, known] : known_) SetReader(*known.model, *reader_);
+  Publish();
+}
+
+void ClanChatService::TakeDeck(bool has_deck) {
+  has_deck_ = has_deck;
+  for (const Model& model : messages_) {
+    if (auto* const invitation = dynamic_cast<FriendlyPvPRequestModel*>(model.get())) invitation->deck_set = has_deck;
+  }
   Publish();
 }
 

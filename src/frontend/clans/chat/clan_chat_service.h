@@ -49,6 +49,7 @@ class ClanChatService final : public IClanChatService, public IDisposable, publi
   // The clan whose chat it is; empty without one.
   void OpenFor(const std::string& clan_id);
   void TakeProfile(const Shared<const PlayerProfile>& profile);
+  void TakeDeck(bool has_deck);
   void TakeChange(const PlayerChangeResponse& change);
 
   void Poll();

@@ -8,6 +8,7 @@
 #include "foundation/types/scene_names.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
 #include "ui/dialogs/dialog_content_root.h"
+#include "ui/popups/are_you_sure.h"
 #include "ui/popups/request_button.h"
 
 #include "clan_message_views.h"
@@ -41,10 +42,7 @@ Observable<Unit> ClanMessageContexts::Send(Request request, const std::string& m
 Observable<Unit> ClanMessageContexts::Ask(const std::string& key, const Observable<Unit>& confirmed) const {
   const auto model = std::make_shared<ConfirmationScreenModel>(
       ConfirmationScreenModel{key + "_TITLE", key + "_DESC", key + "_BUTTON", [confirmed] { return confirmed; }});
-  const Shared<IDialog> question =
-      dialogs_->ShowDialog(DialogOf(ContentSceneNames::confirmation_screen, Return(model)));
-  const auto is_done = [](DialogResult result) { return result == DialogResult::Ok; };
-  return question ? question->Result() | Filter(is_done) | ToUnit() : Empty<Unit>();
+  return Confirmation(dialogs_->ShowDialog(DialogOf(ContentSceneNames::confirmation_screen, Return(model))));
 }
 
 void ClanMessageContextViewModel::Describe(Fields<ClanMessageContextViewModel>& fields) {

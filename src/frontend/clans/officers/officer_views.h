@@ -63,9 +63,7 @@ class ClanBanMemberViewModel final : public ViewModelOf<ClanBanMemberModel> {
 };
 
 // Somebody who was banned.
-class BanWidgetPool final : public CustomComponentMemoryPool<NamePlateViewModel> {
-  void OnDespawned(NamePlateViewModel& plate) override { plate.UnloadResources(); }
-};
+class BanWidgetPool final : public NamePlateViewModel::Pool {};
 
 class ClanBanListViewModel final : public ViewModelOf<ClanBanListModel> {
  public:

@@ -13,7 +13,6 @@
 #include "foundation/requests/request_operators.h"
 #include "foundation/texts/i_localisation_helper.h"
 #include "foundation/texts/localisation_options.h"
-#include "foundation/types/scene_names.h"
 #include "frontend/clans/i_clans_service.h"
 #include "frontend/clans/officers/clan_officers.h"
 #include "frontend/clans/page/clan_pages.h"
@@ -23,42 +22,15 @@
 #include "frontend/social/profile/name_plate_model.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_player_changes_service.h"
-#include "ui/dialogs/dialog_content_root.h"
-
-#include "clan_page_view_model.h"
+#include "ui/dialogs/i_dialog_service.h"
 
 namespace OrvikGames::Tamsic {
-
-void ClanPages::ShowClanScreen(const std::string& clan_id) {
-  const auto page = std::make_shared<ClanPage>(*this, clan_id);
-  ShowDialogParameters parameters = DialogOf(ContentSceneNames::clan_screen, Defer([page] { return page->Models(); }));
-  parameters.allow_duplicates_in_stack = parameters.floating_dialog = true;
-  parameters.finished = &UnloadResources<ClanPageViewModel>;
-  page->SetDialog(dialogs_->ShowDialog(std::move(parameters)));
-}
-
-void ClanPages::SendOne(const Observable<Unit>& request) {
-  if (request_.IsDisposed()) request_ = request.Subscribe();
-}
 
 struct ClanPage::Settings {
   bool inbox_enabled = false, dedications_enabled = false;
   ClanDedication dedication;
   int notification_count = 0;
 };
-
-bool ClanPageModel::CanRequest() const {
-  return clan.type == ClanType::Requests && IsEligible() && !has_pending_invite && !banned && inbox_enabled;
-}
-
-bool ClanPageModel::CanJoin() const {
-  return ((clan.type == ClanType::Public && IsEligible()) || has_pending_invite) && !banned;
-}
-
-std::string ClanPageModel::Obstacle() const {
-  if (power || CanRequest() || CanJoin()) return "";
-  return !HasRoom() ? "CLANS_FULL" : !HasRank() ? "CLANS_RANK_NEEDED" : banned ? "CLANS_BANNED" : "CLANS_CLOSED";
-}
 
 Observable<Shared<ClanPageModel>> ClanPage::Models() {
   const auto make = [this](const std::optional<GetClanResponse>& page, bool has_failed, const Profile& player,
@@ -157,23 +129,28 @@ void ClanPage::ShowMembers(ClanPageModel& model, const GetClanResponse& page) co
 }
 
 void ClanPage::OfferActions(ClanPageModel& model, const Profile& player) {
+  model.on_tab_clicked = [page = shared_from_this()](ClanScreenTab tab) { page->tab_.OnNext(tab); };
+  model.on_dedication_clicked = [page = shared_from_this(), dedication = model.dedication] {
+    page->services_.dedications_->ShowClanDedicationInfo(dedication);
+  };
+  model.power ? OfferToMember(model, player->clan->clan) : OfferToOutsider(model, player);
+}
+
+void ClanPage::OfferToMember(ClanPageModel& model, const ClanWidget& clan) {
+  const auto page = shared_from_this();
+  model.on_settings_clicked = [page, clan = model.clan] {
+    const Shared<IDialog> form = page->services_.forms_->ShowEditClanScreen(clan);
+    page->services_.officers_->CloseWithout(&ClanPermissions::min_update_info_power, form);
+  };
+  model.on_bans_clicked = [page] { page->services_.officers_->ShowClanBanListScreen(); };
+  model.on_leave_clicked = [page, clan] { page->Leave(clan); };
+}
+
+void ClanPage::OfferToOutsider(ClanPageModel& model, const Profile& player) {
   const auto page = shared_from_this();
   const auto invitation =
       services_.player_inbox_->GetPendingNotificationId(NotificationMetadataType::ClanInvite, clan_id_);
-  model.has_pending_invite = invitation.has_value() && !model.power;
-  model.on_tab_clicked = [page](ClanScreenTab tab) { page->tab_.OnNext(tab); };
-  model.on_dedication_clicked = [page, dedication = model.dedication] {
-    page->services_.dedications_->ShowClanDedicationInfo(dedication);
-  };
-  if (model.power) {
-    model.on_settings_clicked = [page, clan = model.clan] {
-      const Shared<IDialog> form = page->services_.forms_->ShowEditClanScreen(clan);
-      page->services_.officers_->CloseWithout(&ClanPermissions::min_update_info_power, form);
-    };
-    model.on_bans_clicked = [page] { page->services_.officers_->ShowClanBanListScreen(); };
-    model.on_leave_clicked = [page, clan = player->clan->clan] { page->Leave(clan); };
-    return;
-  }
+  model.has_pending_invite = invitation.has_value();
   model.on_request_clicked = [page] { page->Join(); };
   model.on_join_clicked = [page, player, invitation] {
     if (invitation) return page->services_.player_inbox_->ProcessNotification(*invitation);

@@ -35,6 +35,8 @@ class ClanPage : public std::enable_shared_from_this<ClanPage> {
   Shared<ClanPageModel> MakeModel(const GetClanResponse& page, const Profile& player, const Settings& settings);
   void ShowMembers(ClanPageModel& model, const GetClanResponse& page) const;
   void OfferActions(ClanPageModel& model, const Profile& player);
+  void OfferToMember(ClanPageModel& model, const ClanWidget& clan);
+  void OfferToOutsider(ClanPageModel& model, const Profile& player);
 
   // Or asks to, where an officer decides.
   void Join();

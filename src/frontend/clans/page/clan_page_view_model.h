@@ -1,6 +1,5 @@
 #pragma once
 
-#include "foundation/pools/memory_pool.h"
 #include "foundation/pools/pooled_rows.h"
 #include "foundation/views/view_model.h"
 #include "frontend/social/profile/name_plate_view_model.h"
@@ -13,9 +12,7 @@ class DownloadedSprite;
 struct ClanRegionToLocKeyMapping;
 struct ClanTypeToLocKeyMapping;
 
-class PlayerWidgetPool final : public CustomComponentMemoryPool<NamePlateViewModel> {
-  void OnDespawned(NamePlateViewModel& plate) override { plate.UnloadResources(); }
-};
+class PlayerWidgetPool final : public NamePlateViewModel::Pool {};
 
 // The content of the dialog "ClanScreen".
 class ClanPageViewModel final : public ViewModelOf<ClanPageModel> {

@@ -16,7 +16,7 @@ struct ClanPowerToLocKeyMapping;
 // Draws a name plate. A template may leave out any of its parts.
 class NamePlateViewModel final : public ViewModelOf<NamePlateModel> {
  public:
-  class Pool final : public CustomComponentMemoryPool<NamePlateViewModel> {
+  class Pool : public CustomComponentMemoryPool<NamePlateViewModel> {
     void OnDespawned(NamePlateViewModel& plate) override { plate.UnloadResources(); }
   };
 
