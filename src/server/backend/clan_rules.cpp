@@ -21,8 +21,8 @@ ClanHall& NamedClan(const Call& call) {
   return Found(call.state.clans.Find(call.ids[0]), "clan_not_found");
 }
 
-// Takes over what the players may choose, or tells all that is wrong with it, by keys of the client's texts.
-void Edit(const Call& call, ClanHall& hall, const Clan& wanted) {
+// Fields, with the reasons as keys of the client's texts.
+Json::List ProblemsWith(const Call& call, const ClanHall& hall, const Clan& wanted) {
   enum Input { Name = 1, Description = 2, Icon = 4, MinRank = 8, Type = 16, Dedication = 128 };
   Json::List problems;
   const auto check = [&](bool is_sound, Input input, const char* reason) {
@@ -47,11 +47,18 @@ void Edit(const Call& call, ClanHall& hall, const Clan& wanted) {
           Dedication, "CLANS_FORM_DEDICATION_UNKNOWN");
     check(!hall.dedicated_at || *hall.dedicated_at + World::dedication_term <= call.now, Dedication,
           "CLANS_FORM_DEDICATION_EARLY");
-    hall.dedicated_at = call.now;
   }
+  return problems;
+}
+
+// Takes over what the players may choose.
+void Edit(const Call& call, ClanHall& hall, const Clan& wanted) {
+  const Json::List problems = ProblemsWith(call, hall, wanted);
   if (!problems.empty()) throw Refusal{"clan_input_invalid", problems};
 
-  hall.clan.name = name;
+  const ClanDisplayInfo& info = wanted.display_info;
+  if (info.dedication != hall.clan.display_info.dedication) hall.dedicated_at = call.now;
+  hall.clan.name = Trim(wanted.name);
   hall.clan.display_info = {.description = info.description,
                             .region = info.region,
                             .min_rank = info.min_rank,

@@ -272,7 +272,7 @@ void SendHome(History& history, Duration ago, const char* name, std::optional<in
   Banish(history.Ago(ago), history[past_tutorial], history[name], duration);
 }
 
-// Several pages of it.
+// Fills several pages of the chat.
 void TellOfPacks(History& history) {
   const std::vector<std::string>& members = World::Extras();
   const std::vector<std::string> cards = World::CardsOf(Faction::Invalid);
@@ -287,21 +287,19 @@ void TellOfPacks(History& history) {
   }
 }
 
-// Several pages of chat, with every kind of line, and every kind of notification.
-void TellHomeStory(History& history) {
-  using enum NotificationMetadataType;
-  const char* const me = past_tutorial;
-  history.Home().notice = "Sails of Smoke is running: please spend your energy. Friendly battles every evening.";
+// Who belongs to it, and who did for a short time.
+void TellOfMembers(History& history) {
   SendHome(history, 31 * day + 6h, "Knuckles", std::nullopt);
   SendHome(history, 31 * day, "Sorrel", 7 * seconds_of_a_day);
-  ChangeRole(history.Ago(30 * day), history[me], history["Brannoch"], ClanPower::Coowner);
-  ChangeRole(history.Ago(29 * day), history[me], history["Tilly"], ClanPower::Admin);
+  ChangeRole(history.Ago(30 * day), history[past_tutorial], history["Brannoch"], ClanPower::Coowner);
+  ChangeRole(history.Ago(29 * day), history[past_tutorial], history["Tilly"], ClanPower::Admin);
   ChangeRole(history.Ago(28 * day), history["Tilly"], history["OldFenwick"], ClanPower::Elder);
   for (const char* const player : {to_be_deleted, clanmate}) Admit(history.Ago(27 * day), home_clan, history[player]);
-  TellOfPacks(history);
+}
 
-  ChangeRole(history.Ago(10 * day), history[me], history["Quill"], ClanPower::Elder);
-  ChangeRole(history.Ago(10 * day - 1h), history[me], history["Quill"], ClanPower::Member);
+void TellOfGuests(History& history) {
+  ChangeRole(history.Ago(10 * day), history[past_tutorial], history["Quill"], ClanPower::Elder);
+  ChangeRole(history.Ago(10 * day - 1h), history[past_tutorial], history["Quill"], ClanPower::Member);
   Admit(history.Ago(9 * day), home_clan, history["Ivo"]);
   history.Talk(9 * day, {{"Tilly", "Welcome, Ivo!"},
                          {"Ivo", "Thanks. Is it always this quiet?"},
@@ -311,7 +309,10 @@ void TellHomeStory(History& history) {
   history.Talk(4 * day, {{"Loudmouth", "CHEAP GEMS, ask me how"}});
   DeleteLine(history.Ago(4 * day - 10min), history.Home().chat.back(), "Tilly");
   Banish(history.Ago(4 * day - 11min), history["Tilly"], history["Loudmouth"], 30 * 24 * 60 * 60);
+}
 
+// Every other kind of line.
+void TellOfLately(History& history) {
   history.Talk(2 * day, {{"Marrowby", "Does <b>Rally</b> {help} the card beside it, or only the one behind?"},
                          {clanmate,
                           "Both, I think. I have tried it with Captain Ilsabet in the middle, with Noon Cantor "
@@ -321,7 +322,7 @@ void TellHomeStory(History& history) {
   history.Talk(day, {{"Brannoch", "The Vharn campaign is up. Fog on the field, so leave your archers at home."},
                      {"Quill", "But the archers are the boosted cards?"},
                      {"Brannoch", "I do not make the rules. I only lose by them."},
-                     {me, "Gilded Bulwark in the middle, Noon Cantor behind. Four wins so far."},
+                     {past_tutorial, "Gilded Bulwark in the middle, Noon Cantor behind. Four wins so far."},
                      {"Isaude", "Anybody for a friendly? I have a terrible idea with seven Skitterlings."}});
   Call& call = history.Ago(day - 20min);
   InviteToBattle(call, history.Home(), "Isaude", 1min);
@@ -330,18 +331,28 @@ void TellHomeStory(History& history) {
       ToJson(PvPResultMessageContents{.players = {NamePlateOf(call, "Isaude"), NamePlateOf(call, "Halvard")}}));
   history.Talk(3h, {{"Halvard", "I do not wish to talk about the Skitterlings."},
                     {"Pockets", "Anyone who loses to that should uninstall."}});
-  Notify(history.Ago(2h), history.Home().inbox,
-         {.type = ReportMessage, .by = "Halvard", .message_id = history.Home().chat.back().id});
+  Notify(
+      history.Ago(2h), history.Home().inbox,
+      {.type = NotificationMetadataType::ReportMessage, .by = "Halvard", .message_id = history.Home().chat.back().id});
   history.Talk(40min, {{"Marrowby", "Only two more days of the campaign, everyone."},
                        {"Tilly", "We are close to the Ninth Bell. One more push!"}});
 
   // It stays open for longer than a real one, so that it can still be taken up.
   InviteToBattle(history.Ago(1min), history.Home(), "Quill", 1h);
+}
 
+// With every kind of notification, too.
+void TellHomeStory(History& history) {
+  using enum NotificationMetadataType;
+  history.Home().notice = "Sails of Smoke is running: please spend your energy. Friendly battles every evening.";
+  TellOfMembers(history);
+  TellOfPacks(history);
+  TellOfGuests(history);
+  TellOfLately(history);
   Notify(history.Ago(5h), history.Home().inbox, {.type = ClanRequest, .by = "Linnet"});
   Notify(history.Ago(50min), history.Home().inbox, {.type = ClanRequest, .by = "Tobermory"});
-  Invite(history.Ago(2 * day), "watch", history[me]);
-  Invite(history.Ago(6h), "moon", history[me]);
+  Invite(history.Ago(2 * day), "watch", history[past_tutorial]);
+  Invite(history.Ago(6h), "moon", history[past_tutorial]);
 }
 
 // For the sake of a long inbox, the player is sent away from other clans, and keeps his own.
