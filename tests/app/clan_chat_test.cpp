@@ -1,18 +1,14 @@
 #include "frontend/clans/chat/clan_message_view_model.h"
 
-#include "game_fixture.h"
+#include "clans_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-class ClanChatTest : public GameTest {
+class ClanChatTest : public ClansWalkTest {
  protected:
   void OpenChat() {
-    LaunchIntoMenu({.player = LocalPlayers::past_tutorial});
-    client_->SetWindowSize({540, 1080});
-    client_->StepFor(2s);
-    DeclineOffer();
-    client_->Click("tabs/MainGuildControl");
+    Enter(LocalPlayers::past_tutorial);
     client_->StepUntil([&] { return !NewestText().empty(); });
     client_->StepFor(1s);
   }
@@ -43,17 +39,16 @@ class ClanChatTest : public GameTest {
   // The dialogs that it opens ask, and are gone when that is done.
   void Press(const std::string& button) {
     client_->Click(button);
-    client_->StepUntil([&] { return client_->IsShown("ConfirmationScreen"); });
+    Await("ConfirmationScreen");
     client_->Click("ConfirmationScreen/confirmButton");
     client_->StepUntil([&] { return !client_->IsShown("ClanMessageContext"); });
     client_->StepFor(500ms);
   }
   void OpenInbox() {
     client_->Click("widget/widgetButton");
-    client_->StepUntil([&] { return client_->IsShown("inboxTab"); });
+    Await("inboxTab");
     client_->Click("inboxTab");
-    client_->StepUntil([&] { return client_->IsShown("inboxList"); });
-    client_->StepFor(500ms);
+    Await("inboxList");
   }
   // Of the clan's inbox, or null.
   SceneObject* FindReport(const std::string& text) const {
@@ -72,7 +67,7 @@ TEST_F(ClanChatTest, AMessageIsReportedByAMemberAndDeletedByAnOfficer) {
   Become(ClanPower::Member);
   const std::string remark = HearSomething();
   client_->Click(remark);
-  client_->StepUntil([&] { return client_->IsShown("reportButton"); });
+  Await("reportButton");
   EXPECT_FALSE(client_->IsShown("deleteButton"));
   Press("reportButton");
 
@@ -87,7 +82,7 @@ TEST_F(ClanChatTest, AMessageIsReportedByAMemberAndDeletedByAnOfficer) {
   EXPECT_TRUE(Shows(deleted) && Shows(remark));
 
   client_->Click(remark);
-  client_->StepUntil([&] { return client_->IsShown("restoreButton"); });
+  Await("restoreButton");
   client_->Click("restoreButton");
   client_->StepUntil([&] { return !client_->IsShown("ClanMessageContext"); });
   client_->StepFor(500ms);

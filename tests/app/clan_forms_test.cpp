@@ -1,18 +1,10 @@
-#include "game_fixture.h"
+#include "clans_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-class ClanFormsAppTest : public GameTest {
+class ClanFormsAppTest : public ClansWalkTest {
  protected:
-  void Enter(const std::string& player) {
-    LaunchIntoMenu({.player = player});
-    client_->SetWindowSize({540, 1080});
-    client_->StepFor(2s);
-    DeclineOffer();
-    client_->Click("tabs/MainGuildControl");
-    client_->StepFor(1s);
-  }
   void Press(const char* button) {
     client_->Click(button);
     client_->StepFor(1s);
@@ -39,7 +31,7 @@ TEST_F(ClanFormsAppTest, AFounderIsToldWhatIsMissingAndPaysOnceEvenIfTheAnswerIs
   const Subscription fault = SwitchOn({.kind = Fault::CutOff, .path = "/create-clan", .times = 1});
   Press("createPage/submitButton");
   Press("CreateClanConfirm/submitButton");
-  client_->StepUntil([&] { return client_->IsShown("Continue"); });
+  Await("Continue");
   client_->TakeErrors();
   Press("Continue");
   client_->StepUntil([&] { return client_->IsShown("homePage") && !client_->IsShown("CreateClanConfirm"); });
@@ -50,7 +42,7 @@ TEST_F(ClanFormsAppTest, AFounderIsToldWhatIsMissingAndPaysOnceEvenIfTheAnswerIs
 TEST_F(ClanFormsAppTest, WhatAnOfficerChangesIsSeenAtOnce) {
   Enter(LocalPlayers::past_tutorial);
   Press("homePage/widget");
-  client_->StepUntil([&] { return client_->IsShown("ClanScreen/settingsButton"); });
+  Await("ClanScreen/settingsButton");
   Press("ClanScreen/settingsButton");
   client_->TypeInto("nameField", "!");
   PickIcon();
@@ -64,7 +56,7 @@ TEST_F(ClanFormsAppTest, WhatAnOfficerChangesIsSeenAtOnce) {
 TEST_F(ClanFormsAppTest, TheFormGoesWithTheRightToIt) {
   Enter(LocalPlayers::past_tutorial);
   Press("homePage/widget");
-  client_->StepUntil([&] { return client_->IsShown("ClanScreen/settingsButton"); });
+  Await("ClanScreen/settingsButton");
   Press("ClanScreen/settingsButton");
   for (const ClanPower power : {ClanPower::Coowner, ClanPower::Admin}) {
     EXPECT_TRUE(client_->IsShown("EditClan"));

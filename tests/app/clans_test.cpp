@@ -1,25 +1,10 @@
-#include "game_fixture.h"
+#include "clans_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-class ClansTest : public GameTest {
+class ClansTest : public ClansWalkTest {
  protected:
-  void Enter(const std::string& player) {
-    LaunchIntoMenu({.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}, .player = player});
-    client_->SetWindowSize({540, 1080});
-    client_->StepFor(2s);
-    DeclineOffer();
-    TurnToScreen("MainGuildControl");
-  }
-  void TurnToScreen(const std::string& screen) {
-    client_->Click("tabs/" + screen);
-    client_->StepFor(1s);
-  }
-  void Await(const std::string& control) {
-    client_->StepUntil([&] { return client_->IsShown(control); });
-    client_->StepFor(500ms);
-  }
   void Write(const std::string& text) {
     client_->Click("writeButton");
     client_->TypeInto("entryPanel/field", text);

@@ -3,15 +3,14 @@
 #include "frontend/clans/battles/friendly_battles.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
 #include "frontend/events/rules/event_rules.h"
-#include "frontend/menu/i_frontend_controller.h"
 #include "frontend/menu/main_screen_definition.h"
 #include "game/state/i_game_state_service.h"
 #include "support/fake_battle_service.h"
 #include "support/fake_clan_chat.h"
 #include "support/fake_deck_edit.h"
 #include "support/fake_decks.h"
+#include "support/fake_menu.h"
 #include "support/fake_scene_loader.h"
-#include "support/fake_tabs.h"
 #include "ui/keyboard/i_keyboard_input.h"
 #include "ui/keyboard/install.h"
 
@@ -23,21 +22,6 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
-
-// The menu around the page.
-struct Menu final : FakeTabs, IFrontendController, IScrollSnapper {
-  void StopScrolling() override {}
-  Observable<bool> IsScrolling() const override { return Return(false); }
-  Observable<bool> IsAtRest() const override { return is_at_rest; }
-  Canvas* RootCanvas() const override { return nullptr; }
-  std::string GetCurrentUILocation() const override { return {}; }
-  Observable<bool> IsSnapping() const override { return Return(false); }
-  Observable<bool> IsDragging() const override { return Return(false); }
-  Observable<int> ScreenInSight() const override { return in_sight; }
-
-  BehaviourSubject<bool> is_at_rest{true};
-  BehaviourSubject<int> in_sight{0};
-};
 
 // The player writes what the test says.
 struct Keyboard final : IKeyboardInput {
@@ -113,7 +97,7 @@ class ClansScreenTest : public ClanViewsTest {
 
   FakeBattleService battles_;
   FakeSceneLoader scenes_;
-  Menu menu_;
+  FakeMenu menu_;
   Keyboard keyboard_;
   Chat chat_;
   FakeDecks decks_;
