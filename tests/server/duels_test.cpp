@@ -235,6 +235,23 @@ TEST_F(DuelsTest, AnInvitationIsOpenOnlyAsLongAsItsHostWaits) {
   expect_gone(third);
 }
 
+TEST_F(DuelsTest, WhoeverIsSentAwayInvitesNoMore) {
+  const Recording invitation(Guest().MatchMaking().CreateFriendlyMatch({"deck_friendly"}));
+  Until([&] { return Chat(1)[0].contents.member_id == "deletion"; });
+  const std::string war_id = ContentsOf<PvPRequestMessageContents>(Chat(1)[0]).war_id;
+  for (const char* const player : {"deletion", "Quill"}) {
+    Await(As("past").Clans().CreateBan({{.member_id = player, .duration_seconds = 0}}));
+  }
+  EXPECT_EQ(ErrorOf(As("past").MatchMaking().JoinFriendlyMatch({"deck_friendly", 0, "", war_id})), "match_not_found");
+  Until([&] { return invitation.HasEnded(); });
+  EXPECT_EQ(CodeOf(invitation.error), "match_not_found");
+  for (const ClanMessage& line :
+       Await(As("past").Clans().ListMessages({"", ClanChatSearchDirection::Backward, 10})).messages) {
+    const bool is_invitation = ContentsOf<PvPRequestMessageContents>(line).type == ClanMessageType::BattleInvite;
+    EXPECT_TRUE(line.deleted_at || !is_invitation) << line.contents.member_id;
+  }
+}
+
 TEST_F(DuelsTest, WhoeverGoesToAnotherBattleInvitesNoMore) {
   const Recording forgotten(As("past").MatchMaking().CreateFriendlyMatch({"deck_friendly"}));
   const FindMatchRequest first = AwaitInvitation();

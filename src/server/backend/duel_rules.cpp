@@ -17,6 +17,11 @@ DeckTerms TermsFor(const std::string& deck_id) {
   return {deck_id, World::FriendlyBattles().decks.value_or(DecksConfig())};
 }
 
+// Whoever has left the clan, or was sent away, invites nobody there any more.
+bool IsHostThere(const Call& call, const OpenBattle& battle) {
+  return battle.clan_id.empty() || call.PlayerWith(battle.host).IsIn(battle.clan_id);
+}
+
 Shared<OpenBattle> BattleWith(const Call& call, const std::string& id) {
   const auto entry = call.surroundings.open_battles.find(id);
   return entry == call.surroundings.open_battles.end() ? nullptr : entry->second.lock();
@@ -57,13 +62,13 @@ void Withdraw(const Call& call) {
 std::optional<Json> AnswerHost(Call& call, const std::string& id, const OpenBattle& battle) {
   if (!battle.host_token.empty())
     return ToJson(DirectionsTo(Found(call.state.MatchWith(battle.host_token), "match_not_found")));
+  Require(call.now < battle.open_until && IsHostThere(call, battle), "match_not_found");
   const bool is_old = battle.IsOpen(call.now) && call.now >= battle.since + extras_hesitation;
   if (const Player* const extra = is_old ? ExtraFor(call, battle) : nullptr) {
     DeleteLine(call, Found(LineOf(call, battle.clan_id, id), "match_not_found"), extra->id);
     return ToJson(FightExtra(call, battle.clan_id, extra->id, battle.deck_id, 0));
   }
-  // Also when it was cancelled: the client hangs up by itself then, and an error would be shown.
-  Require(call.now < battle.open_until, "match_not_found");
+  // None when it was cancelled, either: the client hangs up by itself then, and an error would be shown.
   return std::nullopt;
 }
 
@@ -105,7 +110,8 @@ FindMatchResponse TakeUpFromExtra(Call& call, const FindMatchRequest& request) {
 
 FindMatchResponse TakeUpFrom(OpenBattle& battle, Call& call, const FindMatchRequest& request) {
   const Player &me = call.Me(), &host = call.PlayerWith(battle.host);
-  const bool is_invited = host.id != me.id && (battle.clan_id.empty() || me.IsIn(battle.clan_id));
+  const bool is_invited =
+      host.id != me.id && (battle.clan_id.empty() || me.IsIn(battle.clan_id)) && IsHostThere(call, battle);
   Require(is_invited && battle.IsOpen(call.now), "match_not_found");
   const bool are_clanmates = me.membership && host.IsIn(me.membership->clan_id);
   MakeDuel(call, {GameMode::FriendlyPvP, are_clanmates ? me.membership->clan_id : ""},
@@ -133,16 +139,16 @@ MatchTerms FriendlyTerms(const std::string& deck_id) {
 }
 
 std::vector<ChatLine*> LapsedInvitations(const Call& call) {
-  const auto has_lapsed = [&](const ChatLine& line) {
+  const auto has_lapsed = [&](const std::string& clan_id, const ChatLine& line) {
     if (!line.open_until || line.deleted_at) return false;
     const Player* const author = call.state.players.Find(line.author);
-    const bool is_awaited = (author && author->is_extra) || BattleWith(call, line.id);
-    return !is_awaited || *line.open_until <= call.now;
+    const bool is_there = author && author->IsIn(clan_id) && (author->is_extra || BattleWith(call, line.id));
+    return !is_there || *line.open_until <= call.now;
   };
   std::vector<ChatLine*> lines;
   for (auto& [id, hall] : call.state.clans) {
     for (ChatLine& line : hall.chat) {
-      if (has_lapsed(line)) lines.push_back(&line);
+      if (has_lapsed(id, line)) lines.push_back(&line);
     }
   }
   return lines;
