@@ -200,6 +200,12 @@ TEST_F(DuelsTest, AnExtraTakesAnInvitationUpOnlyWhenNobodyElseIsThere) {
   EXPECT_TRUE(SetupOf(taken.values.at(0)).sides[1].plays_by_itself);
   Finish(taken.values[0], true);
   EXPECT_EQ(Results().size(), 1u);
+
+  Await(Guest().MatchMaking().FindMatch({"deck_war"}));
+  const Recording taken_at_once(As("past").MatchMaking().CreateFriendlyMatch({"deck_friendly"}));
+  AwaitInvitation();
+  time_->Advance(10s);
+  Until([&] { return taken_at_once.is_completed; });
 }
 
 TEST_F(DuelsTest, AnInvitationIsOpenOnlyAsLongAsItsHostWaits) {

@@ -35,7 +35,11 @@ ChatLine* LineOf(const Call& call, const std::string& clan_id, const std::string
 
 const Player* ExtraFor(const Call& call, const OpenBattle& battle) {
   const std::vector<const Player*> members = call.state.MembersOf(battle.clan_id);
-  const auto may_come = [&](const Player* member) { return member->id != battle.host && IsThere(call, *member); };
+  const auto may_come = [&](const Player* member) {
+    const Match* const match = call.state.matches.Find(member->id);
+    const bool is_fighting = match && !match->payload;
+    return member->id != battle.host && IsThere(call, *member) && !is_fighting;
+  };
   const auto* const extra = With(members, &Player::is_extra, true);
   return extra && std::ranges::none_of(members, may_come) ? *extra : nullptr;
 }
