@@ -16,7 +16,7 @@ namespace OrvikGames::Tamsic {
 void ClanSearch::OnInitialise() {
   const auto take = [this](bool has_clan) {
     has_clan_ = has_clan;
-    if (model_.HasObservers()) Search("");
+    if (model_.HasObservers()) Begin();
   };
   (clans_->PlayerHasClan() | Distinct()).Subscribe(take).AddTo(subscriptions_);
 }
@@ -28,9 +28,14 @@ void ClanSearch::Dispose() {
 
 Observable<Shared<ClanSearchModel>> ClanSearch::CreateClanSearchModel() {
   return Defer([this] {
-    Search("");
+    Begin();
     return model_ | Finally([this] { request_.Clear(); });
   });
+}
+
+void ClanSearch::Begin() {
+  was_asked_for_ = false;
+  Search("");
 }
 
 void ClanSearch::Search(const std::string& query) {
@@ -43,6 +48,7 @@ void ClanSearch::Search(const std::string& query) {
 
 // What was there stays, and the rest follows.
 void ClanSearch::Retry() {
+  was_asked_for_ = true;
   has_failed_ = false;
   Publish();
   FetchPage();
@@ -54,7 +60,7 @@ void ClanSearch::FetchPage() {
     has_failed_ = true;
     results_.has_more = false;  // until the answer says otherwise
     Publish();
-    errors_->ReportException(error);
+    if (was_asked_for_) errors_->ReportException(error);
   };
   request_.Set(Page().Subscribe(take, fail));
 }
@@ -94,8 +100,11 @@ void ClanSearch::Publish(bool is_new) {
                       : has_clan_ && query_.empty() ? EmptyResults
                                                     : NoResults;
   model->clears_search = is_new && query_.empty();
-  model->on_search = [this](const std::string& query) { Search(std::string(Trim(query))); };
-  model->on_refresh = [this] { Search(query_); };
+  model->on_search = [this](const std::string& query) {
+    was_asked_for_ = true;
+    Search(std::string(Trim(query)));
+  };
+  model->on_refresh = [on_search = model->on_search, query = query_] { on_search(query); };
   if (results_.has_more) model->on_end_reached = [this] { FetchPage(); };
   if (has_failed_) model->on_retry = [this] { Retry(); };
   model_.OnNext(model);

@@ -34,6 +34,8 @@ class ClanSearch final : public IDisposable, public HasNeeds {
   };
 
   void OnInitialise() override;
+  // What the page looks for by itself: who has not asked for it only hears there if it fails.
+  void Begin();
   // From the first page on.
   void Search(const std::string& query);
   void Retry();
@@ -47,7 +49,7 @@ class ClanSearch final : public IDisposable, public HasNeeds {
   Need<IClansService> clans_{this};
   Need<IErrorService> errors_{this};
 
-  bool has_clan_ = false, has_failed_ = false;
+  bool has_clan_ = false, has_failed_ = false, was_asked_for_ = false;
   std::string query_;
   Results results_;
   BehaviourSubject<Shared<ClanSearchModel>> model_{std::make_shared<ClanSearchModel>()};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/data_asset.h"
 #include "foundation/views/view_model.h"
 #include "frontend/social/profile/name_plate_view_model.h"
 #include "ui/lists/pooled_list.h"

@@ -149,6 +149,9 @@ TEST_F(ClanSearchTest, AfterAFailureItGoesOnWhereItWas) {
   Open();
   Last().Lose();
   EXPECT_EQ(shown_->load_state, Failed);
+  EXPECT_THAT(errors.reports, IsEmpty()) << "The menu may show another page.";
+  shown_->on_retry();
+  Last().Lose();
   EXPECT_THAT(errors.reports, SizeIs(1));
   shown_->on_retry();
   EXPECT_EQ(shown_->load_state, Loading);
