@@ -208,6 +208,19 @@ TEST_F(DuelsTest, AnExtraTakesAnInvitationUpOnlyWhenNobodyElseIsThere) {
   Until([&] { return taken_at_once.is_completed; });
 }
 
+TEST_F(DuelsTest, TwoWhoInviteAtOnceMeet) {
+  const Recording first(As("past").MatchMaking().CreateFriendlyMatch({"deck_friendly"}));
+  AwaitInvitation();
+  const Recording second(Guest().MatchMaking().CreateFriendlyMatch({"deck_friendly"}));
+  Until([&] { return Chat(1)[0].contents.member_id == "deletion"; });
+  std::this_thread::sleep_for(250ms);  // for more than one look at the clock
+  EXPECT_FALSE(first.HasEnded() || second.HasEnded()) << "one of them may think better of it";
+  time_->Advance(10s);
+  Until([&] { return first.is_completed && second.is_completed; });
+  EXPECT_EQ(RecordOf(first.values.at(0)).opponent_token, second.values.at(0).join_token);
+  for (const ClanMessage& line : Chat(2)) EXPECT_TRUE(line.deleted_at);
+}
+
 TEST_F(DuelsTest, AnInvitationIsOpenOnlyAsLongAsItsHostWaits) {
   IMatchMakingApi &host = As("past").MatchMaking(), &guest = Guest().MatchMaking();
   const auto expect_gone = [&](const FindMatchRequest& join) {

@@ -63,11 +63,54 @@ void Withdraw(const Call& call) {
   }
 }
 
+FindMatchResponse TakeUpFromExtra(Call& call, const FindMatchRequest& request) {
+  const std::string& clan_id = Found(call.Me().membership, "match_not_found").clan_id;
+  ChatLine& line = Found(LineOf(call, clan_id, request.war_id), "match_not_found");
+  Require(line.open_until > call.now && !line.deleted_at && call.PlayerWith(line.author).is_extra, "match_not_found");
+  DeleteLine(call, line, call.player_id);
+  return FightExtra(call, clan_id, line.author, request.deck_name, 1);
+}
+
+FindMatchResponse TakeUpFrom(OpenBattle& battle, Call& call, const FindMatchRequest& request) {
+  const Player &me = call.Me(), &host = call.PlayerWith(battle.host);
+  const bool is_invited =
+      host.id != me.id && (battle.clan_id.empty() || me.IsIn(battle.clan_id)) && IsHostThere(call, battle);
+  Require(is_invited && battle.IsOpen(call.now), "match_not_found");
+  const bool are_clanmates = me.membership && host.IsIn(me.membership->clan_id);
+  MakeDuel(call, {GameMode::FriendlyPvP, are_clanmates ? me.membership->clan_id : ""},
+           {host.id, TermsFor(battle.deck_id)}, {me.id, TermsFor(request.deck_name)});
+  if (ChatLine* const line = LineOf(call, battle.clan_id, request.war_id)) DeleteLine(call, *line, me.id);
+  battle.host_token = call.state.matches[host.id].token;
+  return DirectionsTo(call.state.matches[me.id]);
+}
+
+FindMatchResponse TakeUp(Call& call, const FindMatchRequest& request) {
+  const Shared<OpenBattle> battle = BattleWith(call, request.war_id);
+  FindMatchResponse match = battle ? TakeUpFrom(*battle, call, request) : TakeUpFromExtra(call, request);
+  // Nobody can fight in two places.
+  Withdraw(call);
+  return match;
+}
+
+// That of a clanmate who waits for the same, so that neither can take up the other's. Empty if there is none.
+std::string InvitationBeside(const Call& call, const OpenBattle& battle) {
+  const auto& battles = call.surroundings.open_battles;
+  const auto is_it = [&](const auto& entry) {
+    const Shared<OpenBattle> other = entry.second.lock();
+    const bool is_beside = other && other->host != battle.host && other->clan_id == battle.clan_id;
+    return is_beside && other->IsOpen(call.now) && IsHostThere(call, *other);
+  };
+  const auto found = battle.clan_id.empty() ? battles.end() : std::ranges::find_if(battles, is_it);
+  return found == battles.end() ? "" : found->first;
+}
+
 std::optional<Json> AnswerHost(Call& call, const std::string& id, const OpenBattle& battle) {
   if (!battle.host_token.empty())
     return ToJson(DirectionsTo(Found(call.state.MatchWith(battle.host_token), "match_not_found")));
   Require(call.now < battle.open_until && IsHostThere(call, battle), "match_not_found");
   const bool is_old = battle.IsOpen(call.now) && call.now >= battle.since + extras_hesitation;
+  const std::string rival = is_old ? InvitationBeside(call, battle) : "";
+  if (!rival.empty()) return ToJson(TakeUp(call, {.deck_name = battle.deck_id, .war_id = rival}));
   if (const Player* const extra = is_old ? ExtraFor(call, battle) : nullptr) {
     DeleteLine(call, Found(LineOf(call, battle.clan_id, id), "match_not_found"), extra->id);
     return ToJson(FightExtra(call, battle.clan_id, extra->id, battle.deck_id, 0));
@@ -102,35 +145,6 @@ void CancelInvitation(Call& call) {
   const bool is_taken_up = match && match->stake.mode == GameMode::FriendlyPvP && !match->payload;
   Require(!is_taken_up, "invitation_taken_up");
   Withdraw(call);
-}
-
-FindMatchResponse TakeUpFromExtra(Call& call, const FindMatchRequest& request) {
-  const std::string& clan_id = Found(call.Me().membership, "match_not_found").clan_id;
-  ChatLine& line = Found(LineOf(call, clan_id, request.war_id), "match_not_found");
-  Require(line.open_until > call.now && !line.deleted_at && call.PlayerWith(line.author).is_extra, "match_not_found");
-  DeleteLine(call, line, call.player_id);
-  return FightExtra(call, clan_id, line.author, request.deck_name, 1);
-}
-
-FindMatchResponse TakeUpFrom(OpenBattle& battle, Call& call, const FindMatchRequest& request) {
-  const Player &me = call.Me(), &host = call.PlayerWith(battle.host);
-  const bool is_invited =
-      host.id != me.id && (battle.clan_id.empty() || me.IsIn(battle.clan_id)) && IsHostThere(call, battle);
-  Require(is_invited && battle.IsOpen(call.now), "match_not_found");
-  const bool are_clanmates = me.membership && host.IsIn(me.membership->clan_id);
-  MakeDuel(call, {GameMode::FriendlyPvP, are_clanmates ? me.membership->clan_id : ""},
-           {host.id, TermsFor(battle.deck_id)}, {me.id, TermsFor(request.deck_name)});
-  if (ChatLine* const line = LineOf(call, battle.clan_id, request.war_id)) DeleteLine(call, *line, me.id);
-  battle.host_token = call.state.matches[host.id].token;
-  return DirectionsTo(call.state.matches[me.id]);
-}
-
-FindMatchResponse TakeUp(Call& call, const FindMatchRequest& request) {
-  const Shared<OpenBattle> battle = BattleWith(call, request.war_id);
-  FindMatchResponse match = battle ? TakeUpFrom(*battle, call, request) : TakeUpFromExtra(call, request);
-  // Nobody can fight in two places.
-  Withdraw(call);
-  return match;
 }
 
 }  // namespace
