@@ -8,11 +8,14 @@ namespace OrvikGames::Tamsic {
 
 Observable<Unit> AskWhetherSure(IDialogService& dialogs, ConfirmCancelModel question) {
   const auto model = std::make_shared<ConfirmCancelModel>(std::move(question));
-  const Shared<IDialog> dialog = dialogs.ShowDialog({.content_scene_name = ContentSceneNames::are_you_sure_screen,
-                                                     .focus = ShowsModel(model),
-                                                     .blur_background = true,
-                                                     .fade_background = true,
-                                                     .allow_duplicates_in_stack = true});
+  return Confirmation(dialogs.ShowDialog({.content_scene_name = ContentSceneNames::are_you_sure_screen,
+                                          .focus = ShowsModel(model),
+                                          .blur_background = true,
+                                          .fade_background = true,
+                                          .allow_duplicates_in_stack = true}));
+}
+
+Observable<Unit> Confirmation(const Shared<IDialog>& dialog) {
   const auto is_ok = [](DialogResult result) { return result == DialogResult::Ok; };
   return dialog ? dialog->Result() | Filter(is_ok) | ToUnit() : Empty<Unit>();
 }

@@ -13,7 +13,6 @@
 #include "foundation/texts/localised_text.h"
 #include "frontend/store/shop/price_label.h"
 #include "ui/controls/localised_countdown.h"
-#include "ui/dialogs/dialog_content_root.h"
 #include "ui/lists/grid_layout_group_optimised.h"
 #include "ui/popups/request_button.h"
 
@@ -207,13 +206,7 @@ void ClanPickerViewModel::OnModelChanged() {
 
 void ClanDedicationConfirmViewModel::Describe(Fields<ClanDedicationConfirmViewModel>& fields) {
   using View = ClanDedicationConfirmViewModel;
-  fields("nameText", &View::name_text_)("warningText", &View::warning_text_)("submitButton", &View::submit_button_);
-}
-
-void ClanDedicationConfirmViewModel::OnStart() {
-  submit_button_->Clicked()
-      .Subscribe([this] { DialogContentRoot::Close(Object(), DialogResult::Ok); })
-      .AddTo(Lifetime());
+  fields("nameText", &View::name_text_)("warningText", &View::warning_text_);
 }
 
 void ClanDedicationConfirmViewModel::OnModelChanged() {
