@@ -162,6 +162,18 @@ TEST_F(ClansTest, ExtrasLetAPlayerInAndTalkToHimUnlessOthersDo) {
 }
 
 // What happens to a clan while its members look on.
+TEST_F(ClansTest, WhoeverDeletesAMessageSettlesItsReport) {
+  ITamsicApi& api = As("past");
+  const std::size_t others = ClanInboxOf(api).size();
+  Await(api.Clans().CreateMessage({"c", "Oops"}));
+  const std::string id =
+      Await(api.Clans().ListMessages({"", ClanChatSearchDirection::Backward, 1})).messages[0].message_id;
+  Await(api.Clans().ReportMessage(id));
+  EXPECT_THAT(ClanInboxOf(api), SizeIs(others + 1));
+  Await(api.Clans().DeleteMessage(id));
+  EXPECT_THAT(ClanInboxOf(api), SizeIs(others));
+}
+
 TEST_F(ClansTest, ShortcutsChangeTheClanOncePerClan) {
   ITamsicApi& api = As("past");
   const std::vector<std::string> chat = ChatOf(api, 999);

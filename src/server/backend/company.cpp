@@ -39,7 +39,7 @@ std::string AnswerTo(const Call& call, const ClanHall& hall) {
   return type == ClanMessageType::Text ? std::string(World::Reply(static_cast<int>(hall.chat.size()))) : "";
 }
 
-// One that no player who is here could answer.
+// One that an extra could answer, and no player who is there.
 const Note* NeglectedRequest(const Call& call, const ClanHall& hall) {
   const auto is_neglected = [&](const Note& note) {
     return note.type == NotificationMetadataType::ClanRequest && !call.PlayerWith(note.by).is_extra &&
@@ -47,8 +47,12 @@ const Note* NeglectedRequest(const Call& call, const ClanHall& hall) {
   };
   const auto found = std::ranges::find_if(hall.inbox, is_neglected);
   if (found == hall.inbox.end()) return nullptr;
-  const auto could_answer = [&](const Player* member) { return IsOfficer(*member) && IsThere(call, *member); };
-  return std::ranges::any_of(call.state.MembersOf(hall.clan.clan_id), could_answer) ? nullptr : &*found;
+  std::vector<const Player*> officers = call.state.MembersOf(hall.clan.clan_id);
+  std::erase_if(officers, [](const Player* member) { return !IsOfficer(*member); });
+  const bool is_left_to_extras =
+      std::ranges::any_of(officers, &Player::is_extra) &&
+      std::ranges::none_of(officers, [&](const Player* officer) { return IsThere(call, *officer); });
+  return is_left_to_extras ? &*found : nullptr;
 }
 
 }  // namespace
