@@ -165,7 +165,7 @@ TEST_F(EditClanTest, ADedicationCountsOnceItIsConfirmed) {
     Press("changeDedicationButton");
     Press("For war");
     Press("ClanDedicationDialog/submitButton");
-    EXPECT_THAT(Client().Texts(), Contains(HasSubstr("another one: 7")));
+    EXPECT_THAT(Client().Texts(), Contains(HasSubstr("choose again: 7")));
   };
   Open();
   choose();
