@@ -16,7 +16,7 @@ namespace OrvikGames::Tamsic {
 Observable<Shared<ClanBanListModel>> ClanBanList::CreateClanBanListModel() {
   return Defer([this] {
     Fetch();
-    const auto make = [this](const std::optional<Plates>& bans, const std::string& query) {
+    const auto make = [this](const Shared<const Plates>& bans, const std::string& query) {
       return MakeModel(bans, query);
     };
     return CombineLatest(bans_, query_, make);
@@ -26,7 +26,8 @@ Observable<Shared<ClanBanListModel>> ClanBanList::CreateClanBanListModel() {
 void ClanBanList::Fetch() {
   const auto give_up = [this](const std::exception_ptr& error) {
     errors_.ReportException(error);
-    bans_.OnNext(bans_.Value().value_or(Plates()));
+    const Shared<const Plates> known = bans_.Value();
+    bans_.OnNext(known ? known : std::make_shared<const Plates>());
   };
   const auto keep = [this](const Bans& bans) { bans_.OnNext(PlatesFor(bans)); };
   const auto page_after = [this](const std::string& member_id) {
@@ -35,7 +36,7 @@ void ClanBanList::Fetch() {
   fetch_.Set(AllPages(page_after, &ClanBan::member_id).Subscribe(keep, give_up));
 }
 
-ClanBanList::Plates ClanBanList::PlatesFor(const Bans& bans) {
+Shared<const ClanBanList::Plates> ClanBanList::PlatesFor(const Bans& bans) {
   Plates plates;
   for (const ClanBan& ban : bans) {
     if (!ban.banned_at) continue;
@@ -45,10 +46,10 @@ ClanBanList::Plates ClanBanList::PlatesFor(const Bans& bans) {
     };
   }
   std::ranges::stable_sort(plates, std::greater(), [](const auto& plate) { return plate->banned_at; });
-  return plates;
+  return std::make_shared<const Plates>(std::move(plates));
 }
 
-Shared<ClanBanListModel> ClanBanList::MakeModel(const std::optional<Plates>& bans, const std::string& query) {
+Shared<ClanBanListModel> ClanBanList::MakeModel(const Shared<const Plates>& bans, const std::string& query) {
   using enum ClanBanListModel::LoadState;
   const auto model = std::make_shared<ClanBanListModel>();
   model->query = query;
@@ -59,10 +60,7 @@ Shared<ClanBanListModel> ClanBanList::MakeModel(const std::optional<Plates>& ban
   };
   std::ranges::copy_if(*bans, std::back_inserter(model->bans), is_wanted);
   model->load_state = model->bans.empty() ? NoResults : Loaded;
-  model->on_refresh = [this] {
-    bans_.OnNext(std::nullopt);
-    Fetch();
-  };
+  model->on_refresh = [this] { Fetch(); };
   return model;
 }
 

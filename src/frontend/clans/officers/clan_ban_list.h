@@ -28,13 +28,13 @@ class ClanBanList {
   using Plates = std::vector<Shared<NamePlateModel>>;
 
   void Fetch();
-  Plates PlatesFor(const Bans& bans);
-  Shared<ClanBanListModel> MakeModel(const std::optional<Plates>& bans, const std::string& query);
+  Shared<const Plates> PlatesFor(const Bans& bans);
+  Shared<ClanBanListModel> MakeModel(const Shared<const Plates>& bans, const std::string& query);
 
   IClansApi& clans_;
   IErrorService& errors_;
   IProfileService& profiles_;
-  BehaviourSubject<std::optional<Plates>> bans_{std::nullopt};  // the newest first
+  BehaviourSubject<Shared<const Plates>> bans_{nullptr};  // the newest first; null until there has been an answer
   BehaviourSubject<std::string> query_{""};
   SubscriptionSlot fetch_;
   Subscriptions profiles_shown_;
