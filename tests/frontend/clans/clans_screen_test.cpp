@@ -211,6 +211,18 @@ TEST_F(ClansScreenTest, OfficersWriteTheNotice) {
   }
 }
 
+TEST_F(ClansScreenTest, NobodyGoesOnWritingTheNoticeOfAClanThatHasSentHimAway) {
+  Open(MemberOf("owls", ClanPower::Admin));
+  feed_.Push(PlayerChangeType::ChannelChanged, R"({"channel":{"message":"Be kind"}})");
+  Client().Step(2);
+  Client().Click("stickyMessageButton");
+  Client().StepFor(1s);
+  EXPECT_TRUE(Client().IsShown("ClanStickyMessage"));
+  Become(R"("rank":5)");
+  Client().StepFor(1s);
+  EXPECT_FALSE(Client().IsShown("ClanStickyMessage"));
+}
+
 TEST_F(ClansScreenTest, CountsWhatWaitsInTheInboxOfTheClan) {
   Open(MemberOf("owls"));
   for (const auto& [count, text] : {std::pair(1, "1"), {99, "99"}, {100, "99+"}}) {

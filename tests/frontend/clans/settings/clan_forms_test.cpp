@@ -278,6 +278,15 @@ TEST_F(FoundClanTest, WhoeverGetsNoAnswerHearsFirstWhetherHeHasPaid) {
   EXPECT_THAT(State().TakeRequests(), ElementsAre(create));
 }
 
+TEST_F(FoundClanTest, WhoeverHasBeenLetIntoAClanMeanwhileKeepsItAndHisMoney) {
+  Client().TypeInto("nameField", "Bats");
+  Press("form/submitButton");
+  State().repository.QueuePlayerProfile(ProfileWith(R"("clan":{"clan":{"clanId":"owls"}})"));
+  Press("CreateClanConfirm/submitButton");
+  EXPECT_THAT(State().TakeRequests(), IsEmpty());
+  EXPECT_FALSE(Client().IsShown("CreateClanConfirm"));
+}
+
 TEST_F(ClanFormsTest, ARankIsRoundedToItsSteps) {
   Start(R"(<canvas name="menu"><include file="clans/form" name="fine"/><include file="clans/form" name="coarse">
     <ClanSettingsViewModel rankSteps="5"/></include></canvas>)");
