@@ -163,7 +163,7 @@ TEST_F(ClansScreenTest, SearchesWhenThePlayerSaysSoAndRecommendsOnceTheFieldIsEm
   Client().Step();
   EXPECT_THAT(State().TakeRequests(), ElementsAre(search));
   Answer(search, "{}");
-  EXPECT_TRUE(Client().IsShown("No clan has such a name."));
+  EXPECT_TRUE(Client().IsShown("There is no clan by that name."));
   Client().Click("clearSearchTextButton");
   EXPECT_THAT(State().TakeRequests(), ElementsAre(recommended));
   Client().Click("searchButton");
@@ -193,6 +193,18 @@ TEST_F(ClansScreenTest, OfficersWriteTheNotice) {
     EXPECT_EQ(Client().IsShown("stickyMessageButton") && Client().IsUsable("stickyMessageButton"), can_edit);
     EXPECT_EQ(Client().IsShown("editStickyMessageObject"), can_edit);
   }
+}
+
+TEST_F(ClansScreenTest, NobodyGoesOnWritingTheNoticeOfAClanThatHasSentHimAway) {
+  Open(MemberOf("owls", ClanPower::Admin));
+  feed_.Push(PlayerChangeType::ChannelChanged, R"({"channel":{"message":"Be kind"}})");
+  Client().Step(2);
+  Client().Click("stickyMessageButton");
+  Client().StepFor(1s);
+  EXPECT_TRUE(Client().IsShown("ClanStickyMessage"));
+  Become(R"("rank":5)");
+  Client().StepFor(1s);
+  EXPECT_FALSE(Client().IsShown("ClanStickyMessage"));
 }
 
 TEST_F(ClansScreenTest, CountsWhatWaitsInTheInboxOfTheClan) {

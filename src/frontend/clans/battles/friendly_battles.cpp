@@ -3,6 +3,7 @@
 #include "api/i_match_making_api.h"
 #include "api/i_tamsic_api.h"
 #include "api/records/backend_settings.h"
+#include "api/records/player_profile.h"
 #include "battle/connection/i_battle_service.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/helpers/i_routine_runner.h"
@@ -24,6 +25,13 @@
 #include "battle_request_view_model.h"
 
 namespace OrvikGames::Tamsic {
+
+// Whoever is sent away waits for nobody any more.
+void FriendlyBattles::OnInitialise() {
+  (repository_->PlayerProfile() | Map(&PlayerProfile::ClanId) | Distinct())
+      .Subscribe([this] { request_.Clear(); })
+      .AddTo(subscriptions_);
+}
 
 void FriendlyBattles::Request() {
   if (is_requesting_.Value()) return;
@@ -109,6 +117,7 @@ Observable<Shared<BattleRequestModel>> FriendlyBattles::CreateBattleRequestModel
 }
 
 void FriendlyBattles::Dispose() {
+  subscriptions_.Dispose();
   request_.Dispose();
   cancellation_.Dispose();
 }

@@ -12,6 +12,7 @@
 #include "frontend/clans/battles/friendly_battles.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
 #include "frontend/clans/clan_widget_model.h"
+#include "frontend/clans/officers/clan_officers.h"
 #include "frontend/clans/settings/clan_dedications.h"
 #include "frontend/clans/settings/clan_forms.h"
 #include "frontend/social/inbox/i_notifications_service.h"
@@ -135,7 +136,8 @@ void ClansScreens::ShowStickyMessageScreen(const std::string& text, int length) 
     return api_->Clans().UpdateChannel({{message}}) | FlatMap(refresh) | UseLoadingCounter(*loading_) |
            UseErrorService(*errors_);
   };
-  dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_sticky_message_screen, Return(model)));
+  officers_->CloseWithout(&ClanPermissions::min_notice_power,
+                          dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_sticky_message_screen, Return(model))));
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -9,6 +9,7 @@ namespace OrvikGames::Tamsic {
 
 class ClanDedications;
 class ClanForms;
+class ClanOfficers;
 class ClanSearch;
 class FriendlyBattles;
 class GameStateRepository;
@@ -41,6 +42,7 @@ class ClansScreens final : public HasNeeds {
   Need<ClanSearch> search_{this};
   Need<ClanForms> forms_{this};
   Need<ClanDedications> dedications_{this};
+  Need<ClanOfficers> officers_{this};
   Need<FriendlyBattles> battles_{this};
   Need<IClanChatService> chat_{this};
   Need<INotificationsService, NotificationInboxType::Clan> inbox_{this};

@@ -170,7 +170,9 @@ void ClanPage::MoveFrom(const ClanWidget& old_clan) {
 
 void ClanPage::Leave(const ClanWidget& clan) {
   const auto close = [page = shared_from_this()] { page->Close(); };
-  const Observable<Unit> leave = Defer([this] { return services_.api_->Clans().LeaveClan(); }) | Do(close);
+  // A second try may come after an answer that was lost.
+  const Observable<Unit> leave = Defer([this] { return services_.api_->Clans().LeaveClan(); }) |
+                                 InsteadOfRefusal({"player_not_in_clan"}, Unit()) | Do(close);
   services_.SendOne(Defer([=, this] { return services_.clans_->ShowLeaveClanConfirm(leave, clan); }));
 }
 

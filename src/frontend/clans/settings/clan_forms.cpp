@@ -3,6 +3,7 @@
 #include "api/i_clans_api.h"
 #include "api/i_tamsic_api.h"
 #include "api/records/card_data.h"
+#include "api/records/player_profile.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/helpers/stream_helpers.h"
@@ -37,6 +38,9 @@ Observable<Unit> ClanForms::ConfirmAndCreate(Clan clan) {
     *outcome = Fail<Unit>(error);
   };
   const auto create = [=, this] {
+    // Perhaps a clan has let him in while he was asked.
+    const auto player = PresentValue(repository_->LatestPlayerProfile());
+    if (player && !(*player)->ClanId().empty()) return Return(Unit());
     return Concat(requests_->Send(Create(clan) | Do(succeed) | Catch(pass_on)), Return(Unit())) | First();
   };
   const auto model = std::make_shared<CreateClanConfirmModel>(

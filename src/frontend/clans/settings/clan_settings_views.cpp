@@ -90,7 +90,7 @@ void ClanSettingsViewModel::OnModelChanged() {
   if (region_mappings_) Fill(region_dropdown_, region_mappings_->mappings, /*are_keys=*/true);
   Fill(language_dropdown_, form.languages, /*are_keys=*/false);
   if (form.start) Begin(*form.start);
-  icon_image_->SetAsset(form.icon, AssetType::ClanIcon);
+  icon_image_->SetAsset(form.icon, AssetType::ClanIcon, /*hide_if_empty_or_null=*/true);
   if (form.submit_price) StorePriceHelper::SetLabel(*submit_text_, "", form.submit_price);
   ShowErrors();
   ShowDedication();
@@ -125,7 +125,7 @@ void ClanSettingsViewModel::ShowErrors() const {
 void ClanSettingsViewModel::ShowDedication() const {
   const ClanSettingsModel& form = *Model();
   dedication_object_->SetActive(form.show_dedication);
-  dedication_image_->SetAsset(form.dedication.asset_id, AssetType::DedicationIcon);
+  dedication_image_->SetAsset(form.dedication.asset_id, AssetType::DedicationIcon, /*hide_if_empty_or_null=*/true);
   dedication_countdown_->Object().SetActive(form.dedication_countdown.has_value());
   if (form.dedication_countdown) dedication_countdown_->SetDeadline(*form.dedication_countdown);
   change_dedication_button_->SetInteractable(!form.dedication_countdown);

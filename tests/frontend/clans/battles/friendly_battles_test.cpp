@@ -43,6 +43,11 @@ class FriendlyBattlesTest : public GameStateTest {
  protected:
   FriendlyBattlesTest() { decks_.deck_id_ = "deck_war"; }
 
+  void BeIn(const std::string& clan_id) {
+    const Shared<PlayerProfile> player = ProfileWith();
+    player->clan.emplace().clan.clan_id = clan_id;
+    repository.SetPlayerProfile(player);
+  }
   BattleRequestModel Request() const { return *requests_.values.back(); }
 
   FakeBattleService battles_;
@@ -152,6 +157,18 @@ TEST_F(FriendlyBattlesTest, AnInvitationIsOverOnceTheBackendAgrees) {
 
   friendly_->Request();
   EXPECT_TRUE(Request().is_open) << "The player may change his mind.";
+}
+
+TEST_F(FriendlyBattlesTest, WhoIsSentAwayWaitsForNobody) {
+  BeIn("lanterns");
+  friendly_->Request();
+  FakeHttp::Exchange& invitation = Last();
+  BeIn("lanterns");
+  EXPECT_TRUE(Request().is_open);
+  BeIn("");
+  EXPECT_FALSE(Request().is_open);
+  EXPECT_FALSE(dialogs_.is_blocked);
+  EXPECT_FALSE(invitation.IsAwaited());
 }
 
 TEST_F(FriendlyBattlesTest, WhoCancelsTooLateFights) {

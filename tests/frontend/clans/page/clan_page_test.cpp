@@ -13,7 +13,7 @@ using testing::Not;
 using testing::SizeIs;
 
 constexpr char join[] = "/casual-clans/v2/owls/join", page[] = "/casual-clans/v2/clan/owls";
-constexpr char profile[] = "/players/v4/me";
+constexpr char leave[] = "/casual-clans/v2/leave-clan", profile[] = "/players/v4/me";
 
 // The owls, as the backend tells of them, with these members of the clan more.
 std::string Owls(const std::string& more = R"("type":"Public")", const std::string& members = "") {
@@ -131,7 +131,7 @@ TEST_F(ClanPageTest, WhoHasAClanIsAskedBeforeHeMoves) {
 
 TEST_F(ClanPageTest, AnInvitationThatArrivesIsAccepted) {
   Open(Owls(R"("type":"Private")"));
-  EXPECT_TRUE(Client().IsShown("This clan only takes those whom it invites."));
+  EXPECT_TRUE(Client().IsShown("This clan can only be joined by invitation."));
   player_inbox_.invitation = "letter";
   player_inbox_.entries.OnNext(1);
   Client().Step();
@@ -150,14 +150,18 @@ TEST_F(ClanPageTest, FollowsWhatTheFeedTellsOfThisClan) {
   EXPECT_EQ(tell("owls", "Night Owls"), "Night Owls");
 }
 
-TEST_F(ClanPageTest, AMemberLeavesAndThePageGoes) {
+TEST_F(ClanPageTest, AMemberLeavesAndThePageGoesAlsoIfTheFirstAnswerWasLost) {
+  Client().Tolerate("RequestException");
   Become(R"("clan":{"clan":{"clanId":"owls","numMembers":3}})");
   Open();
   EXPECT_FALSE(Client().IsShown("joinButton"));
   Client().Click("leaveButton");
   Client().StepFor(1s);
   Client().Click("confirmButton");
-  Asked("/casual-clans/v2/leave-clan").Answer("{}");
+  Asked(leave).Lose();
+  Client().StepFor(1s);
+  Client().Click("confirmButton");
+  Asked(leave).Refuse("player_not_in_clan");
   Client().StepFor(1s);
   Asked(profile).Answer(ProfileText());
   Client().StepFor(1s);

@@ -165,7 +165,7 @@ TEST_F(EditClanTest, ADedicationCountsOnceItIsConfirmed) {
     Press("changeDedicationButton");
     Press("For war");
     Press("ClanDedicationDialog/submitButton");
-    EXPECT_THAT(Client().Texts(), Contains(HasSubstr("another one: 7")));
+    EXPECT_THAT(Client().Texts(), Contains(HasSubstr("choose again: 7")));
   };
   Open();
   choose();
@@ -278,6 +278,15 @@ TEST_F(FoundClanTest, WhoeverGetsNoAnswerHearsFirstWhetherHeHasPaid) {
   EXPECT_THAT(State().TakeRequests(), ElementsAre(create));
 }
 
+TEST_F(FoundClanTest, WhoeverHasBeenLetIntoAClanMeanwhileKeepsItAndHisMoney) {
+  Client().TypeInto("nameField", "Bats");
+  Press("form/submitButton");
+  State().repository.QueuePlayerProfile(ProfileWith(R"("clan":{"clan":{"clanId":"owls"}})"));
+  Press("CreateClanConfirm/submitButton");
+  EXPECT_THAT(State().TakeRequests(), IsEmpty());
+  EXPECT_FALSE(Client().IsShown("CreateClanConfirm"));
+}
+
 TEST_F(ClanFormsTest, ARankIsRoundedToItsSteps) {
   Start(R"(<canvas name="menu"><include file="clans/form" name="fine"/><include file="clans/form" name="coarse">
     <ClanSettingsViewModel rankSteps="5"/></include></canvas>)");
@@ -308,8 +317,8 @@ TEST_F(ClanFormsTest, AClanTellsWhomItServes) {
     return texts;
   };
   EXPECT_THAT(told({"WAR", "WAR", "For war"}),
-              ElementsAre("Dedication", "For war", HasSubstr("to a faction"), "Close"));
-  EXPECT_THAT(told({}), ElementsAre("Dedication", "This clan serves no faction.", "Close"));
+              ElementsAre("Allegiance", "For war", HasSubstr("banner of this faction"), "Close"));
+  EXPECT_THAT(told({}), ElementsAre("Allegiance", "This clan has not sworn itself to any faction.", "Close"));
 }
 
 }  // namespace

@@ -45,6 +45,7 @@ class FriendlyBattles final : public IFriendlyBattles, public IDisposable, publi
   void Dispose() override;
 
  private:
+  void OnInitialise() override;
   void Cancel();
   // The battle that the backend finds for the deck as the player has left it. Until then he can begin nothing else.
   Observable<FindMatchResponse> Find(const std::function<Observable<FindMatchResponse>()>& search);
@@ -67,6 +68,7 @@ class FriendlyBattles final : public IFriendlyBattles, public IDisposable, publi
   Property<bool> is_requesting_;
   SubscriptionSlot request_;
   Subscription cancellation_;
+  Subscriptions subscriptions_;
 };
 
 }  // namespace OrvikGames::Tamsic
