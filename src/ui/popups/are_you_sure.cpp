@@ -6,7 +6,8 @@
 
 namespace OrvikGames::Tamsic {
 
-Observable<Unit> AskWhetherSure(IDialogService& dialogs, ConfirmCancelModel question) {
+Observable<Unit> AskWhetherSure(IDialogService& dialogs, ConfirmCancelModel question,
+                                const Observable<Unit>& withdrawn) {
   const auto model = std::make_shared<ConfirmCancelModel>(std::move(question));
   const Shared<IDialog> dialog = dialogs.ShowDialog({.content_scene_name = ContentSceneNames::are_you_sure_screen,
                                                      .focus = ShowsModel(model),
@@ -14,7 +15,8 @@ Observable<Unit> AskWhetherSure(IDialogService& dialogs, ConfirmCancelModel ques
                                                      .fade_background = true,
                                                      .allow_duplicates_in_stack = true});
   const auto is_ok = [](DialogResult result) { return result == DialogResult::Ok; };
-  return dialog ? dialog->Result() | Filter(is_ok) | ToUnit() : Empty<Unit>();
+  const auto watch = [=] { return withdrawn.Subscribe([dialog] { dialog->Close(DialogResult::Abort); }); };
+  return dialog ? dialog->Result() | Using(watch) | Filter(is_ok) | ToUnit() : Empty<Unit>();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/reactive/reactive.h"
 #include "ui/popups/confirmation_models.h"
 
 namespace OrvikGames::Tamsic {
@@ -7,7 +8,8 @@ namespace OrvikGames::Tamsic {
 class IDialogService;
 
 // Asks the player to confirm something, also above another such question. Yields once that is done; if he declines, the
-// stream just ends.
-Observable<Unit> AskWhetherSure(IDialogService& dialogs, ConfirmCancelModel question);
+// stream just ends, as it does when the question is withdrawn.
+Observable<Unit> AskWhetherSure(IDialogService& dialogs, ConfirmCancelModel question,
+                                const Observable<Unit>& withdrawn = Never<Unit>());
 
 }  // namespace OrvikGames::Tamsic
