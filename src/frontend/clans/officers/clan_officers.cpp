@@ -64,7 +64,8 @@ void ClanOfficers::ShowClanBanMemberScreen(const GetProfileSummaryResponse& memb
 
 void ClanOfficers::ShowUnbanConfirm(const std::string& member_id, const std::string& member_name) {
   const Observable<Unit> unban = Defer([=, this] { return Send(api_->Clans().DeleteBan(member_id)); });
-  AskWhetherSure(*dialogs_, Question("CLAN_UNBAN_CONFIRM_DESC", {{"Name", member_name}}, "CONFIRM", unban))
+  AskWhetherSure(*dialogs_, Question("CLAN_UNBAN_CONFIRM_DESC", {{"Name", member_name}}, "CONFIRM", unban),
+                 LossOf(&ClanPermissions::min_ban_power))
       .Subscribe()
       .AddTo(subscriptions_);
 }
@@ -77,13 +78,16 @@ void ClanOfficers::ShowClanBanListScreen() {
                dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_ban_list, models)));
 }
 
-void ClanOfficers::CloseWithout(ClanPower ClanPermissions::*right, const Shared<IDialog>& dialog) {
-  if (!dialog) return;
+Observable<Unit> ClanOfficers::LossOf(ClanPower ClanPermissions::*right) const {
   const auto has_lost_it = [right](const Shared<const PlayerProfile>& player) {
     return player->ClanId().empty() || player->clan->clan.Power() < player->clan->archetype.permissions.*right;
   };
-  const Observable<Unit> losses = repository_->PlayerProfile() | Filter(has_lost_it) | ToUnit();
-  (Merge(losses, dialog->Result() | ToUnit()) | First())
+  return repository_->PlayerProfile() | Filter(has_lost_it) | ToUnit();
+}
+
+void ClanOfficers::CloseWithout(ClanPower ClanPermissions::*right, const Shared<IDialog>& dialog) {
+  if (!dialog) return;
+  (Merge(LossOf(right), dialog->Result() | ToUnit()) | First())
       .Subscribe([dialog] { dialog->Close(DialogResult::Abort); })
       .AddTo(subscriptions_);
 }
@@ -94,27 +98,30 @@ Observable<Unit> ClanOfficers::ChangeRole(const std::string& member_id, const st
   const Observable<Unit> promote = Defer([=, this] { return Send(api_->Clans().PromoteMember({member_id, power})); });
   const TextKey role(power_mappings_->GetDataForId(power));
   return AskWhetherSure(
-      *dialogs_, Question("CLAN_PROMOTE_CONFIRM_DESC", {{"Name", member_name}, {"Role", role}}, "CONFIRM", promote));
+      *dialogs_, Question("CLAN_PROMOTE_CONFIRM_DESC", {{"Name", member_name}, {"Role", role}}, "CONFIRM", promote),
+      LossOf(&ClanPermissions::min_promote_power));
 }
 
 // Asks twice, and only the second answer counts.
 Observable<Unit> ClanOfficers::TransferOwnership(const std::string& member_id, const std::string& member_name) {
   static constexpr char button[] = "TRANSFER_OWNERSHIP";
-  const Observable<Unit> transfer =
-      Defer([=, this] { return Send(api_->Clans().PromoteMember({member_id, ClanPower::Owner})); });
-  const Observable<Unit> ask_again = Defer([=, this] {
-    return AskWhetherSure(*dialogs_, Question("CLAN_TRANSFER_OWNERSHIP_DOUBLE_DESC", {}, button, transfer));
+  const Observable<Unit> transfer = Defer([=, this] {
+    return Send(api_->Clans().PromoteMember({member_id, ClanPower::Owner}));
   });
-  return AskWhetherSure(*dialogs_,
-                        Question("CLAN_TRANSFER_OWNERSHIP_DESC", {{"Name", member_name}}, button, ask_again));
+  const Observable<Unit> ask_again = Defer([=, this] {
+    return AskWhetherSure(*dialogs_, Question("CLAN_TRANSFER_OWNERSHIP_DOUBLE_DESC", {}, button, transfer),
+                          LossOf(&ClanPermissions::min_promote_power));
+  });
+  return AskWhetherSure(*dialogs_, Question("CLAN_TRANSFER_OWNERSHIP_DESC", {{"Name", member_name}}, button, ask_again),
+                        LossOf(&ClanPermissions::min_promote_power));
 }
 
 Observable<Unit> ClanOfficers::Ban(const std::string& member_id, const std::string& member_name,
                                    const std::string& question, int duration) {
-  const Observable<Unit> ban = Defer([=, this] {
-    return Send(api_->Clans().CreateBan({{.member_id = member_id, .duration_seconds = duration}}));
-  });
-  return AskWhetherSure(*dialogs_, Question(question, {{"Name", member_name}}, "CONFIRM", ban));
+  const Observable<Unit> ban = Defer(
+      [=, this] { return Send(api_->Clans().CreateBan({{.member_id = member_id, .duration_seconds = duration}})); });
+  return AskWhetherSure(*dialogs_, Question(question, {{"Name", member_name}}, "CONFIRM", ban),
+                        LossOf(&ClanPermissions::min_ban_power));
 }
 
 // The player's own profile holds the number of members and his role, and so is renewed.

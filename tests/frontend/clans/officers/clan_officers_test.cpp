@@ -104,9 +104,11 @@ TEST_F(ClanOfficersTest, ADialogFollowsThePlayersOwnRoleAndGoesWithHisRight) {
   Click("roleDropdown");
   EXPECT_THAT(Client().Texts(), AllOf(Contains("Elder"), Not(Contains("Leader"))));
   Client().Back();
+  Click("changeRoleButton");
+  EXPECT_TRUE(Client().IsShown("AreYouSureScreen"));
   Become(Officer("Elder"));
-  Client().StepFor(1s);
-  EXPECT_FALSE(Client().IsShown("ClanChangeRole"));
+  Client().StepFor(2s);
+  EXPECT_FALSE(Client().IsShown("ClanChangeRole") || Client().IsShown("AreYouSureScreen"));
 }
 
 TEST_F(ClanOfficersTest, AMemberIsBannedForTheChosenTime) {

@@ -35,6 +35,7 @@ class ClanOfficers final : public IDisposable, public HasNeeds {
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
+  Observable<Unit> LossOf(ClanPower ClanPermissions::*right) const;
   // These yield when it is done.
   Observable<Unit> ChangeRole(const std::string& member_id, const std::string& member_name, ClanPower power);
   Observable<Unit> TransferOwnership(const std::string& member_id, const std::string& member_name);
