@@ -225,7 +225,7 @@ TEST_F(ClansTest, WhomAChangeConcernsHearsOfItAtOnce) {
                {clans.UpdateChannel({{"Read this"}}), {ChannelChanged}, {ChannelChanged}},
                {clans.DeleteMessage(line), {MessageChanged}, {MessageChanged}},
                {clans.RestoreMessage(line), {MessageChanged}, {MessageChanged}},
-               {kick("Quill"), {Profile, ClanChanged, MessageChanged}, {Profile, ClanChanged, MessageChanged}},
+               {kick("Marrowby"), {Profile, ClanChanged, MessageChanged}, {Profile, ClanChanged, MessageChanged}},
                {kick("mate"), {Profile, NotificationCreated}, {Profile, ClanChanged, MessageChanged}}};
   int of_bracken = 0, of_ember = 0;
   NewsOf(bracken.api, of_bracken);

@@ -200,6 +200,25 @@ TEST_F(DuelsTest, AnExtraTakesAnInvitationUpOnlyWhenNobodyElseIsThere) {
   EXPECT_TRUE(SetupOf(taken.values.at(0)).sides[1].plays_by_itself);
   Finish(taken.values[0], true);
   EXPECT_EQ(Results().size(), 1u);
+
+  Await(Guest().MatchMaking().FindMatch({"deck_war"}));
+  const Recording taken_at_once(As("past").MatchMaking().CreateFriendlyMatch({"deck_friendly"}));
+  AwaitInvitation();
+  time_->Advance(10s);
+  Until([&] { return taken_at_once.is_completed; });
+}
+
+TEST_F(DuelsTest, TwoWhoInviteAtOnceMeet) {
+  const Recording first(As("past").MatchMaking().CreateFriendlyMatch({"deck_friendly"}));
+  AwaitInvitation();
+  const Recording second(Guest().MatchMaking().CreateFriendlyMatch({"deck_friendly"}));
+  Until([&] { return Chat(1)[0].contents.member_id == "deletion"; });
+  std::this_thread::sleep_for(250ms);  // for more than one look at the clock
+  EXPECT_FALSE(first.HasEnded() || second.HasEnded()) << "one of them may think better of it";
+  time_->Advance(10s);
+  Until([&] { return first.is_completed && second.is_completed; });
+  EXPECT_EQ(RecordOf(first.values.at(0)).opponent_token, second.values.at(0).join_token);
+  for (const ClanMessage& line : Chat(2)) EXPECT_TRUE(line.deleted_at);
 }
 
 TEST_F(DuelsTest, AnInvitationIsOpenOnlyAsLongAsItsHostWaits) {
@@ -233,6 +252,23 @@ TEST_F(DuelsTest, AnInvitationIsOpenOnlyAsLongAsItsHostWaits) {
   Until([&] { return forgotten.HasEnded(); });
   EXPECT_EQ(CodeOf(forgotten.error), "match_not_found");
   expect_gone(third);
+}
+
+TEST_F(DuelsTest, WhoeverIsSentAwayInvitesNoMore) {
+  const Recording invitation(Guest().MatchMaking().CreateFriendlyMatch({"deck_friendly"}));
+  Until([&] { return Chat(1)[0].contents.member_id == "deletion"; });
+  const std::string war_id = ContentsOf<PvPRequestMessageContents>(Chat(1)[0]).war_id;
+  for (const char* const player : {"deletion", "Quill"}) {
+    Await(As("past").Clans().CreateBan({{.member_id = player, .duration_seconds = 0}}));
+  }
+  EXPECT_EQ(ErrorOf(As("past").MatchMaking().JoinFriendlyMatch({"deck_friendly", 0, "", war_id})), "match_not_found");
+  Until([&] { return invitation.HasEnded(); });
+  EXPECT_EQ(CodeOf(invitation.error), "match_not_found");
+  for (const ClanMessage& line :
+       Await(As("past").Clans().ListMessages({"", ClanChatSearchDirection::Backward, 10})).messages) {
+    const bool is_invitation = ContentsOf<PvPRequestMessageContents>(line).type == ClanMessageType::BattleInvite;
+    EXPECT_TRUE(line.deleted_at || !is_invitation) << line.contents.member_id;
+  }
 }
 
 TEST_F(DuelsTest, WhoeverGoesToAnotherBattleInvitesNoMore) {

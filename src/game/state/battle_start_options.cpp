@@ -23,9 +23,12 @@ void BattleStartOptions::Describe(Fields<BattleStartOptions>& fields) {
   fields("IsPvp", &Options::is_pvp)("HideTrophies", &Options::hide_trophies);
 }
 
+bool IsFound(const FindMatchResponse& match) {
+  return !match.server.empty() && !match.join_token.empty();
+}
+
 void RequireMatch(const FindMatchResponse& match) {
-  if (match.server.empty() || match.join_token.empty())
-    throw RequestException("A request exception occurred.", "match_not_found");
+  if (!IsFound(match)) throw RequestException("A request exception occurred.", "match_not_found");
 }
 
 }  // namespace OrvikGames::Tamsic

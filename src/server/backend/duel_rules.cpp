@@ -17,6 +17,11 @@ DeckTerms TermsFor(const std::string& deck_id) {
   return {deck_id, World::FriendlyBattles().decks.value_or(DecksConfig())};
 }
 
+// Whoever has left the clan, or was sent away, invites nobody there any more.
+bool IsHostThere(const Call& call, const OpenBattle& battle) {
+  return battle.clan_id.empty() || call.PlayerWith(battle.host).IsIn(battle.clan_id);
+}
+
 Shared<OpenBattle> BattleWith(const Call& call, const std::string& id) {
   const auto entry = call.surroundings.open_battles.find(id);
   return entry == call.surroundings.open_battles.end() ? nullptr : entry->second.lock();
@@ -30,7 +35,11 @@ ChatLine* LineOf(const Call& call, const std::string& clan_id, const std::string
 
 const Player* ExtraFor(const Call& call, const OpenBattle& battle) {
   const std::vector<const Player*> members = call.state.MembersOf(battle.clan_id);
-  const auto may_come = [&](const Player* member) { return member->id != battle.host && IsThere(call, *member); };
+  const auto may_come = [&](const Player* member) {
+    const Match* const match = call.state.matches.Find(member->id);
+    const bool is_fighting = match && !match->payload;
+    return member->id != battle.host && IsThere(call, *member) && !is_fighting;
+  };
   const auto* const extra = With(members, &Player::is_extra, true);
   return extra && std::ranges::none_of(members, may_come) ? *extra : nullptr;
 }
@@ -54,16 +63,59 @@ void Withdraw(const Call& call) {
   }
 }
 
+FindMatchResponse TakeUpFromExtra(Call& call, const FindMatchRequest& request) {
+  const std::string& clan_id = Found(call.Me().membership, "match_not_found").clan_id;
+  ChatLine& line = Found(LineOf(call, clan_id, request.war_id), "match_not_found");
+  Require(line.open_until > call.now && !line.deleted_at && call.PlayerWith(line.author).is_extra, "match_not_found");
+  DeleteLine(call, line, call.player_id);
+  return FightExtra(call, clan_id, line.author, request.deck_name, 1);
+}
+
+FindMatchResponse TakeUpFrom(OpenBattle& battle, Call& call, const FindMatchRequest& request) {
+  const Player &me = call.Me(), &host = call.PlayerWith(battle.host);
+  const bool is_invited =
+      host.id != me.id && (battle.clan_id.empty() || me.IsIn(battle.clan_id)) && IsHostThere(call, battle);
+  Require(is_invited && battle.IsOpen(call.now), "match_not_found");
+  const bool are_clanmates = me.membership && host.IsIn(me.membership->clan_id);
+  MakeDuel(call, {GameMode::FriendlyPvP, are_clanmates ? me.membership->clan_id : ""},
+           {host.id, TermsFor(battle.deck_id)}, {me.id, TermsFor(request.deck_name)});
+  if (ChatLine* const line = LineOf(call, battle.clan_id, request.war_id)) DeleteLine(call, *line, me.id);
+  battle.host_token = call.state.matches[host.id].token;
+  return DirectionsTo(call.state.matches[me.id]);
+}
+
+FindMatchResponse TakeUp(Call& call, const FindMatchRequest& request) {
+  const Shared<OpenBattle> battle = BattleWith(call, request.war_id);
+  FindMatchResponse match = battle ? TakeUpFrom(*battle, call, request) : TakeUpFromExtra(call, request);
+  // Nobody can fight in two places.
+  Withdraw(call);
+  return match;
+}
+
+// That of a clanmate who waits for the same, so that neither can take up the other's. Empty if there is none.
+std::string InvitationBeside(const Call& call, const OpenBattle& battle) {
+  const auto& battles = call.surroundings.open_battles;
+  const auto is_it = [&](const auto& entry) {
+    const Shared<OpenBattle> other = entry.second.lock();
+    const bool is_beside = other && other->host != battle.host && other->clan_id == battle.clan_id;
+    return is_beside && other->IsOpen(call.now) && IsHostThere(call, *other);
+  };
+  const auto found = battle.clan_id.empty() ? battles.end() : std::ranges::find_if(battles, is_it);
+  return found == battles.end() ? "" : found->first;
+}
+
 std::optional<Json> AnswerHost(Call& call, const std::string& id, const OpenBattle& battle) {
   if (!battle.host_token.empty())
     return ToJson(DirectionsTo(Found(call.state.MatchWith(battle.host_token), "match_not_found")));
+  Require(call.now < battle.open_until && IsHostThere(call, battle), "match_not_found");
   const bool is_old = battle.IsOpen(call.now) && call.now >= battle.since + extras_hesitation;
+  const std::string rival = is_old ? InvitationBeside(call, battle) : "";
+  if (!rival.empty()) return ToJson(TakeUp(call, {.deck_name = battle.deck_id, .war_id = rival}));
   if (const Player* const extra = is_old ? ExtraFor(call, battle) : nullptr) {
     DeleteLine(call, Found(LineOf(call, battle.clan_id, id), "match_not_found"), extra->id);
     return ToJson(FightExtra(call, battle.clan_id, extra->id, battle.deck_id, 0));
   }
-  // Also when it was cancelled: the client hangs up by itself then, and an error would be shown.
-  Require(call.now < battle.open_until, "match_not_found");
+  // None when it was cancelled, either: the client hangs up by itself then, and an error would be shown.
   return std::nullopt;
 }
 
@@ -95,34 +147,6 @@ void CancelInvitation(Call& call) {
   Withdraw(call);
 }
 
-FindMatchResponse TakeUpFromExtra(Call& call, const FindMatchRequest& request) {
-  const std::string& clan_id = Found(call.Me().membership, "match_not_found").clan_id;
-  ChatLine& line = Found(LineOf(call, clan_id, request.war_id), "match_not_found");
-  Require(line.open_until > call.now && !line.deleted_at && call.PlayerWith(line.author).is_extra, "match_not_found");
-  DeleteLine(call, line, call.player_id);
-  return FightExtra(call, clan_id, line.author, request.deck_name, 1);
-}
-
-FindMatchResponse TakeUpFrom(OpenBattle& battle, Call& call, const FindMatchRequest& request) {
-  const Player &me = call.Me(), &host = call.PlayerWith(battle.host);
-  const bool is_invited = host.id != me.id && (battle.clan_id.empty() || me.IsIn(battle.clan_id));
-  Require(is_invited && battle.IsOpen(call.now), "match_not_found");
-  const bool are_clanmates = me.membership && host.IsIn(me.membership->clan_id);
-  MakeDuel(call, {GameMode::FriendlyPvP, are_clanmates ? me.membership->clan_id : ""},
-           {host.id, TermsFor(battle.deck_id)}, {me.id, TermsFor(request.deck_name)});
-  if (ChatLine* const line = LineOf(call, battle.clan_id, request.war_id)) DeleteLine(call, *line, me.id);
-  battle.host_token = call.state.matches[host.id].token;
-  return DirectionsTo(call.state.matches[me.id]);
-}
-
-FindMatchResponse TakeUp(Call& call, const FindMatchRequest& request) {
-  const Shared<OpenBattle> battle = BattleWith(call, request.war_id);
-  FindMatchResponse match = battle ? TakeUpFrom(*battle, call, request) : TakeUpFromExtra(call, request);
-  // Nobody can fight in two places.
-  Withdraw(call);
-  return match;
-}
-
 }  // namespace
 
 MatchTerms FriendlyTerms(const std::string& deck_id) {
@@ -133,16 +157,16 @@ MatchTerms FriendlyTerms(const std::string& deck_id) {
 }
 
 std::vector<ChatLine*> LapsedInvitations(const Call& call) {
-  const auto has_lapsed = [&](const ChatLine& line) {
+  const auto has_lapsed = [&](const std::string& clan_id, const ChatLine& line) {
     if (!line.open_until || line.deleted_at) return false;
     const Player* const author = call.state.players.Find(line.author);
-    const bool is_awaited = (author && author->is_extra) || BattleWith(call, line.id);
-    return !is_awaited || *line.open_until <= call.now;
+    const bool is_there = author && author->IsIn(clan_id) && (author->is_extra || BattleWith(call, line.id));
+    return !is_there || *line.open_until <= call.now;
   };
   std::vector<ChatLine*> lines;
   for (auto& [id, hall] : call.state.clans) {
     for (ChatLine& line : hall.chat) {
-      if (has_lapsed(line)) lines.push_back(&line);
+      if (has_lapsed(id, line)) lines.push_back(&line);
     }
   }
   return lines;

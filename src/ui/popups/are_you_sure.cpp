@@ -14,9 +14,15 @@ Observable<Unit> AskWhetherSure(IDialogService& dialogs, ConfirmCancelModel ques
                                                      .blur_background = true,
                                                      .fade_background = true,
                                                      .allow_duplicates_in_stack = true});
+  const auto withdraw = [dialog] {
+    if (dialog) dialog->Close(DialogResult::Abort);
+  };
+  return Confirmation(dialog) | Using([=] { return withdrawn.Subscribe(withdraw); });
+}
+
+Observable<Unit> Confirmation(const Shared<IDialog>& dialog) {
   const auto is_ok = [](DialogResult result) { return result == DialogResult::Ok; };
-  const auto watch = [=] { return withdrawn.Subscribe([dialog] { dialog->Close(DialogResult::Abort); }); };
-  return dialog ? dialog->Result() | Using(watch) | Filter(is_ok) | ToUnit() : Empty<Unit>();
+  return dialog ? dialog->Result() | Filter(is_ok) | ToUnit() : Empty<Unit>();
 }
 
 }  // namespace OrvikGames::Tamsic

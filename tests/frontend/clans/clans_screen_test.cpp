@@ -179,7 +179,7 @@ TEST_F(ClansScreenTest, SearchesWhenThePlayerSaysSoAndRecommendsOnceTheFieldIsEm
   Client().Step();
   EXPECT_THAT(State().TakeRequests(), ElementsAre(search));
   Answer(search, "{}");
-  EXPECT_TRUE(Client().IsShown("No clan has such a name."));
+  EXPECT_TRUE(Client().IsShown("There is no clan by that name."));
   Client().Click("clearSearchTextButton");
   EXPECT_THAT(State().TakeRequests(), ElementsAre(recommended));
   Client().Click("searchButton");

@@ -21,15 +21,6 @@
 #include "deck_purpose.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
-
-constexpr char no_opponent[] = "match_not_found";
-
-bool IsFound(const FindMatchResponse& match) {
-  return !match.server.empty() && !match.join_token.empty();
-}
-
-}  // namespace
 
 void DeckActions::Deploy(const DeckPurpose& purpose) {
   if (IsDeploying()) return;
@@ -45,7 +36,7 @@ void DeckActions::Deploy(const DeckPurpose& purpose) {
 // In a campaign against other players there may just be nobody now. Everything else is passed on.
 void DeckActions::OfferToSearchAgain(const DeckPurpose& purpose, const std::exception_ptr& error) {
   const bool is_among_players = GameModeOf(purpose) == GameMode::Campaign && IsPvp(purpose);
-  if (!is_among_players || ErrorDisplay::FromException(error).code != no_opponent) std::rethrow_exception(error);
+  if (!is_among_players || !IsRefusal(error, {"match_not_found"})) std::rethrow_exception(error);
   dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::pvp_campaign_match_retry,
                         .blur_background = true,
                         .fade_background = true});

@@ -16,6 +16,7 @@
 #include "frontend/clans/settings/clan_forms.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
+#include "ui/popups/are_you_sure.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -242,10 +243,8 @@ Observable<Unit> ClanForm::ConfirmDedication() {
   const auto model = std::make_shared<ClanDedicationConfirmModel>(ClanDedicationConfirmModel{title, days});
   const Shared<IDialog> question =
       services_.dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_dedication_confirm, Return(model)));
-  if (!question) return Empty<Unit>();
-  const auto is_ok = [](DialogResult result) { return result == DialogResult::Ok; };
   const auto keep = [self = shared_from_this(), id] { self->confirmed_dedication_ = id; };
-  return question->Result() | Filter(is_ok) | ToUnit() | Do(keep);
+  return Confirmation(question) | Do(keep);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -10,7 +10,6 @@
 #include "foundation/requests/request_operators.h"
 #include "foundation/texts/i_localisation_helper.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/clans/settings/clan_dedications.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/player_requests.h"
 #include "ui/dialogs/dialog_content_root.h"
@@ -18,19 +17,6 @@
 #include "clan_form.h"
 
 namespace OrvikGames::Tamsic {
-
-Observable<ClanDedication> ClanDedications::Find(const Observable<std::string>& ids) const {
-  const auto find = [](const Shared<const ClanDedicationsResponse>& all, const std::string& id) {
-    const auto found = std::ranges::find(all->dedications, id, &ClanDedication::id);
-    return found == all->dedications.end() ? ClanDedication() : *found;
-  };
-  return CombineLatest(repository_->ClanDedications(), ids, find) | Distinct();
-}
-
-void ClanDedications::ShowClanDedicationInfo(const ClanDedication& dedication) const {
-  const auto model = std::make_shared<ClanDedicationInfoDialogModel>(ClanDedicationInfoDialogModel{dedication});
-  dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_dedication_info_dialog, Return(model)));
-}
 
 Observable<Shared<ClanSettingsModel>> ClanForms::CreateCreateClanModel() {
   const std::string language = localisation_->GetLocalisationCode(localisation_->CurrentLanguage());

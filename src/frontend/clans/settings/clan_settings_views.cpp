@@ -13,7 +13,6 @@
 #include "foundation/texts/localised_text.h"
 #include "frontend/store/shop/price_label.h"
 #include "ui/controls/localised_countdown.h"
-#include "ui/dialogs/dialog_content_root.h"
 #include "ui/lists/grid_layout_group_optimised.h"
 #include "ui/popups/request_button.h"
 
@@ -91,7 +90,7 @@ void ClanSettingsViewModel::OnModelChanged() {
   if (region_mappings_) Fill(region_dropdown_, region_mappings_->mappings, /*are_keys=*/true);
   Fill(language_dropdown_, form.languages, /*are_keys=*/false);
   if (form.start) Begin(*form.start);
-  icon_image_->SetAsset(form.icon, AssetType::ClanIcon);
+  icon_image_->SetAsset(form.icon, AssetType::ClanIcon, /*hide_if_empty_or_null=*/true);
   if (form.submit_price) StorePriceHelper::SetLabel(*submit_text_, "", form.submit_price);
   ShowErrors();
   ShowDedication();
@@ -126,7 +125,7 @@ void ClanSettingsViewModel::ShowErrors() const {
 void ClanSettingsViewModel::ShowDedication() const {
   const ClanSettingsModel& form = *Model();
   dedication_object_->SetActive(form.show_dedication);
-  dedication_image_->SetAsset(form.dedication.asset_id, AssetType::DedicationIcon);
+  dedication_image_->SetAsset(form.dedication.asset_id, AssetType::DedicationIcon, /*hide_if_empty_or_null=*/true);
   dedication_countdown_->Object().SetActive(form.dedication_countdown.has_value());
   if (form.dedication_countdown) dedication_countdown_->SetDeadline(*form.dedication_countdown);
   change_dedication_button_->SetInteractable(!form.dedication_countdown);
@@ -207,13 +206,7 @@ void ClanPickerViewModel::OnModelChanged() {
 
 void ClanDedicationConfirmViewModel::Describe(Fields<ClanDedicationConfirmViewModel>& fields) {
   using View = ClanDedicationConfirmViewModel;
-  fields("nameText", &View::name_text_)("warningText", &View::warning_text_)("submitButton", &View::submit_button_);
-}
-
-void ClanDedicationConfirmViewModel::OnStart() {
-  submit_button_->Clicked()
-      .Subscribe([this] { DialogContentRoot::Close(Object(), DialogResult::Ok); })
-      .AddTo(Lifetime());
+  fields("nameText", &View::name_text_)("warningText", &View::warning_text_);
 }
 
 void ClanDedicationConfirmViewModel::OnModelChanged() {

@@ -102,11 +102,9 @@ class ClanDedicationConfirmViewModel final : public ViewModelOf<ClanDedicationCo
   static void Describe(Fields<ClanDedicationConfirmViewModel>& fields);
 
  private:
-  void OnStart() override;
   void OnModelChanged() override;
 
   Ref<LocalisedText> name_text_, warning_text_;
-  Ref<Button> submit_button_;
 };
 
 class ClanDedicationInfoDialogViewModel final : public ViewModelOf<ClanDedicationInfoDialogModel> {

@@ -1,38 +1,12 @@
-#include "assets/install.h"
 #include "engine/loop/clock.h"
-#include "foundation/audio/i_audio_service.h"
-#include "foundation/install.h"
 #include "frontend/clans/chat/clan_message_views.h"
-#include "frontend/clans/chat/install.h"
-#include "game/state/i_network_time_service.h"
-#include "support/stage_test.h"
-#include "ui/controls/install.h"
-#include "ui/lists/install.h"
-#include "ui/popups/install.h"
+#include "frontend/clans/clan_views_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-struct Around final : IAudioService, INetworkTimeService {
-  void TriggerEvent(int) override {}
-  Instant Date() const override { return {}; }
-  bool IsServerTime() const override { return false; }
-  void Refresh() override {}
-};
-
 // What the chat tells of friendly battles.
-class BattleRowsTest : public StageTest {
- protected:
-  BattleRowsTest() {
-    install_ = [](Installation& game) {
-      InstallFoundation(game);
-      for (const auto install : {InstallAssets, InstallControls, InstallPopups}) game.ComponentsOf(install);
-      InstallClanChat(game);
-      InstallLists(game);
-      game.Single<Around>().As<IAudioService, INetworkTimeService>();
-    };
-  }
-};
+using BattleRowsTest = ClanViewsTest;
 
 TEST_F(BattleRowsTest, AnInvitationCanBeAcceptedWithADeckAndInTime) {
   Show(R"(<include file="clans/battleInvitation" name="row"/>)");

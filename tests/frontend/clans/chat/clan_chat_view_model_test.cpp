@@ -1,17 +1,9 @@
 #include "frontend/clans/chat/clan_chat_view_model.h"
 
-#include "assets/install.h"
 #include "engine/loop/clock.h"
-#include "foundation/audio/i_audio_service.h"
-#include "foundation/install.h"
-#include "frontend/clans/chat/install.h"
-#include "game/state/i_network_time_service.h"
+#include "frontend/clans/clan_views_fixture.h"
 #include "support/near.h"
-#include "support/stage_test.h"
-#include "ui/controls/install.h"
-#include "ui/lists/install.h"
 #include "ui/lists/layout_group_pooler.h"
-#include "ui/popups/install.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -22,23 +14,9 @@ using testing::IsEmpty;
 using testing::Not;
 using Strings = std::vector<std::string>;
 
-struct Around final : IAudioService, INetworkTimeService {
-  void TriggerEvent(int) override {}
-  Instant Date() const override { return {}; }
-  bool IsServerTime() const override { return false; }
-  void Refresh() override {}
-};
-
-class ClanChatViewModelTest : public StageTest {
+class ClanChatViewModelTest : public ClanViewsTest {
  protected:
   ClanChatViewModelTest() {
-    install_ = [this](Installation& game) {
-      InstallFoundation(game);
-      for (const auto install : {InstallAssets, InstallControls, InstallPopups}) game.ComponentsOf(install);
-      InstallClanChat(game);
-      InstallLists(game);
-      game.Single<Around>().As<IAudioService, INetworkTimeService>();
-    };
     Show(R"(<include file="clans/chat" name="chat"/>)");
     Client().SetWindowSize({540, 1080});
   }

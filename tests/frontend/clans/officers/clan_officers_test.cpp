@@ -71,7 +71,7 @@ TEST_F(ClanOfficersTest, ARoleIsGivenOnceItIsConfirmed) {
   OpenRoles();
   Choose("roleDropdown", "Officer");
   Click("changeRoleButton");
-  EXPECT_THAT(Client().Texts(), Contains("Ilva will have this role: Officer."));
+  EXPECT_THAT(Client().Texts(), Contains("The new role of Ilva: Officer."));
   Click("closeSign");
   EXPECT_EQ(Client().TextOf("roleDropdown"), "Officer") << "The choice stays.";
   Click("changeRoleButton");
@@ -116,7 +116,7 @@ TEST_F(ClanOfficersTest, AMemberIsBannedForTheChosenTime) {
   Client().StepFor(1s);
   Choose("durationDropdown", "A week");
   Click("banButton");
-  EXPECT_THAT(Client().Texts(), Contains("Ilva leaves the clan, and is banned for a week."));
+  EXPECT_THAT(Client().Texts(), Contains("Ilva will leave the clan, and be banned for a week."));
   Click("confirmButton");
   EXPECT_THAT(Send(ban), AllOf(HasSubstr(R"("memberId":"ilva")"), HasSubstr(R"("durationSeconds":604800)")));
   EXPECT_FALSE(Client().IsShown("ClanBanMember") || Client().IsShown("AreYouSureScreen"));

@@ -131,7 +131,7 @@ TEST_F(ClanPageTest, WhoHasAClanIsAskedBeforeHeMoves) {
 
 TEST_F(ClanPageTest, AnInvitationThatArrivesIsAccepted) {
   Open(Owls(R"("type":"Private")"));
-  EXPECT_TRUE(Client().IsShown("This clan only takes those whom it invites."));
+  EXPECT_TRUE(Client().IsShown("This clan can only be joined by invitation."));
   player_inbox_.invitation = "letter";
   player_inbox_.entries.OnNext(1);
   Client().Step();

@@ -165,7 +165,7 @@ TEST_F(EditClanTest, ADedicationCountsOnceItIsConfirmed) {
     Press("changeDedicationButton");
     Press("For war");
     Press("ClanDedicationDialog/submitButton");
-    EXPECT_THAT(Client().Texts(), Contains(HasSubstr("another one: 7")));
+    EXPECT_THAT(Client().Texts(), Contains(HasSubstr("choose again: 7")));
   };
   Open();
   choose();
@@ -317,8 +317,8 @@ TEST_F(ClanFormsTest, AClanTellsWhomItServes) {
     return texts;
   };
   EXPECT_THAT(told({"WAR", "WAR", "For war"}),
-              ElementsAre("Dedication", "For war", HasSubstr("to a faction"), "Close"));
-  EXPECT_THAT(told({}), ElementsAre("Dedication", "This clan serves no faction.", "Close"));
+              ElementsAre("Allegiance", "For war", HasSubstr("banner of this faction"), "Close"));
+  EXPECT_THAT(told({}), ElementsAre("Allegiance", "This clan has not sworn itself to any faction.", "Close"));
 }
 
 }  // namespace
