@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/reactive/reactive.h"
+#include "engine/reactive/sources.h"
 #include "ui/popups/confirmation_models.h"
 
 namespace OrvikGames::Tamsic {
