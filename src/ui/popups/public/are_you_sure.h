@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/reactive/reactive.h"
+#include "engine/reactive/sources.h"
 #include "ui/popups/confirmation_models.h"
 
 namespace OrvikGames::Tamsic {
@@ -13,6 +13,6 @@ class IDialogService;
 Observable<Unit> AskWhetherSure(IDialogService& dialogs, ConfirmCancelModel question,
                                 const Observable<Unit>& withdrawn = Never<Unit>());
 // The same for a dialog of any kind; null for one that was not opened.
-Observable<Unit> Confirmation(const Shared<IDialog>& dialog, const Observable<Unit>& withdrawn = Never<Unit>());
+Observable<Unit> Confirmation(const Shared<IDialog>& dialog);
 
 }  // namespace OrvikGames::Tamsic
