@@ -1,7 +1,9 @@
 #include "api/records/card_data.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/clans/battles/friendly_battles.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
+#include "frontend/clans/home/clans_screens.h"
 #include "frontend/events/rules/event_rules.h"
 #include "frontend/menu/main_screen_definition.h"
 #include "game/state/i_game_state_service.h"
@@ -205,6 +207,18 @@ TEST_F(ClansScreenTest, NobodyGoesOnWritingTheNoticeOfAClanThatHasSentHimAway) {
   Become(R"("rank":5)");
   Client().StepFor(1s);
   EXPECT_FALSE(Client().IsShown("ClanStickyMessage"));
+}
+
+TEST_F(ClansScreenTest, AMessageCanAlsoBeWrittenInADialog) {
+  Open(MemberOf("owls"));
+  const auto screen = PresentValue(Get<ClansScreens>().CreateClansScreenModel()).value();
+  PresentValue(screen->home).value()->on_message_clicked();
+  Client().StepFor(1s);
+  Client().TypeInto("ClanMessage/messageField", " Hello ");
+  Client().Click("ClanMessage/setButton");
+  Client().StepFor(1s);
+  EXPECT_THAT(chat_.sent, ElementsAre("Hello"));
+  EXPECT_FALSE(Client().IsShown("ClanMessage"));
 }
 
 TEST_F(ClansScreenTest, CountsWhatWaitsInTheInboxOfTheClan) {

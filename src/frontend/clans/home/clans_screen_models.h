@@ -42,6 +42,7 @@ struct ClanHomeModel {
   int message_length = 0;
   Observable<Shared<ClanChatModel>> chat;
   Delegate<const std::string&> on_send_message;
+  Delegate<> on_message_clicked;  // writes one in a dialog
   Delegate<> on_sticky_message_clicked, on_clan_dedication_clicked;
 
   bool friendly_pvp_enabled = false, has_friendly_pvp_deck = false, has_friendly_pvp_modifiers = false;

@@ -73,6 +73,7 @@ Observable<Shared<ClanHomeModel>> ClansScreens::CreateClanHomeModel() {
   const auto model = std::make_shared<ClanHomeModel>();
   model->chat = chat_->CreateClanChatModel();
   model->on_send_message = [this](const std::string& text) { chat_->SendMessage(std::string(Trim(text))); };
+  model->on_message_clicked = [this] { ShowMessageScreen(); };
   model->on_edit_deck_clicked = [this] { battles_->EditDeck(); };
   model->on_request_battle_clicked = [this] { battles_->Request(); };
   model->on_modifier_info_clicked = [this] { battles_->ShowModifiers(); };
@@ -138,6 +139,16 @@ void ClansScreens::ShowStickyMessageScreen(const std::string& text, int length) 
   };
   officers_->CloseWithout(&ClanPermissions::min_notice_power,
                           dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_sticky_message_screen, Return(model))));
+}
+
+void ClansScreens::ShowMessageScreen() {
+  if (!dialogs_->HasAvailableProcessors()) return;
+  const auto model = std::make_shared<ClanStickyMessageModel>();
+  model->on_set_message = [this](const std::string& text) {
+    chat_->SendMessage(std::string(Trim(text)));
+    return Return(Unit());
+  };
+  dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_message_screen, Return(model)));
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -37,6 +37,7 @@ class ClansScreens final : public HasNeeds {
   Observable<Battles> FollowBattles() const;
   Observable<Dedications> FollowDedications() const;
   void ShowStickyMessageScreen(const std::string& text, int length);
+  void ShowMessageScreen();
 
   Need<IClansService> clans_{this};
   Need<ClanSearch> search_{this};
