@@ -88,6 +88,8 @@ class DuelsTest : public BattleFixture {
     const FindMatchRequest join = AwaitInvitation();
     EXPECT_FALSE(taken.HasEnded());
     FindMatchResponse guest = Await(Guest().MatchMaking().JoinFriendlyMatch(join));
+    // As a client does that has not heard the answer.
+    EXPECT_EQ(Await(Guest().MatchMaking().JoinFriendlyMatch(join)).join_token, guest.join_token);
     Until([&] { return taken.is_completed; });
     matches_ = {taken.values.at(0), std::move(guest)};
     EXPECT_EQ(matches_[0].team_index, 0);

@@ -84,7 +84,18 @@ FindMatchResponse TakeUpFrom(OpenBattle& battle, Call& call, const FindMatchRequ
   return DirectionsTo(call.state.matches[me.id]);
 }
 
+// The one to which this invitation has led the player already. Null if there is none.
+const Match* MatchFrom(const Call& call, const std::string& id) {
+  const auto& membership = call.Me().membership;
+  const ChatLine* const line = membership ? LineOf(call, membership->clan_id, id) : nullptr;
+  const bool is_his = line && line->author != call.player_id && line->deleted_by == call.player_id;
+  const Match* const match = is_his ? call.state.matches.Find(call.player_id) : nullptr;
+  return match && match->stake.mode == GameMode::FriendlyPvP && !match->payload ? match : nullptr;
+}
+
 FindMatchResponse TakeUp(Call& call, const FindMatchRequest& request) {
+  // A client that has not heard the answer asks again.
+  if (const Match* const match = MatchFrom(call, request.war_id)) return DirectionsTo(*match);
   const Shared<OpenBattle> battle = BattleWith(call, request.war_id);
   FindMatchResponse match = battle ? TakeUpFrom(*battle, call, request) : TakeUpFromExtra(call, request);
   // Nobody can fight in two places.

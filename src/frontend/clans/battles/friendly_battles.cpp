@@ -60,8 +60,13 @@ Observable<Unit> FriendlyBattles::Join(const std::string& war_id) {
   const auto join = [=, this] {
     return api_->MatchMaking().JoinFriendlyMatch({.deck_name = DeckType::friendly_pvp, .war_id = war_id});
   };
+  // Perhaps only the answer was lost, and the other player sits there already.
+  const auto ask_again = [join](const std::exception_ptr& error) {
+    return IsRefusal(error, {"network_error", "server_not_reached"}) ? join() : Fail<FindMatchResponse>(error);
+  };
   const auto start = [this](const FindMatchResponse& match) { Start(match); };
-  return Find(join) | Do(start) | ToUnit() | UseLoadingCounter(*loading_) | UseErrorService(*errors_);
+  return Find([=] { return join() | Catch(ask_again); }) | Do(start) | ToUnit() | UseLoadingCounter(*loading_) |
+         UseErrorService(*errors_);
 }
 
 Observable<FindMatchResponse> FriendlyBattles::Find(const std::function<Observable<FindMatchResponse>()>& search) {

@@ -193,6 +193,20 @@ TEST_F(FriendlyBattlesTest, WhoAcceptsFightsWhoHasInvited) {
   EXPECT_THAT(begun_.values, SizeIs(1));
 }
 
+TEST_F(FriendlyBattlesTest, WhoeverHasNotHeardTheAnswerAsksOnceMore) {
+  const Recording joined(friendly_->Join("w1"));
+  Last().Lose();
+  EXPECT_THAT(TakeRequests(), ElementsAre(accept, accept));
+  Last().Answer(found);
+  Pass();
+  EXPECT_THAT(begun_.values, SizeIs(1));
+
+  const Recording refused(friendly_->Join("w2"));
+  Last().Refuse("match_not_found");
+  EXPECT_THAT(TakeRequests(), ElementsAre(accept));
+  EXPECT_THAT(errors.reports, SizeIs(1));
+}
+
 TEST_F(FriendlyBattlesTest, WhatIsSpecialAboutThemIsExplained) {
   const DeckConfig limit = {.points_limit = 9};
   const std::pair<FriendlyPvpConfigResponse, bool> cases[] = {
