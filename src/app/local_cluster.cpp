@@ -51,7 +51,8 @@ void LocalCluster::Open() {
       BackendOptions{.state_file = folders_->private_files / "localServer.json",
                      .time = time,
                      .days_ahead = options_->days_ahead,
-                     .battle_generation = options_->legacy_battles ? Generation::First : Generation::Second});
+                     .battle_generation = options_->legacy_battles ? Generation::First : Generation::Second,
+                     .has_lively_extras = options_->has_lively_extras});
 }
 
 Observable<Shared<const Json>> LocalCluster::Configuration() {
@@ -102,7 +103,14 @@ void LocalCluster::PeopleCheatUI(LocalCluster& cluster, DevGui& gui) {
                                                  {"An invitation is withdrawn", Shortcut::DropInvitation},
                                                  {"Somebody asks to join", Shortcut::SendRequest},
                                                  {"Another role", Shortcut::ChangeRole},
-                                                 {"Sent away", Shortcut::SendAway}};
+                                                 {"Sent away", Shortcut::SendAway},
+                                                 {"Banned for a week", Shortcut::Ban},
+                                                 {"Your request is accepted", Shortcut::GrantRequest},
+                                                 {"Your message is deleted", Shortcut::DeleteMessage},
+                                                 {"A member writes", Shortcut::SendMessage},
+                                                 {"A member wants a battle", Shortcut::SendChallenge},
+                                                 {"A message is reported", Shortcut::ReportMessage},
+                                                 {"The clan changes", Shortcut::ChangeClan}};
   if (cluster.server_) OfferShortcuts(*cluster.server_, gui, shortcuts);
 }
 

@@ -15,6 +15,10 @@ void DownloadedAsset::SetAsset(const std::string& asset_id, AssetType type, bool
   if (asset_loader_ && !is_hidden && !IsGone()) asset_disposables_.Set(Show(*asset_loader_, asset_id, type));
 }
 
+void DownloadedAsset::UnloadAllBelow(const SceneObject& page) {
+  for (DownloadedAsset* const picture : page.FindAllBelow<DownloadedAsset>(Hidden::Include)) picture->UnloadResources();
+}
+
 void DownloadedAsset::FitTo(Vec2 size) const {
   AspectRatioFitter* const fitter = update_aspect_ratio_ ? Object().GetComponent<AspectRatioFitter>() : nullptr;
   if (fitter) fitter->SetAspectRatio(size.x / size.y);

@@ -27,9 +27,16 @@ constexpr int longest_ping_milliseconds = 1000;
 
 // A battle that somebody has joined since the server was started.
 struct Table {
-  explicit Table(const BattleRecord& record)
-      : sides(record.setup.sides), team(record.team), battle(record.setup, record.moves) {}
+  explicit Table(const BattleRecord& record) : sides(record.setup.sides), battle(record.setup, record.moves) {}
 
+  const std::vector<BattleSide> sides;
+  Battle battle;
+  // On the steady clock, since a player may set the other.
+  Duration server_moves_at = {};
+};
+
+// Of one player. Two who fight each other sit at the same table.
+struct Seat {
   struct Listener {
     ServerCall stream;
     Generation generation;
@@ -41,12 +48,9 @@ struct Table {
     listener.reset();
   }
 
-  const std::vector<BattleSide> sides;
+  const Shared<Table> table;
   const int team;
-  Battle battle;
-  // On the steady clock, since a player may set the other.
-  Duration server_moves_at = {};
-  std::optional<Listener> listener;
+  std::optional<Listener> listener = {};
 };
 
 BattleMove MoveOf(const BattleRequest& request, int team, Instant now) {
@@ -79,12 +83,12 @@ class BattleServer::Machinery {
 
   void EndStreams(const RpcStatus& status) {
     const std::lock_guard lock(mutex_);
-    for (auto& [token, table] : tables_) table.EndStream(status);
+    for (auto& [token, seat] : seats_) seat.EndStream(status);
   }
 
   void StopThinking() {
     const std::lock_guard lock(mutex_);
-    for (auto& [token, table] : tables_) table.server_moves_at = {};
+    for (auto& [token, seat] : seats_) seat.table->server_moves_at = {};
     PlayWhatIsDue();
   }
 
@@ -116,26 +120,28 @@ class BattleServer::Machinery {
   void Join(const ServerCall& stream, const BattleRequest& request) {
     const std::lock_guard lock(mutex_);
     DropAbandoned();
-    Table& table = TableOf(request.join_token);
-    table.EndStream(Error(RpcCode::Aborted, "battle_joined_elsewhere"));
+    Seat& seat = SeatOf(request.join_token);
+    seat.EndStream(Error(RpcCode::Aborted, "battle_joined_elsewhere"));
     stream.SendHeaders();
-    table.listener.emplace(Table::Listener{stream, request.generation, {request.generation, table.team}});
+    seat.listener.emplace(Seat::Listener{stream, request.generation, {request.generation, seat.team}});
+    Table& table = *seat.table;
     table.server_moves_at = std::max(table.server_moves_at, AfterThought(table.battle, time_to_arrive));
-    Tell(request.join_token, table);
+    Tell(table);
   }
 
   void Act(const BattleRequest& request) {
     const std::lock_guard lock(mutex_);
     const std::string& token = request.join_token;
-    Table& table = TableOf(token);
+    Seat& seat = SeatOf(token);
+    Table& table = *seat.table;
     const Shared<const InputRequired> prompt = table.battle.Now().input_required;
-    const BattleMove move = MoveOf(request, table.team, time_->Now());
+    const BattleMove move = MoveOf(request, seat.team, time_->Now());
     if (request.kind == BattleRequest::DestroyToken) {
       // To leave early is to give up.
       if (prompt) Play(token, table, move);
       matches_.Forget(token);
-      table.EndStream({});
-      tables_.erase(token);
+      seat.EndStream({});
+      seats_.erase(token);
       return;
     }
     const bool names_its_prompt = request.generation == Generation::Second && request.kind != BattleRequest::Concede;
@@ -147,8 +153,8 @@ class BattleServer::Machinery {
   std::chrono::milliseconds Ping() {
     const std::lock_guard lock(mutex_);
     int milliseconds = 0;
-    for (const auto& [token, table] : tables_) {
-      const ScriptStep* const direction = table.listener ? table.battle.Direction() : nullptr;
+    for (const auto& [token, seat] : seats_) {
+      const ScriptStep* const direction = seat.listener ? seat.table->battle.Direction() : nullptr;
       if (direction) milliseconds = std::max(milliseconds, direction->ping_milliseconds);
     }
     return std::chrono::milliseconds(std::min(milliseconds, longest_ping_milliseconds));
@@ -163,9 +169,9 @@ class BattleServer::Machinery {
   // The rest is called under the lock.
 
   void PlayWhatIsDue() {
-    for (auto& [token, table] : tables_) {
+    for (const auto& [token, seat] : seats_) {
       Log::Guard([&] {
-        if (const std::optional<BattleMove> move = MoveDue(table)) Play(token, table, *move);
+        if (const std::optional<BattleMove> move = MoveDue(*seat.table)) Play(token, *seat.table, *move);
       });
     }
   }
@@ -192,28 +198,30 @@ class BattleServer::Machinery {
     return time_->Elapsed() + showing_time + thought;
   }
 
-  Table& TableOf(const std::string& token) {
-    if (!tables_.contains(token)) {
-      const std::optional<BattleRecord> record = matches_.FindMatch(token);
-      if (!record) throw RpcException(Error(RpcCode::NotFound, "battle_not_found"));
-      try {
-        tables_.try_emplace(token, *record);
-      } catch (const std::exception& problem) {
-        // It was fought by other rules, in an older version.
-        Log::InfoFormat("BattleServer::TableOf: Forgot a battle that cannot go on: {0}", problem.what());
-        matches_.Forget(token);
-        throw RpcException(Error(RpcCode::NotFound, "battle_not_found"));
-      }
-    }
-    return tables_.at(token);
+  Seat& SeatOf(const std::string& token) {
+    if (const auto taken = seats_.find(token); taken != seats_.end()) return taken->second;
+    const std::optional<BattleRecord> record = matches_.FindMatch(token);
+    if (!record) throw RpcException(Error(RpcCode::NotFound, "battle_not_found"));
+    const auto opposite = seats_.find(record->opponent_token);
+    Shared<Table> table = opposite == seats_.end() ? SetTable(token, *record) : opposite->second.table;
+    return seats_.emplace(token, Seat{std::move(table), record->team}).first->second;
+  }
+
+  Shared<Table> SetTable(const std::string& token, const BattleRecord& record) try {
+    return std::make_shared<Table>(record);
+  } catch (const std::exception& problem) {
+    // It was fought by other rules, in an older version.
+    Log::InfoFormat("BattleServer::SetTable: Forgot a battle that cannot go on: {0}", problem.what());
+    matches_.Forget(token);
+    throw RpcException(Error(RpcCode::NotFound, "battle_not_found"));
   }
 
   // Those whose players have gone on to another match.
   void DropAbandoned() {
-    for (auto entry = tables_.begin(); entry != tables_.end();) {
+    for (auto entry = seats_.begin(); entry != seats_.end();) {
       const bool is_abandoned = !matches_.FindMatch(entry->first);
       if (is_abandoned) entry->second.EndStream(Error(RpcCode::NotFound, "battle_not_found"));
-      entry = is_abandoned ? tables_.erase(entry) : std::next(entry);
+      entry = is_abandoned ? seats_.erase(entry) : std::next(entry);
     }
   }
 
@@ -221,22 +229,26 @@ class BattleServer::Machinery {
     table.battle.Play(move);
     table.server_moves_at = AfterThought(table.battle, table.battle.ShowingTime());
     matches_.NoteMove(token, move);
-    Tell(token, table);
+    Tell(table);
   }
 
-  void Tell(const std::string& token, Table& table) {
+  // All who sit there.
+  void Tell(const Table& table) {
     const Shared<const BattleEndState>& end = table.battle.Now().battle_end;
-    const auto payload = end ? std::optional(matches_.Settle(token, *end)) : std::nullopt;
-    if (!table.listener) return;
-    for (const BattleMessage& message : table.listener->narrator.CatchUp(table.battle.History(), payload)) {
-      table.listener->stream.Write(Encode(table.listener->generation, message));
+    for (auto& [token, seat] : seats_) {
+      if (seat.table.get() != &table) continue;
+      const auto payload = end ? std::optional(matches_.Settle(token, *end)) : std::nullopt;
+      if (!seat.listener) continue;
+      auto& [stream, generation, narrator] = *seat.listener;
+      for (const BattleMessage& message : narrator.CatchUp(table.battle.History(), payload))
+        stream.Write(Encode(generation, message));
     }
   }
 
   IMatchBook& matches_;
   const Shared<const ITimeSource> time_;
   std::mutex mutex_;
-  std::map<std::string, Table> tables_;
+  std::map<std::string, Seat> seats_;  // by join token
   Random random_{1};
 
   // A lock of their own, since the match book asks for a port while it is being asked itself.

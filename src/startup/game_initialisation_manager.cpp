@@ -6,7 +6,6 @@
 #include "engine/scene/scenes.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/i_routine_runner.h"
-#include "foundation/requests/request_exception.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/scenes/i_scene_loader.h"
 #include "foundation/types/constants.h"
@@ -29,12 +28,6 @@ struct Configuration {
     fields("initialScene", &Configuration::initial_scene);
   }
 };
-
-void RequireMatch(const FindMatchResponse& match) {
-  if (match.server.empty() || match.join_token.empty()) {
-    throw RequestException("A request exception occurred.", "match_not_found");
-  }
-}
 
 }  // namespace
 

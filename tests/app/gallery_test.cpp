@@ -262,10 +262,10 @@ TEST_F(GalleryTest, AChatGlidesOnAndStaysWhereItIsReadWhateverComes) {
   client_->SetWindowSize({540, 960});
   Open("Chat");
   const auto height_of = [&](const Ref<SceneObject>& row) { return row->WorldPosition().y; };
-  const std::vector<SceneObject*> rows = client_->Find("chat/content").Children();
+  const std::vector<SceneObject*> rows = client_->Find("gallery/chat/content").Children();
   const Ref<SceneObject> first = rows.at(7), read = first;
   const float before = height_of(first);
-  client_->Drag("chat", {0, -200});
+  client_->Drag("gallery/chat", {0, -200});
   const float dragged = height_of(first);
   EXPECT_LT(dragged, before - 150);
   client_->StepFor(200ms);

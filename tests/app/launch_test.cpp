@@ -45,7 +45,8 @@ class LaunchTest : public GameTest {
   std::vector<std::string> UsableTabs() const {
     std::vector<std::string> tabs;
     for (const SceneObject* const tab : client_->Find("tabRow").Children()) {
-      if (tab->GetComponent<Button>()->IsUsable()) tabs.push_back(client_->TextOf(Format("{0}/tabText", tab->Name())));
+      if (tab->GetComponent<Button>()->IsUsable())
+        tabs.push_back(client_->TextOf(Format("tabs/{0}/tabText", tab->Name())));
     }
     return tabs;
   }

@@ -129,7 +129,7 @@ TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
   client_->Click("Sails of Smoke");
   AwaitDialog("CampaignScreen");
-  EXPECT_EQ(client_->TextOf("leaderboardButton/placeText"), "Top 23%");
+  EXPECT_EQ(client_->TextOf("leaderboardButton/placeText"), "Top 31%");
   const int claimed = save().milestone_prizes_claimed;
   client_->Click("Take it");
   SeeAwards();

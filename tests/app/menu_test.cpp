@@ -30,8 +30,8 @@ class MenuTest : public GameTest {
       if (page->IsActiveInHierarchy() && is_in_sight) shown += page->Name() + " ";
     }
     for (const SceneObject* const tab : client_->Find("tabRow").Children()) {
-      if (client_->IsShown(Format("{0}/glow", tab->Name())))
-        shown += client_->TextOf(Format("{0}/tabText", tab->Name()));
+      if (client_->IsShown(Format("tabs/{0}/glow", tab->Name())))
+        shown += client_->TextOf(Format("tabs/{0}/tabText", tab->Name()));
     }
     return shown;
   }
@@ -80,8 +80,8 @@ TEST_F(MenuTest, DrawsNothingAnewForThePagesOutOfSight) {
   };
   EXPECT_EQ(Shown(), "MainBattleControl Battle");
   EXPECT_GT(drawn(), 0) << "Its crest breathes.";
-  client_->Click("tabs/MainGuildControl");
-  EXPECT_EQ(Shown(), "MainGuildControl Clan");
+  client_->Click("tabs/MainCardsCollectionControl");
+  EXPECT_EQ(Shown(), "MainCardsCollectionControl Cards");
   client_->StepUntil([&] { return drawn() == 0; }, 1min);  // pictures of its own may still be on their way
 }
 

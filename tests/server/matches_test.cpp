@@ -1,13 +1,9 @@
 #include <thread>
 
-#include "engine/reactive/reactive.h"
-#include "engine/rpc/channel.h"
-#include "engine/text/errors.h"
-#include "server/battle/battle.h"
 #include "server/world/cards.h"
 #include "server/world/events.h"
 
-#include "server_fixture.h"
+#include "battle_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -15,33 +11,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class MatchesTest : public ServerFixture {
- protected:
-  // As the client of the match's player. Returns what the server has against it.
-  std::string Send(const FindMatchResponse& match, BattleRequest request) {
-    request.generation = Generation::Second;
-    request.join_token = match.join_token;
-    channel_.emplace(match.server, match.grpc_port.value(), Channel::Security::None);
-    const bool is_join = request.kind == BattleRequest::Join;
-    const Recording answer((is_join ? channel_->Open(MethodOf(request), Encode(request))->Next() | ToUnit()
-                                    : channel_->Call(MethodOf(request), Encode(request)) | ToUnit()) |
-                           ObserveOnMainThread());
-    Until([&] { return answer.HasEnded(); });
-    return answer.error ? MessageOf(answer.error) : "";
-  }
-  // Makes one move for whoever is asked. The server must know of the match.
-  void PlayOn(const FindMatchResponse& match) {
-    const BattleRecord record = RecordOf(match);
-    const Battle battle(record.setup, record.moves);
-    const InputRequired& prompt = *battle.Now().input_required;
-    if (prompt.team_index != record.team) return server_->Battles().StopThinking();
-    const BattleMove move = Advise(battle.Now(), prompt);
-    const auto kind = move.kind == BattleMove::Kind::Attack ? BattleRequest::Move : BattleRequest::PickCards;
-    EXPECT_EQ(Send(match, {.kind = kind, .attack = move.attack, .cards = move.cards, .prompt_id = prompt.id}), "");
-  }
-
-  std::optional<Channel> channel_;
-};
+using MatchesTest = BattleFixture;
 
 TEST_F(MatchesTest, AVictoryCountsAndBringsAPackAndADefeatOnlyItsKills) {
   ITamsicApi& api = As("new");

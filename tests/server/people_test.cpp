@@ -81,18 +81,15 @@ TEST_F(PeopleTest, AnInvitationIsAcceptedUnlessTheClanIsFullByNow) {
   Await(api.Clans().CreateClan({{.name = "Acorns", .display_info = {.icon = "CLAN_OAK"}, .type = ClanType::Requests}}));
 }
 
-TEST_F(PeopleTest, AnOfficerSeesABanOnlyWhileItHolds) {
+TEST_F(PeopleTest, AProfileTellsOfABanWhileItHolds) {
   ITamsicApi& api = As("past");
   Await(api.Clans().CreateBan({{.member_id = "Quill", .duration_seconds = 3600}}));
   const auto is_banned = [&](const char* player) {
     return Await(api.Profiles().GetProfileSummary(player)).ban.has_value();
   };
-  const auto bans = [&] { return Await(api.Clans().ListBans({.limit = 50})).bans.size(); };
   EXPECT_TRUE(is_banned("Quill") && is_banned("Loudmouth") && !is_banned("Tilly"));
-  EXPECT_EQ(bans(), 2u);
   time_->Advance(1h);
   EXPECT_TRUE(!is_banned("Quill") && is_banned("Loudmouth"));
-  EXPECT_EQ(bans(), 1u);
 }
 
 TEST_F(PeopleTest, AProfileTellsWhatThereIsToShow) {
@@ -131,8 +128,8 @@ TEST_F(PeopleTest, ShortcutsBringInvitationsAndTakeThemBack) {
   Take(Shortcut::DropInvitation);
   EXPECT_THAT(InvitationsOf(api), SizeIs(before.size() - 1));
   // There is an end to both.
-  for (int times = 0; times < 9; ++times) Take(Shortcut::SendInvitation);
-  for (int times = 0; times < 9; ++times) Take(Shortcut::DropInvitation);
+  for (int times = 0; times < 70; ++times) Take(Shortcut::SendInvitation);
+  for (int times = 0; times < 70; ++times) Take(Shortcut::DropInvitation);
   EXPECT_THAT(InvitationsOf(api), IsEmpty());
 }
 

@@ -415,7 +415,7 @@ TEST_F(RulesTest, AClanIsHandedOverFoundedAskedIntoAndGoesWithItsLastMember) {
     return ErrorOf(api.Notifications().ProcessNotification(inbox, id, {}));
   };
   Clan wanted = {.name = "order of the toad", .display_info = {.icon = "CLAN_OAK"}, .type = ClanType::Requests};
-  EXPECT_EQ(ParamsOf(rowan.Clans().CreateClan({wanted})), R"([{"type":1,"reason":"Another clan has this name."}])");
+  EXPECT_EQ(ParamsOf(rowan.Clans().CreateClan({wanted})), R"([{"type":1,"reason":"CLANS_FORM_NAME_TAKEN"}])");
   wanted.name = "Acorns";
   EXPECT_EQ(ErrorOf(rowan.Clans().CreateClan({wanted})), "owner_cannot_leave");
   Await(rowan.Clans().PromoteMember({"Tilly", ClanPower::Owner}));
@@ -435,72 +435,6 @@ TEST_F(RulesTest, AClanIsHandedOverFoundedAskedIntoAndGoesWithItsLastMember) {
   EXPECT_EQ(accept_newest(rowan, NotificationInboxType::Player), "none");
   EXPECT_EQ(ProfileOf(rowan).clan->clan.name, "Moonlit Court");
   EXPECT_EQ(ErrorOf(ember.Clans().GetClan(id)), "clan_not_found");
-}
-
-TEST_F(RulesTest, ABattleWithAnIdIsOpenToWhoeverKnowsIt) {
-  ITamsicApi &host = As("past"), &guest = As("deletion");
-  const FindMatchRequest request = {"deck_war", 0, "", "our battle"};
-  const auto open = host.MatchMaking().CreateFriendlyMatch(request);
-  const auto join = guest.MatchMaking().JoinFriendlyMatch(request);
-  const auto is_open = [&] { return ErrorOf(host.MatchMaking().JoinFriendlyMatch(request)) == "match_not_found"; };
-  EXPECT_EQ(ErrorOf(join), "match_not_found");
-
-  const Recording taken(open);
-  std::optional<FindMatchResponse> match;
-  Until([&] {
-    const Recording attempt(join);
-    Until([&] { return attempt.HasEnded(); });
-    if (!attempt.error) match = attempt.values.at(0);
-    return match.has_value();
-  });
-  EXPECT_EQ(match->team_index, 1);
-  Until([&] { return taken.is_completed; });
-  EXPECT_EQ(ErrorOf(join), "match_not_found");
-
-  const Recording forgotten(open);
-  EXPECT_TRUE(is_open());
-  time_->Advance(60s);
-  Until([&] { return forgotten.HasEnded(); });
-  EXPECT_EQ(CodeOf(forgotten.error), "match_not_found");
-
-  // An id has one host, whoever was first.
-  const Recording one(open), other(guest.MatchMaking().CreateFriendlyMatch(request));
-  Until([&] { return one.HasEnded() || other.HasEnded(); });
-  EXPECT_NE(one.HasEnded(), other.HasEnded());
-}
-
-TEST_F(RulesTest, AnInvitationToBattleIsHeldUntilSomebodyTakesItUp) {
-  ITamsicApi &host = As("past"), &guest = As("deletion");
-  const auto await_invitation = [&] {
-    ClanMessage line;
-    Until([&] {
-      line = Await(guest.Clans().ListMessages({"", ClanChatSearchDirection::Backward, 1})).messages[0];
-      return line.contents.member_id == "past" && !line.deleted_at;
-    });
-    return FindMatchRequest{"deck_friendly", 0, "",
-                            FromJsonText<PvPRequestMessageContents>(line.contents.message).war_id};
-  };
-  const auto invite = host.MatchMaking().CreateFriendlyMatch({"deck_friendly"});
-
-  const Recording taken(invite);
-  const FindMatchRequest join = await_invitation();
-  EXPECT_FALSE(taken.HasEnded());
-  EXPECT_EQ(Await(guest.MatchMaking().JoinFriendlyMatch(join)).team_index, 1);
-  Until([&] { return taken.is_completed; });
-  EXPECT_EQ(ErrorOf(guest.MatchMaking().JoinFriendlyMatch(join)), "match_not_found");
-
-  const Recording by_an_extra(invite);
-  await_invitation();
-  time_->Advance(10s);
-  Until([&] { return by_an_extra.is_completed; });
-
-  const Recording cancelled(invite);
-  const FindMatchRequest too_late = await_invitation();
-  Await(host.MatchMaking().CancelFriendlyMatch());
-  EXPECT_EQ(ErrorOf(guest.MatchMaking().JoinFriendlyMatch(too_late)), "match_not_found");
-  time_->Advance(60s);
-  Until([&] { return cancelled.HasEnded(); });
-  EXPECT_EQ(CodeOf(cancelled.error), "match_not_found");
 }
 
 TEST_F(RulesTest, NewsComeInTheirPlaceUntilTheyHaveBeenDisplayed) {

@@ -35,6 +35,16 @@ class ServerFixture : public testing::Test {
   PlayerProfile ProfileOf(ITamsicApi& api) {
     return PlayerProfile::FromRaw(ProfileType::Fetched, Await(api.Player().Profile({})), time_->Now());
   }
+  // What the feed of changes has told since the offset, which moves on.
+  static std::vector<PlayerChangeType> NewsOf(ITamsicApi& api, int& offset) {
+    std::vector<PlayerChangeType> types;
+    for (const int end = *Await(api.Player().PlayerChanges({})).next; offset < end;) {
+      const auto change = PlayerChangeResponse::FromRaw(Await(api.Player().PlayerChanges(offset)));
+      types.push_back(change.type);
+      offset = *change.next;
+    }
+    return types;
+  }
   // The pending events, which are cleared with this.
   std::vector<Shared<const Event>> TakeEvents(ITamsicApi& api) {
     const std::vector<Shared<const Event>> events = ProfileOf(api).events;

@@ -234,38 +234,29 @@ TEST_F(ServerTest, TheFeedHoldsItsAnswerUntilThereIsAChangeOrItsTimeIsUp) {
 TEST_F(ServerTest, TheFeedTellsEachMemberWhatTheyMayKnow) {
   using enum PlayerChangeType;
   ITamsicApi &owner = As("past"), &member = As("deletion");
-  const auto news = [](ITamsicApi& api, int& offset) {
-    std::vector<PlayerChangeType> types;
-    for (const int end = *Await(api.Player().PlayerChanges({})).next; offset < end;) {
-      const auto change = PlayerChangeResponse::FromRaw(Await(api.Player().PlayerChanges(offset)));
-      types.push_back(change.type);
-      offset = *change.next;
-    }
-    return types;
-  };
   int of_owner = 0, of_member = 0;
-  news(owner, of_owner);
-  news(member, of_member);
+  NewsOf(owner, of_owner);
+  NewsOf(member, of_member);
 
   Await(owner.Clans().UpdateChannel({{"Read this"}}));
   Await(member.Clans().CreateMessage({"c", "Hello"}));
   const std::string id =
       Await(member.Clans().ListMessages({"", ClanChatSearchDirection::Backward, 1})).messages[0].message_id;
   Await(member.Clans().ReportMessage(id));
-  EXPECT_THAT(news(owner, of_owner), ElementsAre(ChannelChanged, MessageChanged, NotificationCreated));
-  EXPECT_THAT(news(member, of_member), ElementsAre(ChannelChanged, MessageChanged));
+  EXPECT_THAT(NewsOf(owner, of_owner), ElementsAre(ChannelChanged, MessageChanged, NotificationCreated));
+  EXPECT_THAT(NewsOf(member, of_member), ElementsAre(ChannelChanged, MessageChanged));
 
   const Json payload = Await(owner.Player().PlayerChanges(of_owner - 1)).payload;
   EXPECT_EQ(*payload.Find("namespace"), Json("clans"));
   const auto report = FromJson<Notification>(*payload.Find("notification"));
   Await(owner.Notifications().ProcessNotification(NotificationInboxType::Clan, report.notification_id, {}));
-  EXPECT_THAT(news(owner, of_owner), ElementsAre(MessageChanged, NotificationDeleted));
+  EXPECT_THAT(NewsOf(owner, of_owner), ElementsAre(MessageChanged, NotificationDeleted));
 
   // What the member has not fetched before being sent away is never told.
   Await(owner.Clans().UpdateChannel({{"For members only"}}));
   Await(owner.Clans().CreateBan({{.member_id = "deletion", .duration_seconds = 0}}));
-  EXPECT_THAT(news(owner, of_owner), ElementsAre(ChannelChanged, Profile, ClanChanged, MessageChanged));
-  EXPECT_THAT(news(member, of_member), ElementsAre(Profile, NotificationCreated));
+  EXPECT_THAT(NewsOf(owner, of_owner), ElementsAre(ChannelChanged, Profile, ClanChanged, MessageChanged));
+  EXPECT_THAT(NewsOf(member, of_member), ElementsAre(Profile, NotificationCreated));
 }
 
 }  // namespace

@@ -13,6 +13,7 @@ namespace OrvikGames::Tamsic {
 
 // Makes plates and badges that lead nowhere, and notes what else it is asked for.
 struct FakeClans : IClansService {
+  Observable<bool> GetIsLoadingObservable() const override { return Return(false); }
   Observable<bool> PlayerHasClan() const override { return has_clan; }
   Observable<std::optional<GetChannelResponse>> Channel() const override { return channel; }
   Observable<std::optional<GetClanResponse>> PlayerClan() const override { return clan; }
@@ -29,6 +30,7 @@ struct FakeClans : IClansService {
     return Return(std::make_shared<PlayerProfileClanModel>());
   }
   Observable<Unit> RefreshClanIcons() override { return Return(Unit()); }
+  Observable<Unit> RefreshClanDedications() override { return Return(Unit()); }
   Observable<Unit> RefreshChannel() override { return Return(Unit()); }
   Observable<Unit> RefreshPlayerClan(const std::string& clan_id) override {
     calls.push_back("refresh " + clan_id);

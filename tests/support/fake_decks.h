@@ -36,11 +36,12 @@ struct FakeDecks : IDeckService {
   void DeleteBodyguard(const std::string&, const std::string&, int) override {}
   void DeleteBodyguards(const std::vector<std::string>&, const std::string&, int) override {}
   void DeleteBodyguardsFromAllDecks(const std::vector<std::string>&, const std::string&) override {}
-  Observable<Unit> SaveDeck(const std::string&, int) override { return Return(Unit()); }
+  Observable<Unit> SaveDeck(const std::string&, int) override { return save; }
   Observable<Unit> UpdateSelectedDeckTab(const std::string&, int) override { return Return(Unit()); }
   Observable<bool> HasValidDeck(const std::string&, int) override { return Return(true); }
 
   std::string deck_id_;
+  Observable<Unit> save = Return(Unit());
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -41,11 +41,11 @@ struct FakeDialogs : IDialogService {
     for (const Shared<Dialog>& dialog : requests) names.push_back(dialog->parameters.content_scene_name);
     return names;
   }
-  void ShowFriendlyPvPInputBlocker() override {}
-  void HideFriendlyPvPInputBlocker() override {}
+  void ShowFriendlyPvPInputBlocker() override { is_blocked = true; }
+  void HideFriendlyPvPInputBlocker() override { is_blocked = false; }
 
   std::vector<Shared<Dialog>> requests;
-  bool has_processors = true, is_duplicate = false;
+  bool has_processors = true, is_duplicate = false, is_blocked = false;
   BehaviourSubject<bool> is_visible{false};
   BehaviourSubject<std::string> visible{""};
 };

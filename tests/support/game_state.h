@@ -1,5 +1,9 @@
 #pragma once
 
+#include <algorithm>
+#include <stdexcept>
+#include <string_view>
+
 #include "api/records/player_profile.h"
 #include "engine/scene/installation.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
@@ -77,25 +81,9 @@ struct BareProfileCache final : IPlayerProfileCache, HasNeeds {
   Need<GameStateRepository> repository{this};
 };
 
-// The real repository with its feed and its configuration, logged in to a backend that answers when and what the test
-// says. It needs a main loop.
-struct GameState {
-  GameState() {
-    client.provider.SetAPIRoot("https://backend");
-    const Recording login(client.provider.Login("account", std::nullopt));
-    Last().Admit("account", "ticket", R"(,"sessionExpiresIn":100000)");
-    TakeRequests();
-    repository.SetPlayerID("me");
-  }
-
-  FakeHttp::Exchange& Last() { return http.sent.back(); }
-
-  // The paths that were asked for since the last call.
-  std::vector<std::string> TakeRequests() {
-    std::vector<std::string> paths;
-    for (; taken < http.sent.size(); ++taken) paths.push_back(PathAndQueryOf(http.sent[taken].request.address));
-    return paths;
-  }
+// The real repository with its feed and its configuration. It needs a main loop.
+struct GameClient {
+  explicit GameClient(IHttpClient& http, Bindings more = {}) : client(http, MoreServices(std::move(more))) {}
 
   // Binds a service of the test's own.
   template <class Contract>
@@ -110,12 +98,10 @@ struct GameState {
         .AddTo(bound);
   }
 
-  FakeHttp http;
-  std::size_t taken = 0;
   ErrorDesk errors;
   MemoryGameConfig settings;
   FakePublisher publisher;
-  ApiClient client{http, MoreServices()};
+  ApiClient client;
   Container& services = client.services;
   ConfigLayers& layers = *services.Resolve<ConfigLayers>();
   IConfigService& config = *services.Resolve<IConfigService>();
@@ -124,7 +110,7 @@ struct GameState {
   Subscriptions bound;
 
  private:
-  Bindings MoreServices() {
+  Bindings MoreServices(Bindings more) {
     ComponentTypes types;
     Installation all(types);
     InstallGame(all);
@@ -140,7 +126,40 @@ struct GameState {
          return std::make_shared<ConfigService>(log, documents.Documents());
        })
         .As<IConfigService>();
+    all.Add(std::move(more));
     return all;
+  }
+};
+
+struct FakeBackend {
+  FakeHttp::Exchange& Last() { return http.sent.back(); }
+  // Of those to such a path.
+  FakeHttp::Exchange& LastTo(std::string_view path) {
+    const auto is_it = [&](const FakeHttp::Exchange& each) { return each.request.address.find(path) != path.npos; };
+    const auto found = std::find_if(http.sent.rbegin(), http.sent.rend(), is_it);
+    if (found == http.sent.rend()) throw std::logic_error("Nobody has asked for " + std::string(path));
+    return *found;
+  }
+
+  // The paths that were asked for since the last call.
+  std::vector<std::string> TakeRequests() {
+    std::vector<std::string> paths;
+    for (; taken < http.sent.size(); ++taken) paths.push_back(PathAndQueryOf(http.sent[taken].request.address));
+    return paths;
+  }
+
+  FakeHttp http;
+  std::size_t taken = 0;
+};
+
+// One that is logged in to a backend that answers when and what the test says.
+struct GameState : FakeBackend, GameClient {
+  GameState() : GameClient(http) {
+    client.provider.SetAPIRoot("https://backend");
+    const Recording login(client.provider.Login("account", std::nullopt));
+    Last().Admit("account", "ticket", R"(,"sessionExpiresIn":100000)");
+    TakeRequests();
+    repository.SetPlayerID("me");
   }
 };
 

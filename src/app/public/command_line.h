@@ -12,7 +12,7 @@ namespace OrvikGames::Tamsic {
 
 struct CommandLine {
   EngineOptions engine;
-  GameOptions game;
+  GameOptions game = {.has_lively_extras = true};
   std::optional<int> frames;
   std::filesystem::path screenshot;
   bool wants_help = false;

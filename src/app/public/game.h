@@ -18,6 +18,8 @@ struct GameOptions {
   int days_ahead = 0;
   // The local server sends its players to the port that knows only the first generation of the battle protocol.
   bool legacy_battles = false;
+  // See BackendOptions.
+  bool has_lively_extras = false;
 };
 
 // The client, as the engine runs it: for the program itself, and for tests that play it.

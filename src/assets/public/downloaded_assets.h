@@ -21,6 +21,8 @@ class DownloadedAsset : public Component {
 
   // Back to the placeholder: for views that return to their pool.
   void UnloadResources() { asset_disposables_.Clear(); }
+  // The same for all pictures of a page.
+  static void UnloadAllBelow(const SceneObject& page);
 
  protected:
   // For a picture of this size, if it is told to and has a fitter beside it.

@@ -35,8 +35,9 @@ ConfirmCancelModel LeaveClanModel(const ClanWidget& clan, const ClanPowerToLocKe
                                : must_stay                        ? "CLAN_OWNER_CANNOT_LEAVE_DESC"
                                : clan.Power() > ClanPower::Member ? "CLAN_ROLE_LEAVE_DESC"
                                                                   : "CLAN_LEAVE_DESC";
+  const char* const title = must_stay ? "LEAVE_CLAN" : "ARE_YOU_SURE_TITLE";
   const LocalisedValues role = {{"Role", TextKey(powers.GetDataForId(clan.Power()))}};
-  return {.localised_texts = {{question, role}, {"LEAVE_CLAN"}, {"OK"}, {"ARE_YOU_SURE_TITLE"}},
+  return {.localised_texts = {{question, role}, {"LEAVE_CLAN"}, {"OK"}, {title}},
           .show_confirm_button = !must_stay,
           .show_cancel_button = must_stay,
           .show_confirm_button_as_red = true};
@@ -66,21 +67,27 @@ void ClansService::OnInitialise() {
   keep(enabled, &ClansService::RefreshClanIcons);
   keep(CombineLatest(enabled, IsSwitchedOn(*config_, "/clans/isDedicationsEnabled"), std::logical_and()),
        &ClansService::RefreshClanDedications);
-  FollowChannel();
+  FollowClan();
 }
 
-void ClansService::FollowChannel() {
+void ClansService::FollowClan() {
   const auto find_clan = [](bool has_clan, const Shared<const PlayerProfile>& profile) {
     return has_clan ? profile->ClanId() : "";
   };
-  const auto fetch = [this](const std::string& clan_id) {
-    // What the last clan has told its members is not for those of the next one.
-    channel_.OnNext(clan_id.empty() ? std::optional(GetChannelResponse()) : std::nullopt);
-    return clan_id.empty() ? Empty<Unit>() : RefreshChannel() | RetryQuietly();
-  };
-  (CombineLatest(player_has_clan_, repository_->PlayerProfile(), find_clan) | Distinct() | SwitchMap(fetch))
+  (CombineLatest(player_has_clan_, repository_->PlayerProfile(), find_clan) | Distinct() |
+   SwitchMap([this](const std::string& clan_id) { return OpenFor(clan_id); }))
       .Subscribe()
       .AddTo(subscriptions_);
+}
+
+// Whoever joins or leaves a clan finds himself on the first page of what is there now. What the last clan has told its
+// members is not for those of the next one.
+Observable<Unit> ClansService::OpenFor(const std::string& clan_id) {
+  tab_.Set(ClansScreenTab::Invalid);
+  player_clan_.OnNext(std::nullopt);
+  channel_.OnNext(clan_id.empty() ? std::optional(GetChannelResponse()) : std::nullopt);
+  return clan_id.empty() ? Empty<Unit>()
+                         : Merge(RefreshChannel() | RetryQuietly(), FetchPlayerClan(clan_id) | RetryQuietly());
 }
 
 void ClansService::TakeChange(const PlayerChangeResponse& change) {
@@ -121,14 +128,13 @@ Observable<Unit> ClansService::RefreshChannel() {
 }
 
 Observable<Unit> ClansService::RefreshPlayerClan(const std::string& clan_id) {
-  return PerformGetClan(player_clan_.AsObserver(), clan_id);
+  return FetchPlayerClan(clan_id) | UseErrorService(*errors_);
 }
 
-Observable<Unit> ClansService::PerformGetClan(const Observer<std::optional<GetClanResponse>>& response,
-                                              const std::string& clan_id) const {
-  const auto publish = [response](const GetClanResponse& clan) { response.OnNext(clan); };
+Observable<Unit> ClansService::FetchPlayerClan(const std::string& clan_id) {
+  const auto publish = [this](const GetClanResponse& clan) { player_clan_.OnNext(clan); };
   return api_->Clans().GetClan(clan_id) | InsteadOfRefusal({"clan_not_found"}, GetClanResponse()) | Do(publish) |
-         ToUnit() | UseErrorService(*errors_);
+         ToUnit();
 }
 
 Shared<ClanWidgetModel> ClansService::CreateClanWidgetModel(const ClanWidget& widget) {
@@ -156,7 +162,7 @@ Observable<Shared<PlayerProfileClanModel>> ClansService::CreatePlayerProfileClan
   model->is_player = viewer->id == profile.id;
   model->same_clan = has_clan && profile.clan->clan_id == viewer->ClanId();
   model->inbox_enabled = inbox_enabled;
-  model->on_change_role_clicked = [=, this] { officers_->ShowChangeRoleScreen(*viewer, profile); };
+  model->on_change_role_clicked = [=, this] { officers_->ShowChangeRoleScreen(profile); };
   model->on_ban_clicked = [=, this] { officers_->ShowClanBanMemberScreen(profile); };
   model->on_unban_clicked = [=, this] { officers_->ShowUnbanConfirm(profile.id, profile.display_name); };
   model->on_invite_clicked = [this, id = profile.id, sent = invite_sent.AsObserver()] { Invite(id, sent); };

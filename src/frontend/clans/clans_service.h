@@ -25,6 +25,7 @@ struct PlayerChangeResponse;
 
 class ClansService final : public IClansService, public IDisposable, public HasNeeds {
  public:
+  Observable<bool> GetIsLoadingObservable() const override;
   Observable<bool> PlayerHasClan() const override { return player_has_clan_; }
   Observable<std::optional<GetChannelResponse>> Channel() const override { return channel_; }
   Observable<std::optional<GetClanResponse>> PlayerClan() const override { return player_clan_; }
@@ -36,7 +37,7 @@ class ClansService final : public IClansService, public IDisposable, public HasN
       const BehaviourSubject<bool>& invite_sent) override;
 
   Observable<Unit> RefreshClanIcons() override;
-  Observable<Unit> RefreshClanDedications();
+  Observable<Unit> RefreshClanDedications() override;
   Observable<Unit> RefreshChannel() override;
   Observable<Unit> RefreshPlayerClan(const std::string& clan_id) override;
 
@@ -44,18 +45,15 @@ class ClansService final : public IClansService, public IDisposable, public HasN
   void SetClanTab(ClansScreenTab tab) override { tab_.Set(tab); }
   Observable<ClansScreenTab> ClanTab() const override { return tab_; }
 
-  // Until the card database has told the rules for clans.
-  Observable<bool> GetIsLoadingObservable() const;
-
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
   void OnInitialise() override;
-  void FollowChannel();
+  void FollowClan();
+  Observable<Unit> OpenFor(const std::string& clan_id);
   void TakeChange(const PlayerChangeResponse& change);
-  // A clan that is no more is an answer without one. Other failures are reported, and end the stream.
-  Observable<Unit> PerformGetClan(const Observer<std::optional<GetClanResponse>>& response,
-                                  const std::string& clan_id) const;
+  // A clan that is no more is an answer without one.
+  Observable<Unit> FetchPlayerClan(const std::string& clan_id);
   void Invite(const std::string& player_id, const Observer<bool>& invite_sent);
 
   Need<ITamsicApi> api_{this};

@@ -4,9 +4,11 @@
 
 #include "engine/device/link_opener.h"
 #include "engine/net/http.h"
+#include "engine/reactive/reactive.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/menu/i_battle_screen_service.h"
+#include "frontend/menu/i_frontend_controller.h"
 #include "frontend/menu/i_tab_provider.h"
 #include "frontend/menu/main_screen_definition.h"
 #include "frontend/social/cosmetics/i_customisation_service.h"
@@ -65,6 +67,13 @@ bool GoToScreen(ITabProvider& tabs, IDialogService& dialogs, std::string_view sc
   dialogs.HideAllDialogs(DialogResult::Abort);
   tabs.ActivateTab(screen.get(), 0, /*immediate=*/false);
   return true;
+}
+
+Observable<Shared<const MainScreenDefinition>> ScreenInSight(const IScrollSnapper& screens, const ITabProvider& tabs) {
+  const auto find = [](int page, const std::vector<TabDefinition>& definitions) {
+    return page < std::ssize(definitions) ? definitions[page].definition : nullptr;
+  };
+  return CombineLatest(screens.ScreenInSight(), tabs.TabDefinitions(), find);
 }
 
 void DeepLinks::Follow(const InAppMessageContentButton& button) {

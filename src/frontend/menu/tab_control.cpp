@@ -88,7 +88,9 @@ Observable<int> TabControl::GetTabCTAValue(const std::string& screen) const {
   if (screen == MenuSceneName::battle_screen) return PlayerInboxCTAValue();
   if (screen == MenuSceneName::campaign_screen) return live_event_service_->TabCTAValue();
   if (screen != MenuSceneName::guild_screen) return Never<int>();
-  return CombineLatest(clan_inbox_->TabCTAValue(), clan_chat_service_->TabCTAValue(), std::plus());
+  const auto count = [](int entries, int unread, bool has_clans) { return has_clans ? entries + unread : 0; };
+  return CombineLatest(clan_inbox_->TabCTAValue(), clan_chat_service_->TabCTAValue(),
+                       IsSwitchedOn(*config_, "/clans/isEnabled"), count);
 }
 
 // The way to the inbox is the player's profile, which the tutorial opens to him.

@@ -76,17 +76,11 @@ void FtueDialogController::OnStart() {
   };
   const auto take = [](auto... values) { return Moment{std::move(values)...}; };
   CombineLatest(menu_->IsAtRest(), config_->GetConfig<Configuration>("/frontend"),
-                config_->GetConfig<FTUEPopupConfiguration>("/ftueConfig/popupsEnabled"), ScreenInSight(),
-                HasJoinedSeason(), config_->GetConfig<FeatureConfiguration>("/clans"), take)
+                config_->GetConfig<FTUEPopupConfiguration>("/ftueConfig/popupsEnabled"),
+                ScreenInSight(*screens_, *tabs_), HasJoinedSeason(), config_->GetConfig<FeatureConfiguration>("/clans"),
+                take)
       .Subscribe(announce)
       .AddTo(Lifetime());
-}
-
-Observable<Shared<const MainScreenDefinition>> FtueDialogController::ScreenInSight() const {
-  const auto find = [](int page, const std::vector<TabDefinition>& tabs) {
-    return page < std::ssize(tabs) ? tabs[page].definition : nullptr;
-  };
-  return CombineLatest(screens_->ScreenInSight(), tabs_->TabDefinitions(), find);
 }
 
 Observable<bool> FtueDialogController::HasJoinedSeason() const {

@@ -30,7 +30,6 @@ class FtueDialogController final : public Component {
   };
 
   void OnStart() override;
-  Observable<Shared<const MainScreenDefinition>> ScreenInSight() const;
   Observable<bool> HasJoinedSeason() const;
   // One that is switched off counts as skipped.
   void Announce(const Popup& popup, bool is_enabled);

@@ -1,6 +1,7 @@
 #include "game/state/battle_start_options.h"
 
 #include "engine/loop/main_loop.h"
+#include "foundation/requests/request_exception.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -20,6 +21,14 @@ void BattleStartOptions::Describe(Fields<BattleStartOptions>& fields) {
   fields("GameMode", &Options::game_mode)("StartIndex", &Options::start_index);
   fields("Reconnecting", &Options::reconnecting)("BattleTimeStamp", &Options::battle_time_stamp);
   fields("IsPvp", &Options::is_pvp)("HideTrophies", &Options::hide_trophies);
+}
+
+bool IsFound(const FindMatchResponse& match) {
+  return !match.server.empty() && !match.join_token.empty();
+}
+
+void RequireMatch(const FindMatchResponse& match) {
+  if (!IsFound(match)) throw RequestException("A request exception occurred.", "match_not_found");
 }
 
 }  // namespace OrvikGames::Tamsic

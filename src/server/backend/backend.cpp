@@ -12,7 +12,10 @@
 #include "engine/text/guid.h"
 #include "server/world/events.h"
 
+#include "clans.h"
+#include "company.h"
 #include "contests.h"
+#include "duels.h"
 #include "feeds.h"
 #include "founding.h"
 #include "matches.h"
@@ -43,8 +46,9 @@ std::optional<State> Load(const std::filesystem::path& file) try {
 
 Routes AllRoutes() {
   Routes routes;
-  for (const auto add : {&AddAccountRules, &AddPlayerRules, &AddStoreRules, &AddCollectionRules, &AddBattleRules,
-                         &AddEventRules, &AddLeaderboardRules, &AddClanRules, &AddChatRules, &AddInboxRules}) {
+  for (const auto add :
+       {&AddAccountRules, &AddPlayerRules, &AddStoreRules, &AddCollectionRules, &AddBattleRules, &AddDuelRules,
+        &AddEventRules, &AddLeaderboardRules, &AddClanRules, &AddChatRules, &AddInboxRules}) {
     add(routes);
   }
   routes.Add("GET /players/v4/me/changes", &Feeds::NextChange);
@@ -95,6 +99,7 @@ class Backend::Machinery {
     const Routes::Route& route = Found(routes_.Find(request, call.ids), "not_found");
     if (route.access == Routes::WithSession || !request.session_ticket.empty()) Identify(call, request.session_ticket);
 
+    Attend(call);
     Routes::Outcome outcome;
     const bool may_change = request.method != "GET";
     Apply(may_change, [&] { outcome = route.rule(call, request.body); });
@@ -105,6 +110,7 @@ class Backend::Machinery {
       Require(is_awaited(), "abandoned");
       call.now = Now();
       call.events = EventsOfToday();
+      Attend(call);
       Apply(may_change, [&] { answer = std::get<Later>(outcome)(call); });
       if (answer) break;
       AwaitChange(lock);
@@ -127,15 +133,21 @@ class Backend::Machinery {
     return ports;
   }
 
-  // As its player; nothing happens without a match of this token.
-  void WithMatch(const std::string& token, bool may_change, const std::function<void(Call&, Match&)>& step) {
+  // That of this token and that of the opponent, each as its player.
+  void WithMatches(const std::string& token, bool may_change, const std::function<void(Call&, Match&)>& step) {
     const std::lock_guard lock(mutex_);
-    auto* const entry = With(
-        state_.matches, [](const auto& entry) { return entry.GetValue().token; }, token);
-    if (!entry) return;
+    std::vector<std::string> players;
+    for (const auto& [player_id, match] : state_.matches) {
+      if (match.token == token || match.battle.opponent_token == token) players.push_back(player_id);
+    }
+    if (token.empty() || players.empty()) return;
     Call call = NewCall();
-    call.player_id = entry->GetKey();
-    Apply(may_change, [&] { step(call, entry->GetValue()); });
+    Apply(may_change, [&] {
+      for (const std::string& player_id : players) {
+        call.player_id = player_id;
+        step(call, state_.matches[player_id]);
+      }
+    });
   }
 
  private:
@@ -160,6 +172,19 @@ class Backend::Machinery {
       throw Refusal{"session-expired", {}, 401};
     }
     call.player_id = session->second.player_id;
+  }
+
+  // What follows from time alone, and from the player's being there.
+  void Attend(Call& call) {
+    if (!call.player_id.empty()) surroundings_.heard_of[call.player_id] = call.now;
+    const std::vector<ChatLine*> lapsed = LapsedInvitations(call);
+    const std::function<void(Call&)> deed =
+        surroundings_.options.has_lively_extras ? NextDeedOfExtras(call) : std::function<void(Call&)>();
+    if (lapsed.empty() && !deed) return;
+    Apply(true, [&] {
+      for (ChatLine* const line : lapsed) DeleteLine(call, *line, line->author);
+      if (deed) deed(call);
+    });
   }
 
   // Neither the clock of a test nor a client that hangs up gives notice, so whoever waits looks again soon.
@@ -237,12 +262,14 @@ std::vector<BattlePort> Backend::BattlePortsInUse() const {
 
 std::optional<BattleRecord> Backend::FindMatch(const std::string& token) {
   std::optional<BattleRecord> found;
-  machinery_->WithMatch(token, false, [&](Call&, Match& match) { found = match.battle; });
+  machinery_->WithMatches(token, false, [&](Call&, const Match& match) {
+    if (match.token == token) found = match.battle;
+  });
   return found;
 }
 
 void Backend::NoteMove(const std::string& token, const BattleMove& move) {
-  machinery_->WithMatch(token, true, [&](Call& call, Match& match) {
+  machinery_->WithMatches(token, true, [&](Call& call, Match& match) {
     Begin(call, match);
     match.battle.moves.push_back(move);
   });
@@ -250,16 +277,18 @@ void Backend::NoteMove(const std::string& token, const BattleMove& move) {
 
 BattleEndPayload Backend::Settle(const std::string& token, const BattleEndState& end) {
   BattleEndPayload payload;
-  machinery_->WithMatch(token, true, [&](Call& call, Match& match) {
+  machinery_->WithMatches(token, true, [&](Call& call, Match& match) {
     Begin(call, match);
     if (!match.payload) match.payload = Server::Settle(call, match, end);
-    payload = *match.payload;
+    if (match.token == token) payload = *match.payload;
   });
   return payload;
 }
 
 void Backend::Forget(const std::string& token) {
-  machinery_->WithMatch(token, true, [](Call& call, Match&) { call.state.matches.Erase(call.player_id); });
+  machinery_->WithMatches(token, true, [&](Call& call, const Match& match) {
+    if (match.token == token) call.state.matches.Erase(call.player_id);
+  });
 }
 
 }  // namespace OrvikGames::Tamsic

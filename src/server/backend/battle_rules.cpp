@@ -4,8 +4,8 @@
 #include "foundation/types/constants.h"
 #include "server/world/events.h"
 
-#include "clans.h"
 #include "contests.h"
+#include "duels.h"
 #include "loot.h"
 #include "matches.h"
 #include "routes.h"
@@ -13,27 +13,8 @@
 namespace OrvikGames::Tamsic::Server {
 namespace {
 
-constexpr Duration invitation_life = 60s;
-// An extra of the clan takes up an invitation that has been open for so long.
-constexpr Duration extras_hesitation = 10s;
-
-void RequireDeck(const Call& call, std::string_view deck_id) {
-  Require(WarlordOf(call.Me(), deck_id) != nullptr, "invalid_deck");
-}
-
-// Each of the two has a battle of their own, against the server under the other's name. By default that is one of the
-// extras.
-FindMatchResponse FriendlyMatch(Call& call, const std::string& deck_id, const std::string& opponent_id = {},
-                                int team = 0) {
-  return MakeMatch(call, {.stake = {GameMode::FriendlyPvP},
-                          .deck = {deck_id, World::FriendlyBattles().decks.value_or(DecksConfig())},
-                          .is_timed = true,
-                          .team = team,
-                          .opponent_id = opponent_id});
-}
-
 FindMatchResponse FindMatch(Call& call, const FindMatchRequest& request) {
-  if (request.deck_name == DeckType::friendly_pvp) return FriendlyMatch(call, request.deck_name);
+  if (request.deck_name == DeckType::friendly_pvp) return MakeMatch(call, FriendlyTerms(request.deck_name));
   return MakeMatch(call, {.deck = {request.deck_name}});
 }
 
@@ -116,75 +97,6 @@ void ClaimCagePrize(Call& call) {
   GainExperience(call.Me(), battle.xp_reward);
 }
 
-// An invitation to the clan is a line of the chat, and has its id. Whoever deletes it, other than its author, has taken
-// it up.
-bool IsOpen(const Call& call, const ChatLine& line) {
-  return line.open_until > call.now && !line.deleted_at;
-}
-
-void CancelInvitations(Call& call) {
-  std::erase_if(call.surroundings.open_battles, [&](const auto& entry) {
-    const Shared<OpenBattle> battle = entry.second.lock();
-    if (battle && battle->host == call.player_id) battle->open_until = call.now;
-    return !battle || battle->host == call.player_id;
-  });
-  if (!call.Me().membership) return;
-  for (ChatLine& line : MyClan(call).chat) {
-    if (line.author == call.player_id && IsOpen(call, line)) DeleteLine(call, line, call.player_id);
-  }
-}
-
-// For anybody who knows the id. When the host hangs up, the answer that he waited for goes, and the battle with it.
-Later AwaitGuest(Call& call, const FindMatchRequest& request) {
-  std::weak_ptr<OpenBattle>& entry = call.surroundings.open_battles[request.war_id];
-  Require(entry.expired(), "match_not_found");
-  const auto battle = std::make_shared<OpenBattle>(call.player_id, call.now + invitation_life);
-  entry = battle;
-  return [battle, deck_id = request.deck_name](Call& call) -> std::optional<Json> {
-    if (!battle->guest.empty()) return ToJson(FriendlyMatch(call, deck_id, battle->guest, 0));
-    Require(battle->open_until > call.now, "match_not_found");
-    return std::nullopt;
-  };
-}
-
-Later Invite(Call& call, const FindMatchRequest& request) {
-  RequireDeck(call, request.deck_name);
-  CancelInvitations(call);
-  if (!request.war_id.empty()) return AwaitGuest(call, request);
-  const std::string id = InviteToBattle(call, MyClan(call), call.player_id, invitation_life);
-
-  const Instant answer_at = call.now + extras_hesitation;
-  return [id, answer_at, deck_id = request.deck_name](Call& call) -> std::optional<Json> {
-    ClanHall& hall = MyClan(call);
-    ChatLine& line = Found(With(hall.chat, &ChatLine::id, id), "match_not_found");
-    if (IsOpen(call, line) && call.now >= answer_at) {
-      const std::vector<const Player*> members = call.state.MembersOf(hall.clan.clan_id);
-      if (const auto* const extra = With(members, &Player::is_extra, true)) DeleteLine(call, line, (*extra)->id);
-    }
-    if (line.deleted_at && line.deleted_by != line.author)
-      return ToJson(FriendlyMatch(call, deck_id, line.deleted_by, 0));
-    // Also when it was cancelled: the client hangs up by itself then, and an error would be shown.
-    Require(line.open_until > call.now, "match_not_found");
-    return std::nullopt;
-  };
-}
-
-FindMatchResponse TakeUpInvitation(Call& call, const FindMatchRequest& request) {
-  const auto open = call.surroundings.open_battles.find(request.war_id);
-  if (const auto battle = open != call.surroundings.open_battles.end() ? open->second.lock() : nullptr) {
-    Require(battle->guest.empty() && battle->open_until > call.now && battle->host != call.player_id,
-            "match_not_found");
-    FindMatchResponse match = FriendlyMatch(call, request.deck_name, battle->host, 1);
-    battle->guest = call.player_id;
-    return match;
-  }
-  Require(call.Me().membership.has_value(), "match_not_found");
-  ChatLine& line = Found(With(MyClan(call).chat, &ChatLine::id, request.war_id), "match_not_found");
-  Require(IsOpen(call, line) && line.author != call.player_id, "match_not_found");
-  DeleteLine(call, line, call.player_id);
-  return FriendlyMatch(call, request.deck_name, line.author, 1);
-}
-
 }  // namespace
 
 void AddBattleRules(Routes& routes) {
@@ -198,11 +110,6 @@ void AddBattleRules(Routes& routes) {
   routes.Add("GET /training-cages/v1/", &GetTrainingCages);
   routes.Add("POST /training-cages/v1/*/*", &StartCageBattle);
   routes.Add("POST /training-cages/v1/claim/*/*", &ClaimCagePrize);
-
-  routes.Add("GET /data/v1/friendly-pvp-config", &World::FriendlyBattles);
-  routes.Add("POST /matchmaking/v1/pvp/create-match", &Invite);
-  routes.Add("POST /matchmaking/v1/pvp/join-match", &TakeUpInvitation);
-  routes.Add("POST /matchmaking/v1/pvp/cancel-match", &CancelInvitations);
 }
 
 }  // namespace OrvikGames::Tamsic::Server

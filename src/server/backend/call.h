@@ -49,11 +49,15 @@ struct Session {
   Instant expires_at;
 };
 
-// Waits for somebody who knows its id, as long as its host waits too.
+// An invitation to battle, for as long as its host waits for the answer.
 struct OpenBattle {
-  std::string host;
-  Instant open_until;
-  std::string guest;
+  std::string host, deck_id;
+  std::string clan_id;  // of those who may take it up; empty for anybody who knows its id
+  Instant since, open_until;
+  bool is_cancelled = false;
+  std::string host_token;  // of the match, once somebody has taken it up
+
+  bool IsOpen(Instant now) const { return !is_cancelled && host_token.empty() && now < open_until; }
 };
 
 // What lasts only as long as the server runs.
@@ -61,7 +65,8 @@ struct Surroundings {
   const BackendOptions options;
   const BattlePortSource battle_port;
   std::map<std::string, Session> sessions;                        // by their tickets
-  std::map<std::string, std::weak_ptr<OpenBattle>> open_battles;  // by the ids that their hosts have given them
+  std::map<std::string, std::weak_ptr<OpenBattle>> open_battles;  // by their ids
+  std::map<std::string, Instant> heard_of;                        // when each player was last there
 };
 
 // One request, and all that its rule may look at and change.

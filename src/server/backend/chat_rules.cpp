@@ -72,8 +72,11 @@ void UpdateMessage(Call& call, const UpdateMessageRequest& request) {
   line.edited_at = call.now;
 }
 
+// Which settles the report of it.
 void DeleteMessage(Call& call) {
-  DeleteLine(call, LineToModerate(call), call.player_id);
+  ChatLine& line = LineToModerate(call);
+  DeleteLine(call, line, call.player_id);
+  std::erase_if(MyClan(call).inbox, [&](const Note& note) { return note.message_id == line.id; });
 }
 
 void RestoreMessage(Call& call) {

@@ -21,8 +21,8 @@ ClanHall& NamedClan(const Call& call) {
   return Found(call.state.clans.Find(call.ids[0]), "clan_not_found");
 }
 
-// Takes over what the players may choose, or tells all that is wrong with it.
-void Edit(const Call& call, ClanHall& hall, const Clan& wanted) {
+// Fields, with the reasons as keys of the client's texts.
+Json::List ProblemsWith(const Call& call, const ClanHall& hall, const Clan& wanted) {
   enum Input { Name = 1, Description = 2, Icon = 4, MinRank = 8, Type = 16, Dedication = 128 };
   Json::List problems;
   const auto check = [&](bool is_sound, Input input, const char* reason) {
@@ -34,22 +34,31 @@ void Edit(const Call& call, ClanHall& hall, const Clan& wanted) {
   const bool is_taken = std::ranges::any_of(call.state.clans, [&](const auto& entry) {
     return &entry.GetValue() != &hall && EqualsInAnyCase(entry.GetValue().clan.name, name);
   });
-  check(!name.empty() && LengthOf(name) <= limits.name_length, Name, "The name is empty or too long.");
-  check(!is_taken, Name, "Another clan has this name.");
-  check(LengthOf(info.description) <= limits.description_length, Description, "The description is too long.");
-  check(std::ranges::count(World::ClanIcons().icons, info.icon) > 0, Icon, "Choose an icon.");
-  check(info.min_rank >= -1 && info.min_rank < std::ssize(World::Cards().ranks), MinRank, "There is no such rank.");
-  check(wanted.type >= ClanType::Public && wanted.type <= ClanType::Private, Type, "Choose who may join.");
+  check(!name.empty(), Name, "CLANS_FORM_NAME_MISSING");
+  check(LengthOf(name) <= limits.name_length, Name, "CLANS_FORM_NAME_LONG");
+  check(!is_taken, Name, "CLANS_FORM_NAME_TAKEN");
+  check(LengthOf(info.description) <= limits.description_length, Description, "CLANS_FORM_DESCRIPTION_LONG");
+  check(std::ranges::count(World::ClanIcons().icons, info.icon) > 0, Icon, "CLANS_FORM_ICON_MISSING");
+  check(info.min_rank >= -1 && info.min_rank < std::ssize(World::Cards().ranks), MinRank,
+        "CLANS_FORM_MIN_RANK_UNKNOWN");
+  check(wanted.type >= ClanType::Public && wanted.type <= ClanType::Private, Type, "CLANS_FORM_TYPE_MISSING");
   if (info.dedication != hall.clan.display_info.dedication) {
     check(info.dedication.empty() || With(World::ClanDedications().dedications, &ClanDedication::id, info.dedication),
-          Dedication, "There is no such dedication.");
+          Dedication, "CLANS_FORM_DEDICATION_UNKNOWN");
     check(!hall.dedicated_at || *hall.dedicated_at + World::dedication_term <= call.now, Dedication,
-          "The dedication cannot be changed yet.");
-    hall.dedicated_at = call.now;
+          "CLANS_FORM_DEDICATION_EARLY");
   }
+  return problems;
+}
+
+// Takes over what the players may choose.
+void Edit(const Call& call, ClanHall& hall, const Clan& wanted) {
+  const Json::List problems = ProblemsWith(call, hall, wanted);
   if (!problems.empty()) throw Refusal{"clan_input_invalid", problems};
 
-  hall.clan.name = name;
+  const ClanDisplayInfo& info = wanted.display_info;
+  if (info.dedication != hall.clan.display_info.dedication) hall.dedicated_at = call.now;
+  hall.clan.name = Trim(wanted.name);
   hall.clan.display_info = {.description = info.description,
                             .region = info.region,
                             .min_rank = info.min_rank,
@@ -91,7 +100,9 @@ ListClansResponse ClansThat(const Call& call, const Request& request, Accepts ac
 
 ListClansResponse RecommendClans(Call& call, const RecommendedClansRequest& request) {
   return ClansThat(call, request, [&](const Clan& clan) {
-    return clan.type != ClanType::Private && clan.display_info.min_rank <= call.Me().profile.rank;
+    const bool has_room = std::ssize(call.state.MembersOf(clan.clan_id)) < World::ClanRules().max_members;
+    return clan.type != ClanType::Private && clan.display_info.min_rank <= call.Me().profile.rank && has_room &&
+           !BanOf(call, *call.state.clans.Find(clan.clan_id), call.player_id);
   });
 }
 
@@ -114,6 +125,7 @@ JoinClanResponse JoinClan(Call& call) {
     return {true};
   }
   RequireWelcome(call, hall, me);
+  Require(!IsBoundToLead(call, me), "owner_cannot_leave");
   const auto is_mine = [&](const Note& note) { return note.IsRequestOf(me.id); };
   Require(std::ranges::none_of(hall.inbox, is_mine), "duplicate_detected");
   Notify(call, hall.inbox, {.type = NotificationMetadataType::ClanRequest, .by = me.id});
@@ -161,13 +173,11 @@ void DeleteBan(Call& call) {
   std::erase_if(MyClan(call, Least().min_ban_power).bans, [&](const Ban& ban) { return ban.member_id == call.ids[0]; });
 }
 
+// Also those that have ended.
 ListBansResponse ListBans(Call& call, const ListBansRequest& request) {
-  const ClanHall& hall = MyClan(call);
-  std::vector<Ban> bans = hall.bans;
-  std::erase_if(bans, [&](const Ban& ban) { return !ban.Holds(call.now); });
   ListBansResponse response;
-  for (const Ban& ban : PageAfter(bans, &Ban::member_id, request.member_id, request.limit))
-    response.bans.push_back(*BanOf(call, hall, ban.member_id));
+  for (const Ban& ban : PageAfter(MyClan(call).bans, &Ban::member_id, request.member_id, request.limit))
+    response.bans.push_back(EntryOf(call, ban));
   return response;
 }
 

@@ -16,10 +16,6 @@ std::string OwnerOf(const std::vector<const Player*>& members) {
   return owner ? (*owner)->id : "";
 }
 
-ClanBan BanOf(const Call& call, const Ban& ban) {
-  return {ban.member_id, DisplayNameOf(call.PlayerWith(ban.member_id)), call.OffsetOf(ban.at), ban.duration};
-}
-
 Json MetadataOf(const Call& call, const Note& note) {
   Json metadata = Json::Object{{"type", ToJson(note.type)}};
   metadata[note.type == NotificationMetadataType::ClanRequest ? "member" : "by"] = ToJson(NamePlateOf(call, note.by));
@@ -30,7 +26,7 @@ Json MetadataOf(const Call& call, const Note& note) {
     metadata["clan"] = ToJson(WidgetOf(call, note.clan_id));
   }
   if (note.type == NotificationMetadataType::ClanBan)
-    metadata["ban"] = ToJson(BanOf(call, {call.player_id, note.at, note.duration}));
+    metadata["ban"] = ToJson(EntryOf(call, {call.player_id, note.at, note.duration}));
   return metadata;
 }
 
@@ -44,6 +40,12 @@ ClanHall& MyClan(const Call& call, ClanPower least) {
 
 bool IsOfficer(const Player& player) {
   return player.membership && player.membership->power >= World::ClanRules().permissions.min_requests_power;
+}
+
+bool IsThere(const Call& call, const Player& player) {
+  constexpr Duration longest_silence = 30s;
+  const auto heard = call.surroundings.heard_of.find(player.id);
+  return heard != call.surroundings.heard_of.end() && call.now < heard->second + longest_silence;
 }
 
 std::vector<Note>* InboxOf(const Call& call, NotificationInboxType type) {
@@ -85,9 +87,13 @@ GetClanResponse PageOf(const Call& call, const ClanHall& hall) {
   return page;
 }
 
+ClanBan EntryOf(const Call& call, const Ban& ban) {
+  return {ban.member_id, DisplayNameOf(call.PlayerWith(ban.member_id)), call.OffsetOf(ban.at), ban.duration};
+}
+
 std::optional<ClanBan> BanOf(const Call& call, const ClanHall& hall, std::string_view player_id) {
   const Ban* const ban = With(hall.bans, &Ban::member_id, player_id);
-  return ban && ban->Holds(call.now) ? std::optional(BanOf(call, *ban)) : std::nullopt;
+  return ban && ban->Holds(call.now) ? std::optional(EntryOf(call, *ban)) : std::nullopt;
 }
 
 ClanMessage MessageOf(const Call& call, const ChatLine& line) {
@@ -150,18 +156,25 @@ void Admit(Call& call, std::string clan_id, Player& player) {
   const bool is_founder = call.state.MembersOf(clan_id).empty();
   player.membership = {clan_id, is_founder ? ClanPower::Owner : ClanPower::Member, call.now};
 
-  ClanHall& hall = call.state.clans[clan_id];
   std::erase_if(player.inbox, [&](const Note& note) { return note.InvitesTo(clan_id); });
-  std::erase_if(hall.inbox, [&](const Note& note) { return note.IsRequestOf(player.id); });
+  for (auto& [id, hall] : call.state.clans)
+    std::erase_if(hall.inbox, [&](const Note& note) { return note.IsRequestOf(player.id); });
+  ClanHall& hall = call.state.clans[clan_id];
+  std::erase_if(hall.bans, [&](const Ban& ban) { return ban.member_id == player.id; });
   Say(call, hall, player.id,
       ToJson(ClanJoinLeaveMessageContents{ClanMessageType::ClanJoined, NamePlateOf(call, player.id)}));
 }
 
+bool IsBoundToLead(const Call& call, const Player& player) {
+  return player.membership && player.membership->power == ClanPower::Owner &&
+         call.state.MembersOf(player.membership->clan_id).size() > 1;
+}
+
 void Leave(Call& call, Player& player) {
   const Membership was = Found(player.membership, "player_not_in_clan");
+  Require(!IsBoundToLead(call, player), "owner_cannot_leave");
   player.LeaveClan(call.now);
   if (call.state.MembersOf(was.clan_id).empty()) return void(call.state.clans.Erase(was.clan_id));
-  Require(was.power != ClanPower::Owner, "owner_cannot_leave");
   Say(call, call.state.clans[was.clan_id], player.id,
       ToJson(ClanJoinLeaveMessageContents{ClanMessageType::ClanLeft, NamePlateOf(call, player.id)}));
 }

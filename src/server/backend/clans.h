@@ -11,12 +11,15 @@ namespace OrvikGames::Tamsic::Server {
 ClanHall& MyClan(const Call& call, ClanPower least = ClanPower::Member);
 // Whether the player looks after the clan's inbox and its chat.
 bool IsOfficer(const Player& player);
+// Whoever has the menu open is heard of all the time.
+bool IsThere(const Call& call, const Player& player);
 // Null for that of the clan, unless the player is an officer.
 std::vector<Note>* InboxOf(const Call& call, NotificationInboxType type);
 
 // Without a name if the clan is no more.
 ClanWidget WidgetOf(const Call& call, const std::string& clan_id, const Player* member = nullptr);
 GetClanResponse PageOf(const Call& call, const ClanHall& hall);
+ClanBan EntryOf(const Call& call, const Ban& ban);
 // None if it is over.
 std::optional<ClanBan> BanOf(const Call& call, const ClanHall& hall, std::string_view player_id);
 ClanMessage MessageOf(const Call& call, const ChatLine& line);
@@ -33,9 +36,11 @@ void Notify(Call& call, std::vector<Note>& inbox, Note note);
 void Invite(Call& call, const std::string& clan_id, Player& guest);
 // Refuses a player who is banned or in it already, or for whom there is no room.
 void RequireWelcome(const Call& call, const ClanHall& hall, const Player& player);
-// The player leaves any other clan for it. That one goes with its last member, and the others may move when it does.
+// The player leaves any other clan for it, and asks to join no other any more. The former one goes with its last
+// member, and the others may move when it does.
 void Admit(Call& call, std::string clan_id, Player& player);
 // An owner can only be the last to go.
+bool IsBoundToLead(const Call& call, const Player& player);
 void Leave(Call& call, Player& player);
 // For so many seconds, or without any for ever. With 0 the member is only sent away.
 void Banish(Call& call, const Player& by, Player& member, std::optional<int> duration);

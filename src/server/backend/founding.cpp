@@ -6,6 +6,7 @@
 #include "engine/text/format.h"
 #include "foundation/types/constants.h"
 #include "server/world/cards.h"
+#include "server/world/clans.h"
 #include "server/world/events.h"
 #include "server/world/notices.h"
 #include "server/world/store.h"
@@ -20,8 +21,10 @@ namespace OrvikGames::Tamsic::Server {
 namespace {
 
 using namespace World::Counter;
+using LocalPlayers::clanmate;
 using LocalPlayers::past_tutorial;
 using LocalPlayers::to_be_deleted;
+using World::home_clan;
 
 constexpr Duration day = 24h;
 
@@ -51,35 +54,6 @@ constexpr const char* later_stages[] = {"GameSpeedModifierUnlocked", "CampaignPr
                                         "FirstCampaignPopup",        "FirstSeasonPopup",     "FirstWildcardReceived",
                                         "WildcardInventoryOpened"};
 
-// Their ids are their names. The first ones fill the clans, in this order.
-constexpr const char* extras[] = {
-    "Brannoch", "Tilly",     "OldFenwick", "Quill",    "Marrowby", "Isaude",  "Pockets",   "Halvard", "Nettle",
-    "Corvane",  "Ysolde",    "Grimsby",    "Thistle",  "Odalric",  "Wren",    "Sootfoot",  "Maelis",  "Dunstan",
-    "Kestrel",  "Zoë",       "Ombeline",   "Tarquin",  "Bilge",    "Sunniva", "Hob",       "Eskil",   "Perpetua",
-    "Rook",     "Juniper",   "Ansgar",     "Mudlark",  "Leofwynn", "Cinders", "Petrel",    "Gudrun",  "Fitch",
-    "Alaric",   "Mossbeard", "Vesna",      "Knuckles", "Sorrel",   "Ivo",     "Loudmouth", "Linnet",  "Tobermory"};
-
-struct ClanSeed {
-  const char *id, *name, *description, *icon;
-  ClanType type;
-  int min_rank, extras;
-  Faction dedication;
-};
-
-constexpr char home[] = "lanterns";
-constexpr ClanSeed clans[] = {
-    {home, "The Late Lanterns", "We play when the children are in bed. All factions welcome.", "CLAN_STAR",
-     ClanType::Requests, 3, 8, Faction::Aurelan},
-    {"toads", "Order of the Toad", "No rules, no hurry. Come in and sit in the mud.", "CLAN_TOAD", ClanType::Public, -1,
-     5, Faction::Grukk},
-    {"watch", "The Ninth Bell", "Top three in every campaign. Please spend your energy daily.", "CLAN_TOWER",
-     ClanType::Public, 5, 15, Faction::Vigilar},
-    {"moon", "Moonlit Court", "By invitation.", "CLAN_MOON", ClanType::Private, -1, 4, Faction::Sylith},
-    {"anvil", "Deep Anvil", "Veterans who like long battles and short speeches.", "CLAN_ANVIL", ClanType::Requests, 10,
-     5, Faction::Delvar},
-    {"kites", "Loose Kites", "New, small and full of plans.", "CLAN_KITE", ClanType::Public, 18, 2, Faction::Invalid},
-};
-
 // A rank with half of the way to the next, and the counters and looks that go with it.
 void Mature(Player& player, std::string name, int rank, Random& random) {
   const std::vector<Rank>& ranks = World::Cards().ranks;
@@ -101,9 +75,13 @@ void Mature(Player& player, std::string name, int rank, Random& random) {
   profile.customisation = FromJson<PlayerCustomisations>(looks);
 }
 
-void AddExtra(State& state, const char* name, Random& random) {
+void AddExtra(State& state, const std::string& name, Random& random) {
   Player& extra = AddPlayer(state, name);
   extra.is_extra = true;
+  // There are many, and the whole state is saved with each change.
+  extra.packs.clear();
+  extra.goals.clear();
+  extra.profile.decks[DeckType::war].decks.resize(1);
   Mature(extra, name, random.Whole(10, 27), random);
 }
 
@@ -249,7 +227,7 @@ class History {
     return call_;
   }
   Player& operator[](std::string_view id) const { return call_.PlayerWith(id); }
-  ClanHall& Home() const { return call_.state.clans[home]; }
+  ClanHall& Home() const { return call_.state.clans[home_clan]; }
 
   // One line after the other.
   void Talk(Duration ago, std::initializer_list<std::pair<const char*, std::string>> lines) {
@@ -261,78 +239,120 @@ class History {
   Call call_;
 };
 
+ClanHall FoundedBy(const World::ClanSeed& seed, int number, Instant now) {
+  const std::string dedication =
+      seed.dedication == Faction::Invalid ? "" : World::IdFor("DEDICATION_", seed.dedication);
+  return {.clan = {.clan_id = seed.id,
+                   .share_id = Format("C{0}", 101 + number),
+                   .name = seed.name,
+                   .display_info = {.description = seed.description,
+                                    .region = seed.region,
+                                    .min_rank = seed.min_rank,
+                                    .icon = seed.icon,
+                                    .dedication = dedication},
+                   .type = seed.type,
+                   .language = seed.language},
+          .updated_at = now};
+}
+
 void FoundClans(History& history) {
-  const char* const* extra = extras;
-  for (const ClanSeed& seed : clans) {
+  auto extra = World::Extras().begin();
+  int number = 0;
+  for (const World::ClanSeed& seed : World::ClanSeeds()) {
     Call& call = history.Ago(40 * day);
-    const std::string dedication =
-        seed.dedication == Faction::Invalid ? "" : World::IdFor("DEDICATION_", seed.dedication);
-    call.state.clans[seed.id] = {.clan = {.clan_id = seed.id,
-                                          .share_id = Format("C{0}", 101 + (&seed - clans)),
-                                          .name = seed.name,
-                                          .display_info = {.description = seed.description,
-                                                           .min_rank = seed.min_rank,
-                                                           .icon = seed.icon,
-                                                           .dedication = dedication},
-                                          .type = seed.type,
-                                          .language = "en"},
-                                 .updated_at = call.now};
-    if (seed.id == std::string_view(home)) Admit(call, seed.id, history[past_tutorial]);
-    for (int i = 0; i < seed.extras; ++i) Admit(history.Ago((39 - i) * day), seed.id, history[*extra++]);
+    call.state.clans[seed.id] = FoundedBy(seed, number++, call.now);
+    if (seed.id == home_clan) Admit(call, seed.id, history[past_tutorial]);
+    for (int i = 0; i < seed.members; ++i) Admit(history.Ago((39 - i) * day), seed.id, history[*extra++]);
   }
 }
 
-// More than one page of chat, with every kind of line, and every kind of notification.
-void TellHomeStory(History& history) {
-  using enum NotificationMetadataType;
-  const char* const me = past_tutorial;
-  history.Home().notice = "Sails of Smoke is running: please spend your energy. Friendly battles every evening.";
-  ChangeRole(history.Ago(30 * day), history[me], history["Brannoch"], ClanPower::Coowner);
-  ChangeRole(history.Ago(29 * day), history[me], history["Tilly"], ClanPower::Admin);
-  ChangeRole(history.Ago(28 * day), history["Tilly"], history["OldFenwick"], ClanPower::Elder);
-  Admit(history.Ago(27 * day), home, history[to_be_deleted]);
+// Somebody who was there for an hour.
+void SendHome(History& history, Duration ago, const char* name, std::optional<int> duration) {
+  Admit(history.Ago(ago + 1h), home_clan, history[name]);
+  Banish(history.Ago(ago), history[past_tutorial], history[name], duration);
+}
 
+// Fills several pages of the chat.
+void TellOfPacks(History& history) {
+  const std::vector<std::string>& members = World::Extras();
   const std::vector<std::string> cards = World::CardsOf(Faction::Invalid);
-  for (int i = 0; i < 12; ++i) {
+  for (int i = 0; i < 28; ++i) {
     const Character& card = World::Card(cards[(5 + 11 * i) % cards.size()]);
     constexpr const char* verdicts[] = {"Lucky you! Put it in the middle slot.", "For {0} points? I would.",
                                         "Wait until it learns its trait."};
-    history.Talk((26 - i) * day, {{extras[i % 8], Format("Just pulled {0}. Any good?", card.name)},
-                                  {extras[(i + 3) % 8], Format(verdicts[i % 3], card.points)}});
+    const auto speaker = [&](int offset) { return members[(i + offset) % 8].c_str(); };
+    history.Talk(26 * day - i * 10h, {{speaker(0), Format("Just pulled {0}. Any good?", card.name)},
+                                      {speaker(3), Format(verdicts[i % 3], card.points)},
+                                      {speaker(5), std::string(World::SmallTalk(i))}});
   }
+}
 
-  Admit(history.Ago(9 * day), home, history["Ivo"]);
+// Who belongs to it, and who did for a short time.
+void TellOfMembers(History& history) {
+  SendHome(history, 31 * day + 6h, "Knuckles", std::nullopt);
+  SendHome(history, 31 * day, "Sorrel", 7 * seconds_of_a_day);
+  ChangeRole(history.Ago(30 * day), history[past_tutorial], history["Brannoch"], ClanPower::Coowner);
+  ChangeRole(history.Ago(29 * day), history[past_tutorial], history["Tilly"], ClanPower::Admin);
+  ChangeRole(history.Ago(28 * day), history["Tilly"], history["OldFenwick"], ClanPower::Elder);
+  for (const char* const player : {to_be_deleted, clanmate}) Admit(history.Ago(27 * day), home_clan, history[player]);
+}
+
+void TellOfGuests(History& history) {
+  ChangeRole(history.Ago(10 * day), history[past_tutorial], history["Quill"], ClanPower::Elder);
+  ChangeRole(history.Ago(10 * day - 1h), history[past_tutorial], history["Quill"], ClanPower::Member);
+  Admit(history.Ago(9 * day), home_clan, history["Ivo"]);
   history.Talk(9 * day, {{"Tilly", "Welcome, Ivo!"},
                          {"Ivo", "Thanks. Is it always this quiet?"},
                          {"OldFenwick", "It is ten in the morning. We are the LATE Lanterns."}});
   Leave(history.Ago(7 * day), history["Ivo"]);
-  Admit(history.Ago(4 * day), home, history["Loudmouth"]);
+  Admit(history.Ago(4 * day), home_clan, history["Loudmouth"]);
   history.Talk(4 * day, {{"Loudmouth", "CHEAP GEMS, ask me how"}});
   DeleteLine(history.Ago(4 * day - 10min), history.Home().chat.back(), "Tilly");
   Banish(history.Ago(4 * day - 11min), history["Tilly"], history["Loudmouth"], 30 * 24 * 60 * 60);
+}
 
+// Every other kind of line.
+void TellOfLately(History& history) {
+  history.Talk(2 * day, {{"Marrowby", "Does <b>Rally</b> {help} the card beside it, or only the one behind?"},
+                         {clanmate,
+                          "Both, I think. I have tried it with Captain Ilsabet in the middle, with Noon Cantor "
+                          "behind her, and with a Dawn Squire on either side. They all came home for supper, "
+                          "but for one of the squires."}});
+  history.Home().chat.back().edited_at = history.Ago(2 * day - 10min).now;
   history.Talk(day, {{"Brannoch", "The Vharn campaign is up. Fog on the field, so leave your archers at home."},
                      {"Quill", "But the archers are the boosted cards?"},
                      {"Brannoch", "I do not make the rules. I only lose by them."},
-                     {me, "Gilded Bulwark in the middle, Noon Cantor behind. Four wins so far."},
+                     {past_tutorial, "Gilded Bulwark in the middle, Noon Cantor behind. Four wins so far."},
                      {"Isaude", "Anybody for a friendly? I have a terrible idea with seven Skitterlings."}});
   Call& call = history.Ago(day - 20min);
+  InviteToBattle(call, history.Home(), "Isaude", 1min);
+  DeleteLine(call, history.Home().chat.back(), "Halvard");
   Say(call, history.Home(), "Isaude",
       ToJson(PvPResultMessageContents{.players = {NamePlateOf(call, "Isaude"), NamePlateOf(call, "Halvard")}}));
   history.Talk(3h, {{"Halvard", "I do not wish to talk about the Skitterlings."},
                     {"Pockets", "Anyone who loses to that should uninstall."}});
-  Notify(history.Ago(2h), history.Home().inbox,
-         {.type = ReportMessage, .by = "Halvard", .message_id = history.Home().chat.back().id});
+  Notify(
+      history.Ago(2h), history.Home().inbox,
+      {.type = NotificationMetadataType::ReportMessage, .by = "Halvard", .message_id = history.Home().chat.back().id});
   history.Talk(40min, {{"Marrowby", "Only two more days of the campaign, everyone."},
                        {"Tilly", "We are close to the Ninth Bell. One more push!"}});
 
   // It stays open for longer than a real one, so that it can still be taken up.
   InviteToBattle(history.Ago(1min), history.Home(), "Quill", 1h);
+}
 
+// With every kind of notification, too.
+void TellHomeStory(History& history) {
+  using enum NotificationMetadataType;
+  history.Home().notice = "Sails of Smoke is running: please spend your energy. Friendly battles every evening.";
+  TellOfMembers(history);
+  TellOfPacks(history);
+  TellOfGuests(history);
+  TellOfLately(history);
   Notify(history.Ago(5h), history.Home().inbox, {.type = ClanRequest, .by = "Linnet"});
   Notify(history.Ago(50min), history.Home().inbox, {.type = ClanRequest, .by = "Tobermory"});
-  Invite(history.Ago(2 * day), "watch", history[me]);
-  Invite(history.Ago(6h), "moon", history[me]);
+  Invite(history.Ago(2 * day), "watch", history[past_tutorial]);
+  Invite(history.Ago(6h), "moon", history[past_tutorial]);
 }
 
 // For the sake of a long inbox, the player is sent away from other clans, and keeps his own.
@@ -359,15 +379,23 @@ void TellOfBans(History& history) {
   player.former_clans.clear();
 }
 
+// Has never put together a deck for friendly battles.
+void AddClanmate(const Call& call) {
+  Random random(3);
+  AddVeteran(call, clanmate, "Bracken", 8, random).profile.decks.Erase(DeckType::friendly_pvp);
+}
+
 void AddClanless(Call& call) {
   Random random(2);
   Player& player = AddVeteran(call, LocalPlayers::clanless, "Marlow", 9, random);
   player.profile.wallet[CurrencyIds::coins] = 3'000;
   player.packs = {{World::supply_pack, player.profile.rank}, {World::war_pack, player.profile.rank}, {}, {}};
   player.live_events["tamsic_frost"].season = WithTrophies(350);  // for too long
-  // The first of these clans is full by now.
   History history(call);
-  for (const auto& [clan_id, ago] : {std::pair("watch", 2 * day), {"moon", 5h}, {home, 0s}}) {
+  if (const auto grudging = call.state.MembersOf(World::grudging_clan); !grudging.empty())
+    Banish(history.Ago(3 * day), *grudging.front(), player, 60 * 24 * 60 * 60);
+  // The first of these clans is full by now.
+  for (const auto& [clan_id, ago] : {std::pair("watch", 2 * day), {"moon", 5h}, {home_clan, 0s}}) {
     if (call.state.clans.Contains(clan_id)) Invite(history.Ago(ago), clan_id, player);
   }
 }
@@ -406,7 +434,8 @@ void Populate(const Call& founding) {
   AddTutorialPlayer(founding.state);
   Furnish(founding, AddVeteran(founding, past_tutorial, "Rowan", 12, random));
   AddVeteran(founding, to_be_deleted, "Ember", 7, random).deletion_at = founding.now + 9 * day;
-  for (const char* name : extras) AddExtra(founding.state, name, random);
+  AddClanmate(founding);
+  for (const std::string& name : World::Extras()) AddExtra(founding.state, name, random);
 
   History history(founding);
   FoundClans(history);
@@ -416,6 +445,7 @@ void Populate(const Call& founding) {
 
 void AddLatecomers(Call& call) {
   if (!call.state.players.Contains(LocalPlayers::clanless)) AddClanless(call);
+  if (!call.state.players.Contains(clanmate)) AddClanmate(call);
   if (!call.state.players.Contains(LocalPlayers::graduate)) AddGraduate(call.state);
 }
 

@@ -9,6 +9,7 @@
 #include "server/world/events.h"
 #include "server/world/store.h"
 
+#include "clans.h"
 #include "contests.h"
 #include "loot.h"
 #include "passes.h"
@@ -165,6 +166,22 @@ void AdvanceCampaign(const Call& call, const Stake& stake, bool has_won, const s
   player.profile.value_trackers[campaign_battles_won] += has_won;
 }
 
+BattlePort PortOf(const Call& call) {
+  const Generation generation = call.surroundings.options.battle_generation;
+  return {generation, call.surroundings.battle_port(generation)};
+}
+
+// In the chat of the clan for which they fought, if it was for one: once, though there are two matches.
+void TellResult(Call& call, const Match& match, int winning_team) {
+  ClanHall* const hall = call.state.clans.Find(match.stake.id);
+  const Match* const opposite = call.state.MatchWith(match.battle.opponent_token);
+  if (!hall || (opposite && opposite->payload)) return;
+  PvPResultMessageContents result = {.winning_team_index = winning_team};
+  for (const BattleSide& side : match.battle.setup.sides)
+    result.players.push_back(NamePlateOf(call, side.player.player_id));
+  Say(call, *hall, match.battle.setup.sides[0].player.player_id, ToJson(result));
+}
+
 }  // namespace
 
 FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms) {
@@ -189,15 +206,33 @@ FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms) {
   if (terms.script) setup.Follow(*terms.script);
   if (terms.team == 1) std::swap(setup.sides[0], setup.sides[1]);
 
-  const Generation generation = call.surroundings.options.battle_generation;
-  const BattlePort port = {generation, call.surroundings.battle_port(generation)};
-  const Match& match = call.state.matches[me.id] = {NewGuid(), port, terms.stake, {std::move(setup), terms.team}};
+  return DirectionsTo(
+      call.state.matches[me.id] = {NewGuid(), PortOf(call), terms.stake, {std::move(setup), terms.team}});
+}
+
+void MakeDuel(Call& call, const Stake& stake, const Duelist& host, const Duelist& guest) {
+  BattleSetup setup = {++call.state.last_number,
+                       {},
+                       World::FriendlyBattles().gameplay_modifiers,
+                       turn_seconds,
+                       call.surroundings.options.time->Now()};
+  for (const auto& [player_id, deck] : {host, guest}) {
+    const Player& player = call.PlayerWith(player_id);
+    setup.sides.push_back(SideOf(player, DeckFor(player, deck), stake, false));
+  }
+  const BattlePort port = PortOf(call);
+  const std::string host_token = NewGuid(), guest_token = NewGuid();
+  call.state.matches[host.player_id] = {host_token, port, stake, {setup, 0, {}, guest_token}};
+  call.state.matches[guest.player_id] = {guest_token, port, stake, {setup, 1, {}, host_token}};
+}
+
+FindMatchResponse DirectionsTo(const Match& match) {
   return {.server = "127.0.0.1",
           .version = "2.0",
           .join_token = match.token,
           .grpc_port = match.port.number,
           .grpc_insecure = true,
-          .team_index = terms.team};
+          .team_index = match.battle.team};
 }
 
 // Not when it is searched for: the answer may be lost, and the next search finds another.
@@ -219,6 +254,7 @@ BattleEndPayload Settle(Call& call, const Match& match, const BattleEndState& en
   const bool has_won = end.winning_team == team;
   BattleEndPayload payload = {std::vector<TeamEndPayload>(2)};
   if (const auto& script = match.battle.setup.script) return ScriptedPayload(*script, end.teams[team]);
+  if (stake.mode == GameMode::FriendlyPvP) TellResult(call, match, end.winning_team);
   if (stake.mode == GameMode::FriendlyPvP || stake.mode == GameMode::Training) return payload;
 
   const std::vector<CardEnd>& enemies = end.teams[1 - team].cards;

@@ -28,6 +28,15 @@ struct MatchTerms {
 // Finds the player who calls an opponent of equal strength, which the server plays. A player has one match at a time.
 FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms);
 
+// One battle of two players, of whom the host is the first team. Refuses a deck of theirs that may not fight.
+struct Duelist {
+  std::string player_id;
+  DeckTerms deck;
+};
+void MakeDuel(Call& call, const Stake& stake, const Duelist& host, const Duelist& guest);
+// Where its player will find it.
+FindMatchResponse DirectionsTo(const Match& match);
+
 // With its first move. Takes what it costs, once.
 void Begin(const Call& call, const Match& match);
 // Gives the player what the battle has brought.

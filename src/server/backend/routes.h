@@ -59,6 +59,7 @@ void AddPlayerRules(Routes& routes);
 void AddStoreRules(Routes& routes);
 void AddCollectionRules(Routes& routes);
 void AddBattleRules(Routes& routes);
+void AddDuelRules(Routes& routes);
 void AddEventRules(Routes& routes);
 void AddLeaderboardRules(Routes& routes);
 void AddClanRules(Routes& routes);

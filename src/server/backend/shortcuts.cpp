@@ -1,13 +1,17 @@
 #include "shortcuts.h"
 
 #include <algorithm>
+#include <set>
+#include <string>
 
 #include "foundation/types/constants.h"
 #include "server/world/cards.h"
+#include "server/world/clans.h"
 #include "server/world/events.h"
 #include "server/world/store.h"
 
 #include "clans.h"
+#include "company.h"
 #include "contests.h"
 #include "loot.h"
 #include "passes.h"
@@ -129,14 +133,10 @@ void SendRequest(Call& call) {
 }
 
 // Who may decide about the player's place in the clan; an owner hands it over first. Null if there is nobody else.
-Player* Superior(const Call& call) {
-  const std::optional<Membership>& own = call.Me().membership;
-  Player* best = nullptr;
-  for (auto& [id, player] : call.state.players) {
-    if (!own || !player.is_extra || !player.IsIn(own->clan_id)) continue;
-    if (!best || best->membership->power < player.membership->power) best = &player;
-  }
-  if (best && own->power == ClanPower::Owner) best->membership->power = ClanPower::Owner;
+const Player* Superior(const Call& call) {
+  const Player* const best = HighestExtraBeside(call, call.Me());
+  if (best && call.Me().membership->power == ClanPower::Owner)
+    call.PlayerWith(best->id).membership->power = ClanPower::Owner;
   return best;
 }
 
@@ -150,6 +150,62 @@ void GiveAnotherRole(Call& call) {
 
 void SendAway(Call& call) {
   if (const Player* const superior = Superior(call)) Banish(call, *superior, call.Me(), 0);
+}
+
+void BanForAWeek(Call& call) {
+  if (const Player* const superior = Superior(call)) Banish(call, *superior, call.Me(), 7 * seconds_of_a_day);
+}
+
+void GrantRequests(Call& call) {
+  const auto is_mine = [&](const Note& note) { return note.IsRequestOf(call.player_id); };
+  for (const auto& [id, hall] : call.state.clans) {
+    if (std::ranges::any_of(hall.inbox, is_mine)) return GrantRequest(call, id, call.player_id);
+  }
+}
+
+// The newest text that this is true of, of those that are still there.
+template <class IsWanted>
+ChatLine* NewestText(ClanHall& hall, IsWanted is_wanted) {
+  const auto found = std::find_if(hall.chat.rbegin(), hall.chat.rend(), [&](const ChatLine& line) {
+    return !line.deleted_at && FromJson<TextMessage>(line.contents).type == ClanMessageType::Text && is_wanted(line);
+  });
+  return found == hall.chat.rend() ? nullptr : &*found;
+}
+
+void DeleteMessage(Call& call) {
+  const Player* const extra = HighestExtraBeside(call, call.Me());
+  if (!extra) return;
+  ChatLine* const line = NewestText(MyClan(call), [&](const ChatLine& line) { return line.author == call.player_id; });
+  if (line) DeleteLine(call, *line, extra->id);
+}
+
+void SendMessage(Call& call) {
+  ClanHall& hall = MyClan(call);
+  const std::string text(World::SmallTalk(static_cast<int>(hall.chat.size())));
+  if (const Player* const extra = HighestExtraBeside(call, call.Me()))
+    Say(call, hall, extra->id, ToJson(TextMessage{.message = text}));
+}
+
+void SendChallenge(Call& call) {
+  if (const Player* const extra = HighestExtraBeside(call, call.Me()))
+    InviteToBattle(call, MyClan(call), extra->id, 1min);
+}
+
+void ReportMessage(Call& call) {
+  const Player* const extra = HighestExtraBeside(call, call.Me());
+  ClanHall& hall = MyClan(call);
+  const auto is_new = [&](const ChatLine& line) { return !With(hall.inbox, &Note::message_id, line.id); };
+  const ChatLine* const line = NewestText(hall, is_new);
+  if (!extra || !line) return;
+  Notify(call, hall.inbox, {.type = NotificationMetadataType::ReportMessage, .by = extra->id, .message_id = line->id});
+}
+
+void ChangeClan(Call& call) {
+  ClanHall& hall = MyClan(call);
+  const int number = static_cast<int>(call.state.last_number++);
+  hall.notice = World::SmallTalk(number);
+  hall.clan.display_info.description = World::SmallTalk(number + 1);
+  hall.updated_at = call.now;
 }
 
 // The card shop changes with its day, so it is brought to the last minute of that.
@@ -184,26 +240,34 @@ void Skip(Call& call) {
   call.state.days_ahead = std::min(call.state.days_ahead + days, World::last_day);
 }
 
+enum class Scope { World, EachPlayer, EachClan };
 struct Way {
   Shortcut shortcut;
   void (*take)(Call& call);
-  bool is_for_each_player = false;
+  Scope scope = Scope::World;
 };
-constexpr Way ways[] = {{Shortcut::GivePacks, &GivePacks, true},
-                        {Shortcut::EndWaits, &EndWaits, true},
-                        {Shortcut::GiveAwards, &GiveAwards, true},
-                        {Shortcut::GiveFeast, &GiveFeast, true},
-                        {Shortcut::GiveVictories, &GiveVictories, true},
-                        {Shortcut::GiveTrophies, &GiveTrophies, true},
-                        {Shortcut::GivePassPoints, &GivePassPoints, true},
-                        {Shortcut::FulfilGoals, &FulfilGoals, true},
-                        {Shortcut::GiveRank, &GiveRank, true},
-                        {Shortcut::WinCageBattles, &WinCageBattles, true},
-                        {Shortcut::SendInvitation, &SendInvitation, true},
-                        {Shortcut::DropInvitation, &DropInvitation, true},
-                        {Shortcut::SendRequest, &SendRequest, true},
-                        {Shortcut::ChangeRole, &GiveAnotherRole, true},
-                        {Shortcut::SendAway, &SendAway, true},
+constexpr Way ways[] = {{Shortcut::GivePacks, &GivePacks, Scope::EachPlayer},
+                        {Shortcut::EndWaits, &EndWaits, Scope::EachPlayer},
+                        {Shortcut::GiveAwards, &GiveAwards, Scope::EachPlayer},
+                        {Shortcut::GiveFeast, &GiveFeast, Scope::EachPlayer},
+                        {Shortcut::GiveVictories, &GiveVictories, Scope::EachPlayer},
+                        {Shortcut::GiveTrophies, &GiveTrophies, Scope::EachPlayer},
+                        {Shortcut::GivePassPoints, &GivePassPoints, Scope::EachPlayer},
+                        {Shortcut::FulfilGoals, &FulfilGoals, Scope::EachPlayer},
+                        {Shortcut::GiveRank, &GiveRank, Scope::EachPlayer},
+                        {Shortcut::WinCageBattles, &WinCageBattles, Scope::EachPlayer},
+                        {Shortcut::SendInvitation, &SendInvitation, Scope::EachPlayer},
+                        {Shortcut::DropInvitation, &DropInvitation, Scope::EachPlayer},
+                        {Shortcut::SendRequest, &SendRequest, Scope::EachPlayer},
+                        {Shortcut::ChangeRole, &GiveAnotherRole, Scope::EachPlayer},
+                        {Shortcut::SendAway, &SendAway, Scope::EachPlayer},
+                        {Shortcut::Ban, &BanForAWeek, Scope::EachPlayer},
+                        {Shortcut::GrantRequest, &GrantRequests, Scope::EachPlayer},
+                        {Shortcut::DeleteMessage, &DeleteMessage, Scope::EachPlayer},
+                        {Shortcut::SendMessage, &SendMessage, Scope::EachClan},
+                        {Shortcut::SendChallenge, &SendChallenge, Scope::EachClan},
+                        {Shortcut::ReportMessage, &ReportMessage, Scope::EachClan},
+                        {Shortcut::ChangeClan, &ChangeClan, Scope::EachClan},
                         {Shortcut::EndOffers, &EndOffers},
                         {Shortcut::EndEvents, &EndEvents},
                         {Shortcut::ExpireEvents, &ExpireEvents},
@@ -214,10 +278,13 @@ constexpr Way ways[] = {{Shortcut::GivePacks, &GivePacks, true},
 
 void Take(Call& call, Shortcut shortcut) {
   const Way& way = *std::ranges::find(ways, shortcut, &Way::shortcut);
-  if (!way.is_for_each_player) return way.take(call);
+  if (way.scope == Scope::World) return way.take(call);
+  std::set<std::string> clans;  // that have had their turn
   for (const auto& [id, player] : call.state.players) {
+    if (player.is_extra) continue;
     call.player_id = id;
-    if (!player.is_extra) way.take(call);
+    if (way.scope == Scope::EachPlayer || (player.membership && clans.insert(player.membership->clan_id).second))
+      way.take(call);
   }
 }
 

@@ -39,6 +39,11 @@ std::vector<const Player*> State::MembersOf(std::string_view clan_id) const {
   return members;
 }
 
+const Match* State::MatchWith(std::string_view token) const {
+  const auto found = std::ranges::find_if(matches, [&](const auto& entry) { return entry.GetValue().token == token; });
+  return found == matches.end() ? nullptr : &(*found).GetValue();
+}
+
 void OwnedCard::Describe(Fields<OwnedCard>& fields) {
   using Self = OwnedCard;
   fields("quantity", &Self::quantity)("spent", &Self::spent)("level", &Self::level)("seen", &Self::seen);

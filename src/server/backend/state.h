@@ -156,7 +156,7 @@ struct ClanHall {
 // What the outcome of a battle counts for.
 struct Stake {
   GameMode mode = GameMode::War;
-  std::string id;  // of the season, contest or cage
+  std::string id;  // of the season, contest, cage or clan
   int index = 0;   // of the battle in its cage
 
   static void Describe(Fields<Stake>& fields);
@@ -190,6 +190,8 @@ struct State {
   // These ascend, also as texts.
   std::string NewId() { return std::to_string(1'000'000'000 + ++last_number); }
   std::vector<const Player*> MembersOf(std::string_view clan_id) const;
+  // Null for an unknown token.
+  const Match* MatchWith(std::string_view token) const;
 };
 
 }  // namespace OrvikGames::Tamsic::Server

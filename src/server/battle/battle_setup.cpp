@@ -35,7 +35,8 @@ void BattleMove::Describe(Fields<BattleMove>& fields) {
 }
 
 void BattleRecord::Describe(Fields<BattleRecord>& fields) {
-  fields("setup", &BattleRecord::setup)("team", &BattleRecord::team)("moves", &BattleRecord::moves);
+  using Self = BattleRecord;
+  fields("setup", &Self::setup)("team", &Self::team)("moves", &Self::moves)("opponentToken", &Self::opponent_token);
 }
 
 void Describe(EnumNames<BattleMove::Kind>& names) {

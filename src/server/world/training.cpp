@@ -86,7 +86,8 @@ const TrainingCagesResponse& TrainingCages(std::string_view language) {
 
 const FriendlyPvpConfigResponse& FriendlyBattles() {
   static const FriendlyPvpConfigResponse config = {
-      DecksConfig{DeckConfig{.points_limit = 100, .slots_limit = 9}, {}, CardLevelOverrides{6, 5, 3, 2}}};
+      DecksConfig{DeckConfig{.points_limit = 100, .slots_limit = 9}, {}, CardLevelOverrides{6, 5, 3, 2}},
+      {"MOD_FULL_MOON"}};
   return config;
 }
 

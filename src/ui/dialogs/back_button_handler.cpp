@@ -17,6 +17,7 @@ void Describe(EnumNames<HandleBackButtonResult>& names) {
 void BackButtonHandler::Describe(Fields<BackButtonHandler>& fields) {
   fields("backButton", &BackButtonHandler::back_button_);
   fields("registerOnInteractionChange", &BackButtonHandler::register_on_interaction_change_);
+  fields("coversAll", &BackButtonHandler::covers_all_);
   fields("defaultIgnorehandleResult", &BackButtonHandler::default_ignorehandle_result_);
 }
 

@@ -16,6 +16,7 @@ class BackButtonHandler : public Component, public IBackButtonHandler {
   static void Describe(Fields<BackButtonHandler>& fields);
 
   HandleBackButtonResult HandleBackButtonPressed() override;
+  bool CoversAll() const override { return covers_all_; }
 
  protected:
   void OnEnable() override;
@@ -29,7 +30,7 @@ class BackButtonHandler : public Component, public IBackButtonHandler {
   Need<IGameLogger> logger_{this};
 
   Ref<Button> back_button_;
-  bool register_on_interaction_change_ = false;
+  bool register_on_interaction_change_ = false, covers_all_ = false;
   // While the button cannot be pressed.
   HandleBackButtonResult default_ignorehandle_result_ = HandleBackButtonResult::Ignore;
 };

@@ -12,7 +12,9 @@ namespace OrvikGames::Tamsic {
 
 bool BackButtonService::AddBackButtonHandler(IBackButtonHandler& handler) {
   if (std::ranges::count(handlers_, &handler)) return false;
-  handlers_.push_back(&handler);
+  const auto place =
+      handler.CoversAll() ? handlers_.end() : std::ranges::find_if(handlers_, &IBackButtonHandler::CoversAll);
+  handlers_.insert(place, &handler);
   return true;
 }
 

@@ -25,7 +25,7 @@ class BackButtonService final : public IBackButtonService, public IDisposable, p
 
   Need<IDialogService> dialog_service_{this};
   Need<Lifecycle> lifecycle_{this};
-  // The newest comes last.
+  // That on top comes last.
   std::vector<IBackButtonHandler*> handlers_;
   SubscriptionSlot question_;
 };

@@ -15,6 +15,11 @@ Observable<Unit> RequestButton::Clicked() const {
   return Ref(Object().GetComponent<Button>())->Clicked();
 }
 
+void RequestButton::SetInteractable(bool is_interactable) {
+  is_interactable_ = is_interactable;
+  Update();
+}
+
 void RequestButton::Send(const Observable<Unit>& request, DialogResult result) {
   const Shared<IDialog> dialog = DialogContentRoot::DialogFor(Object());
   if (!waiting_.insert(dialog).second) return;
@@ -31,7 +36,7 @@ void RequestButton::Send(const Observable<Unit>& request, DialogResult result) {
 
 void RequestButton::Update() {
   const bool is_waiting = waiting_.contains(DialogContentRoot::DialogFor(Object()));
-  Ref(Object().GetComponent<Button>())->SetInteractable(!is_waiting);
+  Ref(Object().GetComponent<Button>())->SetInteractable(is_interactable_ && !is_waiting);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,22 +1,9 @@
-#include "api/i_clans_api.h"
-#include "api/i_tamsic_api.h"
 #include "api/records/player_profile.h"
 #include "api/records/profile_summary.h"
-#include "assets/install.h"
-#include "foundation/install.h"
 #include "frontend/clans/clan_widget_view_model.h"
-#include "frontend/clans/clans_service.h"
-#include "frontend/clans/install.h"
 #include "frontend/clans/player_profile_clan_view_model.h"
-#include "support/fake_profiles.h"
-#include "support/game_state.h"
-#include "support/silence.h"
-#include "support/stage_test.h"
-#include "ui/controls/install.h"
-#include "ui/dialogs/i_dialog_service.h"
-#include "ui/dialogs/install.h"
-#include "ui/layouts/install.h"
-#include "ui/popups/install.h"
+
+#include "clan_views_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -27,37 +14,6 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
 using Strings = std::vector<std::string>;
-
-// The real service and its views, on a backend of the test's own.
-class ClanViewsTest : public StageTest {
- protected:
-  ClanViewsTest() {
-    install_ = [this](Installation& game) {
-      InstallFoundation(game);
-      InstallDialogs(game);
-      for (const auto install : {InstallAssets, InstallControls, InstallLayouts, InstallPopups}) {
-        game.ComponentsOf(install);
-      }
-      InstallClans(game);
-      game.Single([this]() -> GameStateRepository* { return &State().repository; });
-      game.Single([this]() -> IPlayerChangesService* { return &State().changes; });
-      game.Single([this]() -> IConfigService* { return &State().config; });
-      game.Single([this]() -> IErrorService* { return &State().errors; });
-      game.Single([this]() -> ITamsicApi* { return &State().client.api; });
-      game.Instance<IAudioService*>(&silence_);
-      game.Instance<IProfileService*>(&profiles_);
-    };
-  }
-
-  // It needs the client's main loop.
-  GameState& State() { return state_ ? *state_ : state_.emplace(); }
-
-  Silence silence_;
-  FakeProfiles profiles_;
-
- private:
-  std::optional<GameState> state_;
-};
 
 TEST_F(ClanViewsTest, ABadgeTellsWhatIsKnownOfAClan) {
   Show(R"(<include file="clans/widget" name="badge"/>)");
@@ -171,20 +127,21 @@ class LeaveClanTest : public ClanViewsTest {
 TEST_F(LeaveClanTest, ThePlayerLearnsWhatHeGivesUp) {
   const struct {
     ClanWidget clan;
-    const char *text, *button;
+    const char *text, *button, *title = "Are you sure?";
   } cases[] = {
       {{.num_members = 1, .is_owner = true},
        "You are the last member. Without you, the clan is disbanded.",
        "Leave the clan"},
       {{.num_members = 2, .is_owner = true},
        "You lead this clan. Hand the lead over to somebody else before you leave.",
-       "OK"},
+       "OK",
+       "Leave the clan"},
       {{.num_members = 2, .power = ClanPower::Elder},
        "You will leave your clan, and give up your role: Elder.",
        "Leave the clan"},
       {{.num_members = 2}, "You will leave your clan, and can only return if it lets you in again.", "Leave the clan"}};
-  for (const auto& [clan, text, button] : cases) {
-    EXPECT_THAT(Ask(clan), ElementsAre("Are you sure?", text, button, "\uF00D"));
+  for (const auto& [clan, text, button, title] : cases) {
+    EXPECT_THAT(Ask(clan), ElementsAre(title, text, button, "\uF00D"));
     Client().Click("closeSign");
     Client().StepFor(1s);
     EXPECT_TRUE(result_->is_completed) << text;

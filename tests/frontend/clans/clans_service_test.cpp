@@ -1,12 +1,12 @@
 #include "frontend/clans/clans_service.h"
 
-#include <algorithm>
-
 #include "api/records/card_data.h"
 #include "api/records/profile_summary.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "frontend/clans/clan_power_to_loc_key_mapping.h"
 #include "frontend/clans/clan_widget_model.h"
+#include "frontend/clans/officers/clan_officers.h"
+#include "frontend/clans/page/clan_pages.h"
 #include "frontend/clans/player_profile_clan_model.h"
 #include "frontend/social/profile/name_plate_model.h"
 #include "support/fake_dialogs.h"
@@ -25,7 +25,7 @@ using testing::SizeIs;
 using testing::UnorderedElementsAre;
 
 constexpr char channel[] = "/casual-clans/v2/channel", icons[] = "/casual-clans/v2/icons";
-constexpr char dedications[] = "/casual-clans/v2/dedications";
+constexpr char dedications[] = "/casual-clans/v2/dedications", clan[] = "/casual-clans/v2/clan/owls";
 constexpr char owls[] = R"("clan":{"clan":{"clanId":"owls"}})", bats[] = R"("clan":{"clan":{"clanId":"bats"}})";
 
 class ClansServiceTest : public GameStateTest {
@@ -35,6 +35,8 @@ class ClansServiceTest : public GameStateTest {
     Bind<IProfileService>(profiles_);
     Bind<IDialogService>(dialogs_);
     Bind<ClanPowerToLocKeyMapping>(powers_);
+    Bind<ClanOfficers>(officers_);
+    Bind<ClanPages>(pages_);
     powers_.mappings = {{ClanPower::Elder, "ELDER"}, {ClanPower::Owner, "OWNER"}};
     FollowProfiles();
   }
@@ -48,12 +50,6 @@ class ClansServiceTest : public GameStateTest {
     Become(owls);
     service_ = services.Create<ClansService>();
   }
-  FakeHttp::Exchange& Sent(std::string_view path) {
-    const auto is_it = [&](const FakeHttp::Exchange& each) { return each.request.address.ends_with(path); };
-    const auto found = std::find_if(http.sent.rbegin(), http.sent.rend(), is_it);
-    if (found == http.sent.rend()) throw std::logic_error("Nobody has asked for " + std::string(path));
-    return *found;
-  }
   // What the clan tells its members.
   std::string Notice() const {
     const auto answer = PresentValue(service_->Channel()).value();
@@ -64,6 +60,9 @@ class ClansServiceTest : public GameStateTest {
   FakeProfiles profiles_;
   FakeDialogs dialogs_;
   ClanPowerToLocKeyMapping powers_;
+  // Nobody opens their dialogs here.
+  ClanOfficers officers_;
+  ClanPages pages_;
   Shared<ClansService> service_;
 };
 
@@ -82,17 +81,17 @@ TEST_F(ClansServiceTest, FetchesTheListsOnceTheyAreWantedAndKeepsWhatItHasWhenTh
   Start(R"({"isEnabled":false})");
   EXPECT_THAT(TakeRequests(), IsEmpty());
   Configure(R"({"isEnabled":true})");
-  EXPECT_THAT(TakeRequests(), UnorderedElementsAre(icons, channel));
-  Sent(icons).Answer(R"({"icons":["SUN","OAK"]})");
+  EXPECT_THAT(TakeRequests(), UnorderedElementsAre(icons, channel, clan));
+  LastTo(icons).Answer(R"({"icons":["SUN","OAK"]})");
   Configure(R"({"isEnabled":true,"isDedicationsEnabled":true})");
   EXPECT_THAT(TakeRequests(), ElementsAre(dedications));
-  Sent(dedications).Answer(R"({"dedications":[{"id":"WAR"}]})");
+  LastTo(dedications).Answer(R"({"dedications":[{"id":"WAR"}]})");
 
   Configure(R"({"isEnabled":false,"isDedicationsEnabled":true})");
   Configure(R"({"isEnabled":true,"isDedicationsEnabled":true})");
-  EXPECT_THAT(TakeRequests(), UnorderedElementsAre(icons, dedications, channel));
-  Sent(icons).Lose();
-  Sent(dedications).Refuse("unavailable");
+  EXPECT_THAT(TakeRequests(), UnorderedElementsAre(icons, dedications, channel, clan));
+  LastTo(icons).Lose();
+  LastTo(dedications).Refuse("unavailable");
   EXPECT_THAT(PresentValue(repository.ClanIcons()).value()->icons, ElementsAre("SUN", "OAK"));
   EXPECT_THAT(PresentValue(repository.ClanDedications()).value()->dedications, SizeIs(1));
   EXPECT_THAT(errors.reports, IsEmpty());
@@ -101,9 +100,9 @@ TEST_F(ClansServiceTest, FetchesTheListsOnceTheyAreWantedAndKeepsWhatItHasWhenTh
 TEST_F(ClansServiceTest, TellsWhatThePresentClanHasToSay) {
   Start();
   EXPECT_EQ(Notice(), "loading");
-  Sent(channel).Lose();
+  LastTo(channel).Lose();
   EXPECT_THAT(RequestsIn(10s), Contains(channel)) << "It is tried again, or the notice would load for ever.";
-  Sent(channel).Answer(R"({"channel":{"message":"Hoot"}})");
+  LastTo(channel).Answer(R"({"channel":{"message":"Hoot"}})");
   EXPECT_EQ(Notice(), "Hoot");
   EXPECT_THAT(RequestsIn(10s), IsEmpty());
   feed_.Push(PlayerChangeType::ChannelChanged, R"({"channel":{"message":"Hoot hoot"}})");
@@ -114,12 +113,28 @@ TEST_F(ClansServiceTest, TellsWhatThePresentClanHasToSay) {
   feed_.Push(PlayerChangeType::ChannelChanged, R"({"channel":{"message":"Hoot"}})");
   Become(bats);
   EXPECT_EQ(Notice(), "loading") << "That was said by the owls.";
-  Sent(channel).Refuse("channel_not_found");
+  LastTo(channel).Refuse("channel_not_found");
   EXPECT_EQ(Notice(), "none");
   TakeRequests();
   Become("");
   EXPECT_EQ(Notice(), "none");
   EXPECT_THAT(RequestsIn(10s), IsEmpty());
+  EXPECT_THAT(errors.reports, IsEmpty());
+}
+
+TEST_F(ClansServiceTest, KnowsThePlayersClanWithoutBeingAsked) {
+  Start();
+  const auto name = [this] {
+    const auto answer = PresentValue(service_->PlayerClan()).value();
+    return !answer ? "loading" : !answer->clan ? "none" : answer->clan->name;
+  };
+  EXPECT_EQ(name(), "loading");
+  LastTo(clan).Lose();
+  EXPECT_THAT(RequestsIn(10s), Contains(clan));
+  LastTo(clan).Answer(R"({"clan":{"clanId":"owls","name":"Owls"}})");
+  EXPECT_EQ(name(), "Owls");
+  Become(bats);
+  EXPECT_EQ(name(), "loading");
   EXPECT_THAT(errors.reports, IsEmpty());
 }
 
@@ -131,7 +146,7 @@ TEST_F(ClansServiceTest, AClanHasItsTimesHoweverItArrives) {
   };
   EXPECT_EQ(updated_ago(), "no clan");
   const Recording fetched(service_->RefreshPlayerClan("owls"));
-  Sent("/clan/owls").Answer(R"({"clan":{"clanId":"owls","updatedAtOffset":-60}})");
+  LastTo("/clan/owls").Answer(R"({"clan":{"clanId":"owls","updatedAtOffset":-60}})");
   EXPECT_EQ(updated_ago(), "60");
   EXPECT_THAT(fetched.values, SizeIs(1));
   EXPECT_TRUE(fetched.is_completed);
@@ -144,14 +159,14 @@ TEST_F(ClansServiceTest, AClanHasItsTimesHoweverItArrives) {
 TEST_F(ClansServiceTest, WhoeverWaitsForAClanHearsAnEnd) {
   Start();
   const Recording lost(service_->RefreshPlayerClan("owls"));
-  Sent("/clan/owls").Refuse("overloaded");
+  LastTo("/clan/owls").Refuse("overloaded");
   EXPECT_TRUE(lost.is_completed);
   EXPECT_THAT(lost.values, IsEmpty());
   EXPECT_EQ(PresentValue(service_->PlayerClan()).value(), std::nullopt);
   EXPECT_THAT(errors.reports, SizeIs(1));
 
   const Recording gone(service_->RefreshPlayerClan("owls"));
-  Sent("/clan/owls").Refuse("clan_not_found");
+  LastTo("/clan/owls").Refuse("clan_not_found");
   EXPECT_THAT(gone.values, SizeIs(1)) << "That there is none is an answer.";
   EXPECT_EQ(PresentValue(service_->PlayerClan()).value(), GetClanResponse());
   EXPECT_THAT(errors.reports, SizeIs(1));
@@ -178,6 +193,8 @@ TEST_F(ClansServiceTest, OpensItsScreenWhereItWasAskedTo) {
   service_->SetClanTab(ClansScreenTab::Search);
   service_->SetClanTab(ClansScreenTab::Search);
   EXPECT_THAT(tabs.values, ElementsAre(ClansScreenTab::Invalid, ClansScreenTab::Search));
+  Become(bats);
+  EXPECT_EQ(tabs.values.back(), ClansScreenTab::Invalid) << "It is another clan that he comes to see.";
 }
 
 TEST_F(ClansServiceTest, APlateLeadsToItsPlayer) {

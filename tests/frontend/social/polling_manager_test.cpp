@@ -1,7 +1,7 @@
 #include "frontend/social/polling_manager.h"
 
 #include "engine/device/lifecycle.h"
-#include "frontend/clans/chat/i_clan_chat_service.h"
+#include "support/fake_clan_chat.h"
 #include "support/fake_inbox.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
@@ -15,19 +15,13 @@ using testing::IsEmpty;
 constexpr char where_it_stands[] = "/players/v4/me/changes", profile[] = "/players/v4/me/?fields=";
 constexpr char from_one[] = "/players/v4/me/changes?offset=1", from_nine[] = "/players/v4/me/changes?offset=9";
 
-struct InboxesAndChat final : FakeInbox, IClanChatService {
+struct InboxesAndChat final : FakeInbox, FakeClanChat {
   Observable<int> TabCTAValue() const override { return {}; }
   Observable<Unit> CheckPermissionsAndRefreshNotifications() override { return FetchMessages(true, true); }
   Observable<Unit> FetchMessages(bool, bool) override {
     ++fetches;
     return failure ? Fail<Unit>(failure) : Return(Unit());
   }
-  Observable<Shared<ClanChatModel>> CreateClanChatModel() override { return {}; }
-  void SendMessage(const std::string&) override {}
-  Shared<ClanTextMessageModel> CreateMessageModel(const ClanMessage&) override { return nullptr; }
-  void MarkDeleted(const std::string&, bool) override {}
-  void SetInView(bool) override {}
-  Observable<std::optional<Instant>> GetOpenPvPRequestDeadline() const override { return {}; }
 
   int fetches = 0;
   std::exception_ptr failure;

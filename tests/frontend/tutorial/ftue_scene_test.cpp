@@ -5,14 +5,13 @@
 #include "foundation/install.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/events/state/live_event_state.h"
-#include "frontend/menu/i_frontend_controller.h"
-#include "frontend/menu/i_tab_provider.h"
 #include "frontend/menu/install.h"
 #include "frontend/menu/main_screen_definition.h"
 #include "frontend/tutorial/ftue_dialog_controller.h"
 #include "frontend/tutorial/ftue_tracking.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "support/fake_dialogs.h"
+#include "support/fake_menu.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 
@@ -22,30 +21,11 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-struct Menu final : IFrontendController, IScrollSnapper, ITabProvider, IFtueService {
-  void StopScrolling() override {}
-  Observable<bool> IsScrolling() const override { return Return(false); }
-  Observable<bool> IsAtRest() const override { return is_at_rest; }
-  Canvas* RootCanvas() const override { return nullptr; }
-  std::string GetCurrentUILocation() const override { return {}; }
-
-  Observable<bool> IsSnapping() const override { return Return(false); }
-  Observable<bool> IsDragging() const override { return Return(false); }
-  Observable<int> ScreenInSight() const override { return in_sight; }
-
-  Observable<std::vector<TabDefinition>> TabDefinitions() const override { return tabs; }
-  Observable<int> ActiveTab() const override { return Return(0); }
-  void ActivateTab(const MainScreenDefinition*, int, bool) override {}
-  void ActivateTabAndSetContentScrollPosition(const MainScreenDefinition*, const ScrollTargetDefinition*, int,
-                                              std::optional<float>, bool) override {}
-
+struct Menu final : FakeMenu, IFtueService {
   void CompleteFtueStage(const std::string& stage, bool stage_skipped) override {
     completed.push_back(stage + (stage_skipped ? " skipped" : ""));
   }
 
-  BehaviourSubject<bool> is_at_rest{true};
-  BehaviourSubject<int> in_sight{0};
-  BehaviourSubject<std::vector<TabDefinition>> tabs;
   std::vector<std::string> completed;
 };
 

@@ -309,9 +309,11 @@ struct Door final : IBackButtonHandler {
     ++presses;
     return result;
   }
+  bool CoversAll() const override { return covers_all; }
 
   HandleBackButtonResult result = HandleBackButtonResult::Handled;
   int presses = 0;
+  bool covers_all = false;
 };
 
 TEST_F(DialogTest, TheNewestHandlerGetsTheBackKey) {
@@ -331,6 +333,20 @@ TEST_F(DialogTest, TheNewestHandlerGetsTheBackKey) {
   EXPECT_EQ(old.presses, 1);
   Client().StepFor(1s);
   EXPECT_THAT(Client().Texts(), ElementsAre("QuitConfirmation"));
+}
+
+TEST_F(DialogTest, WhatCoversAllKeepsTheBackKeyFromWhatComesLater) {
+  Begin();
+  auto& service = Get<IBackButtonService>();
+  Door error, screen;
+  error.covers_all = true;
+  service.AddBackButtonHandler(error);
+  service.AddBackButtonHandler(screen);
+  Client().Back();
+  EXPECT_EQ(error.presses, 1);
+  service.RemoveBackButtonHandler(error);
+  Client().Back();
+  EXPECT_EQ(screen.presses, 1);
 }
 
 TEST_F(DialogTest, AHandlerCanLeaveTheBackKeyToTheOneBelowWhileItsButtonCannotBeUsed) {

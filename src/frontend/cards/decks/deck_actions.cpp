@@ -9,7 +9,6 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/requests/i_error_service.h"
-#include "foundation/requests/request_exception.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/scenes/i_scene_loader.h"
 #include "foundation/types/scene_names.h"
@@ -22,19 +21,6 @@
 #include "deck_purpose.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
-
-constexpr char no_opponent[] = "match_not_found";
-
-bool IsFound(const FindMatchResponse& match) {
-  return !match.server.empty() && !match.join_token.empty();
-}
-
-void RequireServer(const FindMatchResponse& match) {
-  if (!IsFound(match)) throw RequestException("A request exception occurred.", no_opponent);
-}
-
-}  // namespace
 
 void DeckActions::Deploy(const DeckPurpose& purpose) {
   if (IsDeploying()) return;
@@ -50,7 +36,7 @@ void DeckActions::Deploy(const DeckPurpose& purpose) {
 // In a campaign against other players there may just be nobody now. Everything else is passed on.
 void DeckActions::OfferToSearchAgain(const DeckPurpose& purpose, const std::exception_ptr& error) {
   const bool is_among_players = GameModeOf(purpose) == GameMode::Campaign && IsPvp(purpose);
-  if (!is_among_players || ErrorDisplay::FromException(error).code != no_opponent) std::rethrow_exception(error);
+  if (!is_among_players || !IsRefusal(error, {"match_not_found"})) std::rethrow_exception(error);
   dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::pvp_campaign_match_retry,
                         .blur_background = true,
                         .fade_background = true});
@@ -61,7 +47,7 @@ Observable<FindMatchResponse> DeckActions::FindBattle(const DeckPurpose& purpose
   const auto take_rank = [](Unit, Unit, int rank) { return rank; };
   return Zip(decks_->SaveDeck(deck_id, -1), decks_->UpdateSelectedDeckTab(deck_id, -1),
              repository_->PlayerProfile() | Map(&PlayerProfile::rank), take_rank) |
-         First() | FlatMap([=, this](int rank) { return AskForBattle(purpose, rank); }) | First() | Do(&RequireServer);
+         First() | FlatMap([=, this](int rank) { return AskForBattle(purpose, rank); }) | First() | Do(&RequireMatch);
 }
 
 Observable<FindMatchResponse> DeckActions::AskForBattle(const DeckPurpose& purpose, int rank) {

@@ -8,8 +8,10 @@
 #include "api/i_tamsic_api.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/request_operators.h"
+#include "foundation/types/constants.h"
 #include "foundation/types/element_at.h"
 #include "game/state/game_state_repository.h"
 
@@ -199,16 +201,21 @@ void DeckService::Summarise(DeckModel& tab) const {
 }
 
 Observable<bool> DeckService::HasValidDeck(const std::string& deck_id, int selected_tab) {
-  const int tab = selected_tab == -1 ? current_deck_tab_ : selected_tab;
-  if (tab == -1) {
-    logger_->Warning("DeckService::HasValidDeck - Invalid deck tab specified");
-    return Return(false);
-  }
-  const auto is_valid = [this, tab](const Shared<DecksModel>& decks) {
+  const auto is_valid = [=, this](const Shared<DecksModel>& decks, int,
+                                  const Shared<const FriendlyPvpConfigResponse>&) {
+    const int tab = selected_tab == -1 ? decks->selected_deck_tab : selected_tab;
     const Shared<DeckModel>* const deck = At(decks->decks, tab);
-    return deck && !(*deck)->warlord.empty() && (*deck)->points <= limits_.points;
+    return deck && !(*deck)->warlord.empty() && (*deck)->points <= MaxPointsOf(deck_id);
   };
-  return GetDeckObservable(deck_id) | Map(is_valid);
+  return CombineLatest(GetDeckObservable(deck_id), max_deck_points_, repository_->FriendlyPvpConfig(), is_valid);
+}
+
+// The limits are those of whatever deck was opened last. That for friends is asked for at any time, and has its own.
+int DeckService::MaxPointsOf(const std::string& deck_id) const {
+  if (deck_id != DeckType::friendly_pvp || !card_data_ || card_data_->ranks.empty()) return limits_.points;
+  const DeckPurpose purpose = {.friendly_pvp = true,
+                               .friendly_pvp_config = *PresentValue(repository_->FriendlyPvpConfig()).value()};
+  return LimitsFor(purpose, *card_data_, profile_ ? profile_->rank : 0).points;
 }
 
 // --- What the player changes

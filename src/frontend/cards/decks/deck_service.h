@@ -85,6 +85,7 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
   void TakeProfile(const Shared<const PlayerProfile>& profile);
   bool IsNews(const std::string& deck_id, const Entry& deck) const;
   void RecalculateDeckLimits();
+  int MaxPointsOf(const std::string& deck_id) const;
 
   // Null, and logged, if none is named.
   std::optional<Place> Locate(const std::string& deck_id, int tab, std::string_view operation) const;

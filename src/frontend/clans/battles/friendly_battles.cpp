@@ -3,72 +3,93 @@
 #include "api/i_match_making_api.h"
 #include "api/i_tamsic_api.h"
 #include "api/records/backend_settings.h"
+#include "api/records/player_profile.h"
+#include "battle/connection/i_battle_service.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/helpers/i_routine_runner.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/i_error_service.h"
-#include "foundation/requests/request_exception.h"
 #include "foundation/requests/request_operators.h"
+#include "foundation/scenes/i_scene_loader.h"
 #include "foundation/types/constants.h"
+#include "foundation/types/scene_names.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
 #include "frontend/cards/decks/i_deck_service.h"
+#include "frontend/clans/chat/i_clan_chat_service.h"
 #include "frontend/events/rules/event_rules.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_game_state_service.h"
 #include "ui/dialogs/i_dialog_service.h"
 
+#include "battle_request_view_model.h"
+
 namespace OrvikGames::Tamsic {
-namespace {
 
-// An answer without a place to fight at says that nobody came.
-void RequireServer(const FindMatchResponse& match) {
-  if (match.server.empty() || match.join_token.empty())
-    throw RequestException("A request exception occurred.", "match_not_found");
+// Whoever is sent away waits for nobody any more.
+void FriendlyBattles::OnInitialise() {
+  (repository_->PlayerProfile() | Map(&PlayerProfile::ClanId) | Distinct())
+      .Subscribe([this] { request_.Clear(); })
+      .AddTo(subscriptions_);
 }
-
-}  // namespace
 
 void FriendlyBattles::Request() {
   if (is_requesting_.Value()) return;
-  Log("Started");
-  is_requesting_.Set(true);
-  dialogs_->ShowFriendlyPvPInputBlocker();
-  request_.Set((api_->MatchMaking().CreateFriendlyMatch({.deck_name = DeckType::friendly_pvp}) | Do(&RequireServer) |
-                DoOnError([this](const std::exception_ptr&) { EndRequest(); }) | UseErrorService(*errors_))
-                   .Subscribe([this](const FindMatchResponse& match) { Start(match); }));
+  const auto open = [this] {
+    is_requesting_.Set(true);
+    return Subscription([this] { is_requesting_.Set(false); });
+  };
+  const auto invite = [this] { return api_->MatchMaking().CreateFriendlyMatch({.deck_name = DeckType::friendly_pvp}); };
+  request_.Set(
+      (Find(invite) | Using(open) | UseErrorService(*errors_)).Subscribe([this](const FindMatchResponse& match) {
+        Start(match);
+      }));
 }
 
-// The battle may begin just now, so the request is given up only when the backend has agreed.
+// Somebody may accept just now, so the player waits until the backend has agreed. If it refuses, the battle begins.
 void FriendlyBattles::Cancel() {
-  cancellation_.Set((api_->MatchMaking().CancelFriendlyMatch() | UseLoadingCounter(*loading_) |
-                     UseErrorService(*errors_))
-                        .Subscribe([this] { EndRequest(); }));
+  if (!cancellation_.IsDisposed()) return;
+  const auto end = [this](Unit) { request_.Clear(); };
+  cancellation_ =
+      (api_->MatchMaking().CancelFriendlyMatch() | Do(end) | InsteadOfRefusal({"invitation_taken_up"}, Unit()) |
+       UseLoadingCounter(*loading_) | UseErrorService(*errors_))
+          .Subscribe();
 }
 
 Observable<Unit> FriendlyBattles::Join(const std::string& war_id) {
+  const auto join = [=, this] {
+    return api_->MatchMaking().JoinFriendlyMatch({.deck_name = DeckType::friendly_pvp, .war_id = war_id});
+  };
+  // Perhaps only the answer was lost, and the other player sits there already.
+  const auto ask_again = [join](const std::exception_ptr& error) {
+    return IsRefusal(error, {"network_error", "server_not_reached"}) ? join() : Fail<FindMatchResponse>(error);
+  };
   const auto start = [this](const FindMatchResponse& match) { Start(match); };
-  const auto log_failure = [this](const std::exception_ptr&) { Log("Failed"); };
-  return api_->MatchMaking().JoinFriendlyMatch({.deck_name = DeckType::friendly_pvp, .war_id = war_id}) |
-         Do(&RequireServer) | DoOnError(log_failure) | Do(start) | ToUnit() | UseLoadingCounter(*loading_) |
+  return Find([=] { return join() | Catch(ask_again); }) | Do(start) | ToUnit() | UseLoadingCounter(*loading_) |
          UseErrorService(*errors_);
 }
 
+Observable<FindMatchResponse> FriendlyBattles::Find(const std::function<Observable<FindMatchResponse>()>& search) {
+  const auto log = [this](const char* step) {
+    errors_->AddContextLog(std::string("Matchmaking::CreateFriendlyMatch: ") + step);
+  };
+  const auto block = [=, this] {
+    log("Started");
+    dialogs_->ShowFriendlyPvPInputBlocker();
+    return Subscription([this] { dialogs_->HideFriendlyPvPInputBlocker(); });
+  };
+  return decks_->SaveDeck(DeckType::friendly_pvp, -1) | First() | FlatMap([search](Unit) { return search(); }) |
+         Do(&RequireMatch) | Do([log](const FindMatchResponse&) { log("Successful"); }) |
+         DoOnError([log](const std::exception_ptr&) { log("Failed"); }) | Using(block);
+}
+
 void FriendlyBattles::Start(const FindMatchResponse& match) {
-  Log("Starting battle");
-  is_requesting_.Set(false);
+  errors_->AddContextLog("Matchmaking::CreateFriendlyMatch: Starting battle");
   dialogs_->HideAllDialogs(DialogResult::Abort, /*skip_animation=*/true);
+  const auto leave = [this] { battle_->Disconnect(); };
+  routine_runner_->StartRoutine(scene_loader_->StartLoadingScene(MainSceneNames::battle, true, leave));
   game_state_->StartBattle(std::make_shared<BattleStartOptions>(decks_->CurrentDeckId(), match, GameMode::FriendlyPvP,
                                                                 /*is_pvp=*/true, /*hide_trophies=*/false));
-}
-
-void FriendlyBattles::EndRequest() {
-  request_.Clear();
-  dialogs_->HideFriendlyPvPInputBlocker();
-  is_requesting_.Set(false);
-}
-
-void FriendlyBattles::Log(const char* step) const {
-  errors_->AddContextLog(std::string("Matchmaking::CreateFriendlyMatch: ") + step);
 }
 
 Observable<bool> FriendlyBattles::HasDeck() const {
@@ -93,7 +114,15 @@ void FriendlyBattles::ShowModifiers() const {
   rules_->ShowModifiersScreen(rules->decks, rules->gameplay_modifiers);
 }
 
+Observable<Shared<BattleRequestModel>> FriendlyBattles::CreateBattleRequestModel() {
+  const auto make = [this](bool is_open, const std::optional<Instant>& deadline) {
+    return std::make_shared<BattleRequestModel>(BattleRequestModel{is_open, deadline, [this] { Cancel(); }});
+  };
+  return CombineLatest(is_requesting_, chat_->GetOpenPvPRequestDeadline(), make);
+}
+
 void FriendlyBattles::Dispose() {
+  subscriptions_.Dispose();
   request_.Dispose();
   cancellation_.Dispose();
 }

@@ -12,7 +12,8 @@
 #include "foundation/config/switches.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/constants.h"
-#include "frontend/clans/battles/friendly_battles.h"
+#include "frontend/clans/battles/i_friendly_battles.h"
+#include "frontend/clans/clan_officer.h"
 #include "frontend/social/profile/i_profile_service.h"
 #include "frontend/social/profile/name_plate_model.h"
 #include "game/settings/i_game_config.h"
@@ -47,9 +48,9 @@ bool IsShown(const ClanMessageModel& model) {
   return !is_invitation || !(model.is_player || model.deleted);
 }
 
-// Not heard back from the backend yet.
-bool IsUnconfirmed(const Shared<ClanMessageModel>& model) {
-  return model->message.message_id.empty();
+// Those of the player that have not come back from the backend yet are known to nobody else.
+bool IsConfirmed(const Shared<ClanMessageModel>& model) {
+  return !model->message.message_id.empty();
 }
 
 }  // namespace
@@ -73,15 +74,12 @@ void ClanChatService::OnInitialise() {
   player_changes_->PlayerChangeObservable()
       .Subscribe([this](const Shared<const PlayerChangeResponse>& change) { TakeChange(*change); })
       .AddTo(subscriptions_);
-  const auto take_deck = [this](bool has_deck) {
-    has_deck_ = has_deck;
-    for (const Model& model : messages_) Bind(model);
-    Publish();
-  };
-  battles_->HasDeck().Subscribe(take_deck).AddTo(subscriptions_);
+  battles_->HasDeck().Subscribe([this](bool has_deck) { TakeDeck(has_deck); }).AddTo(subscriptions_);
+  older_messages_->on_retry_clicked = [this] { FetchOlder(); };
 }
 
 void ClanChatService::Dispose() {
+  next_poll_.Dispose();
   poll_.Dispose();
   older_.Dispose();
   waiting_.Dispose();
@@ -93,11 +91,13 @@ void ClanChatService::Dispose() {
 void ClanChatService::OpenFor(const std::string& clan_id) {
   clan_id_ = clan_id;
   messages_.clear();
+  unconfirmed_.clear();
   known_.clear();
   newest_id_.clear();
-  has_answer_ = has_older_ = false;
+  has_answer_ = has_older_ = older_messages_->has_failed = false;
+  next_poll_.Clear();
   newest_.End();
-  older_.Clear();
+  older_.Dispose();
   waiting_.Clear();
   sending_.Clear();
   Publish();
@@ -105,30 +105,45 @@ void ClanChatService::OpenFor(const std::string& clan_id) {
 }
 
 void ClanChatService::TakeProfile(const Shared<const PlayerProfile>& profile) {
-  const auto role = [](const PlayerProfile& reader) {
-    return reader.clan ? std::optional(reader.clan->clan.Power()) : std::nullopt;
-  };
-  const bool is_news = !reader_ || role(*reader_) != role(*profile);
+  const bool is_news = !reader_ || reader_->id != profile->id || IsClanOfficer(*reader_) != IsClanOfficer(*profile);
   reader_ = profile;
   if (!is_news) return;
   for (const Model& model : messages_) SetReader(*model, *reader_);
+  for (const auto& [id, known] : known_) SetReader(*known.model, *reader_);
+  Publish();
+}
+
+void ClanChatService::TakeDeck(bool has_deck) {
+  has_deck_ = has_deck;
+  for (const Model& model : messages_) {
+    if (auto* const invitation = dynamic_cast<FriendlyPvPRequestModel*>(model.get())) invitation->deck_set = has_deck;
+  }
   Publish();
 }
 
 void ClanChatService::TakeChange(const PlayerChangeResponse& change) {
-  if (change.type != PlayerChangeType::MessageChanged || !has_answer_) return;
+  if (change.type != PlayerChangeType::MessageChanged || clan_id_.empty()) return;
+  if (!has_answer_) return PollAnew();
   ClanMessage message = FromJson<MessageChanged>(change.payload).message;
   message.CalculateTimes(clock_->Now());
-  const bool is_from_before = !messages_.empty() && message.created_at < messages_.back()->message.created_at;
-  // An older page brings it when the player gets there.
-  if (is_from_before && !known_.contains(message.message_id)) return;
-  Add(message);
+  // What lies further back comes with its page, when the player gets there.
+  const bool is_in_reach =
+      !has_older_ || messages_.empty() || message.created_at > messages_.back()->message.created_at;
+  if (is_in_reach) {
+    Add(message);
+  } else if (known_.contains(message.message_id)) {
+    Learn(message);
+  }
   Publish();
 }
 
 void ClanChatService::Poll() {
   if (!clan_id_.empty() && !newest_.IsRunning())
     poll_.Set(FetchMessages(/*skip_queue=*/false, /*refresh_existing=*/false).Subscribe());
+}
+
+void ClanChatService::PollAnew() {
+  next_poll_.Set(newest_.WaitForEnd().Subscribe([this] { Poll(); }));
 }
 
 Observable<Unit> ClanChatService::FetchMessages(bool skip_queue, bool refresh_existing) {
@@ -143,117 +158,156 @@ Observable<Unit> ClanChatService::FetchMessages(bool skip_queue, bool refresh_ex
     };
     // The next poll tries again.
     const auto ignore = [](const std::exception_ptr&) { return Return(Unit()); };
-    return api_->Clans().ListMessages(request) | TimeLimit(ClanConstants::chat_polling_timeout) | Do(take) | ToUnit() |
-           Catch(ignore);
+    return List(request) | TimeLimit(ClanConstants::chat_polling_timeout) | Do(take) | ToUnit() | Catch(ignore);
   }));
+}
+
+// Without a clan, there is nothing to read.
+Observable<ListMessagesResponse> ClanChatService::List(const ListMessagesRequest& request) const {
+  return api_->Clans().ListMessages(request) |
+         InsteadOfRefusal({"player_not_in_clan", "clan_not_found"}, ListMessagesResponse());
 }
 
 // If nothing in a full page is known, more was missed than it holds, and what was there would stand behind a gap.
 void ClanChatService::TakeNewestPage(const Messages& page) {
-  const bool knows_any =
-      std::ranges::any_of(page, [this](const ClanMessage& message) { return known_.contains(message.message_id); });
-  if (!knows_any) {
-    std::erase_if(messages_, [](const Model& model) { return !IsUnconfirmed(model); });
-    has_older_ = IsFull(page);
+  const auto is_listed = [this](const ClanMessage& message) { return IsListed(message); };
+  const bool has_gap = IsFull(page) && std::ranges::none_of(page, is_listed);
+  if (has_gap) {
+    std::erase_if(messages_, &IsConfirmed);
+    for (auto& [id, known] : known_) known.is_listed = false;
+    older_.Dispose();
   }
+  if (has_gap || !has_answer_) has_older_ = IsFull(page);
   has_answer_ = true;
+  if (!page.empty()) {
+    waiting_.Clear();
+    newest_id_ = std::ranges::max_element(page, {}, &ClanMessage::created_at)->message_id;
+  }
   for (const ClanMessage& message : page) Add(message);
   Publish();
 }
 
+// The first appears at once, the others as long after it as they were written.
 void ClanChatService::TakeNews(Messages page, bool skip_queue) {
   if (page.empty()) return;
   std::ranges::sort(page, {}, &ClanMessage::created_at);
-  newest_id_ = page.back().message_id;
+  const bool has_news = std::exchange(newest_id_, page.back().message_id) != page.back().message_id;
   for (const ClanMessage& message : page) {
     const Duration wait = std::min(message.created_at - page.front().created_at, longest_wait);
     const auto add = [this, message] {
+      if (IsListed(message)) return;  // more has been heard of it meanwhile
       Add(message);
       Publish();
     };
-    skip_queue || wait <= 0s ? Add(message) : Timer(wait).Subscribe(add).AddTo(waiting_);
+    const bool is_own = message.contents.member_id == reader_->id;
+    skip_queue || is_own || wait <= 0s ? Add(message) : Timer(wait).Subscribe(add).AddTo(waiting_);
   }
   Publish();
+  if (has_news && IsFull(page)) PollAnew();
 }
 
 void ClanChatService::FetchOlder() {
-  if (messages_.empty()) return;
-  has_older_ = false;  // until the answer says otherwise
+  const auto oldest = std::find_if(messages_.rbegin(), messages_.rend(), &IsConfirmed);
+  if (oldest == messages_.rend() || !older_.IsDisposed()) return;
   const auto take = [this](const ListMessagesResponse& page) {
-    has_older_ = IsFull(page.messages);
+    const std::size_t count = messages_.size();
     for (const ClanMessage& message : page.messages) Add(message);
+    has_older_ = IsFull(page.messages) && messages_.size() > count;
     Publish();
   };
-  older_.Set((api_->Clans().ListMessages(
-                  {messages_.back()->message.message_id, ClanChatSearchDirection::Backward, chat_limit}) |
-              UseErrorService(*errors_))
-                 .Subscribe(take));
+  const auto set_failed = [this](bool has_failed) {
+    if (std::exchange(older_messages_->has_failed, has_failed) != has_failed) Publish();
+  };
+  set_failed(false);
+  older_ = (List({(*oldest)->message.message_id, ClanChatSearchDirection::Backward, chat_limit}) |
+            DoOnError([=](const std::exception_ptr&) { set_failed(true); }) | UseErrorService(*errors_))
+               .Subscribe(take);
+}
+
+bool ClanChatService::IsListed(const ClanMessage& message) const {
+  const auto known = known_.find(message.message_id);
+  return known != known_.end() && known->second.is_listed;
 }
 
 void ClanChatService::Add(const ClanMessage& message) {
-  const Model model = FindOrMake(message);
-  if (!model) return;
-  known_[message.message_id] = model;
-  std::erase(messages_, model);
+  const Model model = Learn(message);
+  if (!model || std::exchange(known_[message.message_id].is_listed, true)) return;
+  std::erase(messages_, model);  // one of the player's own has stood where he wrote it
   const auto time = [](const Model& each) { return each->message.created_at; };
   messages_.insert(std::ranges::upper_bound(messages_, message.created_at, std::greater(), time), model);
-  if (messages_.front() == model) newest_id_ = message.message_id;
 }
 
-ClanChatService::Model ClanChatService::FindOrMake(const ClanMessage& message) {
-  const auto is_it = [&](const Model& each) {
-    return IsUnconfirmed(each) && each->message.contents.client_id == message.contents.client_id;
-  };
-  const auto known = known_.find(message.message_id);
-  const auto own = std::ranges::find_if(messages_, is_it);
-  Model model = known != known_.end() ? known->second : own != messages_.end() ? *own : nullptr;
-  if (model) {
-    UpdateMessageModel(*model, message);
+ClanChatService::Model ClanChatService::Learn(const ClanMessage& message) {
+  const Model news = CreateNewMessageModel(message);
+  if (!news) return nullptr;
+  Known& known = known_[message.message_id];
+  // Each answer is off by its own time on the way.
+  if (known.is_listed) news->message.created_at = known.model->message.created_at;
+  if (!known.model) known.model = TakeUnconfirmed(message.contents.client_id);
+  if (known.model) {
+    Renew(*known.model, *news);
   } else {
-    model = CreateNewMessageModel(message);
+    known.model = news;
   }
-  if (!model) return nullptr;
-  if (auto* const text = dynamic_cast<ClanTextMessageModel*>(model.get())) text->state = ClanMessageState::Success;
-  Bind(model);
+  Bind(known.model);
+  return known.model;
+}
+
+ClanChatService::Model ClanChatService::TakeUnconfirmed(const std::string& client_id) {
+  const auto is_it = [&](const Model& model) { return model->message.contents.client_id == client_id; };
+  const auto own = std::ranges::find_if(unconfirmed_, is_it);
+  if (own == unconfirmed_.end()) return nullptr;
+  const Model model = *own;
+  unconfirmed_.erase(own);
   return model;
 }
 
 void ClanChatService::Bind(const Model& model) {
   if (reader_) SetReader(*model, *reader_);
   // The model owns these callbacks, which so may know it.
-  if (auto* const text = dynamic_cast<ClanTextMessageModel*>(model.get())) {
-    const std::weak_ptr weak = std::dynamic_pointer_cast<ClanTextMessageModel>(model);
-    text->on_message_clicked = [this, weak] {
-      const auto message = weak.lock();
-      if (!message) return;
-      message->state == ClanMessageState::Fail ? Send(message) : contexts_->ShowClanMessageContextScreen(message);
-    };
-    if (text->player_widget)
-      text->player_widget->on_view_profile_clicked = [this, id = model->message.contents.member_id] {
-        profiles_->ShowPlayerProfile(id).Subscribe().AddTo(subscriptions_);
-      };
-  } else if (auto* const invitation = dynamic_cast<FriendlyPvPRequestModel*>(model.get())) {
-    const std::weak_ptr weak = std::dynamic_pointer_cast<FriendlyPvPRequestModel>(model);
+  if (const auto text = std::dynamic_pointer_cast<ClanTextMessageModel>(model)) {
+    text->on_message_clicked = [this, weak = std::weak_ptr(text)] { OnMessageClicked(weak.lock()); };
+    if (!text->player_widget) return;
+    text->player_widget->on_view_profile_clicked = ProfileOpener(model->message.contents.member_id);
+  } else if (const auto invitation = std::dynamic_pointer_cast<FriendlyPvPRequestModel>(model)) {
     invitation->deck_set = has_deck_;
-    invitation->on_accept_clicked = [this, weak] { Join(weak.lock()); };
+    invitation->on_accept_clicked = [this, weak = std::weak_ptr(invitation)] { Join(weak.lock()); };
+  } else if (const auto result = std::dynamic_pointer_cast<FriendlyPvPResultModel>(model)) {
+    for (FriendlyPvPResultModel::Side* const side : {&result->first, &result->second}) {
+      if (!side->player_id.empty()) side->on_clicked = ProfileOpener(side->player_id);
+    }
   }
+}
+
+Delegate<> ClanChatService::ProfileOpener(const std::string& player_id) {
+  return [=, this] { profiles_->ShowPlayerProfile(player_id).Subscribe().AddTo(subscriptions_); };
+}
+
+// About one that is still on its way, nothing can be done.
+void ClanChatService::OnMessageClicked(const Shared<ClanTextMessageModel>& message) {
+  if (!message) return;
+  if (message->state == ClanMessageState::Fail) return Send(message);
+  const bool is_hidden = message->deleted && !message->may_moderate;
+  if (IsConfirmed(message) && !is_hidden) contexts_->ShowClanMessageContextScreen(message);
 }
 
 void ClanChatService::SendMessage(const std::string& text) {
   if (clan_id_.empty() || !reader_ || text.empty()) return;
-  ClanMessage message = {.contents = {.member = GetNamePlateResponse::Of(*reader_),
-                                      .client_id = NewGuid(),
-                                      .member_id = reader_->id,
-                                      .message = ToText(ToJson(TextMessage{.message = text}))},
-                         .created_at = clock_->Now()};
-  const Model model = CreateNewMessageModel(message);
+  const auto model = std::dynamic_pointer_cast<ClanTextMessageModel>(
+      CreateNewMessageModel({.contents = {.member = GetNamePlateResponse::Of(*reader_),
+                                          .client_id = NewGuid(),
+                                          .member_id = reader_->id,
+                                          .message = ToText(ToJson(TextMessage{.message = text}))}}));
   Bind(model);
-  messages_.insert(messages_.begin(), model);
-  Send(std::dynamic_pointer_cast<ClanTextMessageModel>(model));
+  unconfirmed_.push_back(model);
+  Send(model);
 }
 
 // It counts as arrived when it comes back from the backend.
 void ClanChatService::Send(const Shared<ClanTextMessageModel>& message) {
+  message->message.created_at = clock_->Now();
+  std::erase(messages_, message);  // where it stood before it was sent again
+  messages_.insert(messages_.begin(), message);
   const auto set_state = [this, message](ClanMessageState state) {
     if (message->state != ClanMessageState::Success) message->state = state;
     Publish();
@@ -262,7 +316,7 @@ void ClanChatService::Send(const Shared<ClanTextMessageModel>& message) {
   Publish(/*shows_newest=*/true);
   const auto wait = [=, this] {
     set_state(ClanMessageState::Sent);
-    Poll();
+    PollAnew();
   };
   api_->Clans()
       .CreateMessage({message->message.contents.client_id, message->text})
@@ -276,16 +330,15 @@ void ClanChatService::Join(const Shared<FriendlyPvPRequestModel>& invitation) {
   acceptance_ = battles_->Join(invitation->war_id).Subscribe(take);
 }
 
-Shared<ClanTextMessageModel> ClanChatService::CreateMessageModel(const ClanMessage& message) {
-  const Model model = FindOrMake(message);
-  if (model) known_[message.message_id] = model;
-  return std::dynamic_pointer_cast<ClanTextMessageModel>(model);
+Observable<Shared<ClanTextMessageModel>> ClanChatService::CreateMessageModel(const ClanMessage& message) {
+  const auto model = std::dynamic_pointer_cast<ClanTextMessageModel>(Learn(message));
+  return chat_ | Map([model](const Shared<ClanChatModel>&) { return model; });
 }
 
 void ClanChatService::MarkDeleted(const std::string& message_id, bool is_deleted) {
   const auto known = known_.find(message_id);
   if (known == known_.end()) return;
-  known->second->deleted = is_deleted;
+  known->second.model->deleted = is_deleted;
   Publish();
 }
 
@@ -297,21 +350,29 @@ Observable<Shared<ClanChatModel>> ClanChatService::CreateClanChatModel() {
 }
 
 void ClanChatService::Publish(bool shows_newest) {
-  using enum ClanChatModel::LoadState;
   const auto chat = std::make_shared<ClanChatModel>();
-  std::ranges::copy_if(messages_, std::back_inserter(chat->messages), [](const Model& model) { return IsShown(*model); });
+  std::ranges::copy_if(messages_, std::back_inserter(chat->messages),
+                       [](const Model& model) { return IsShown(*model); });
+  if (has_older_) chat->messages.push_back(older_messages_);
+  using enum ClanChatModel::LoadState;
   chat->load_state = !chat->messages.empty() ? Loaded : has_answer_ ? NoMessages : Loading;
   chat->shows_newest = shows_newest;
-  if (has_older_) chat->on_end_reached = [this] { FetchOlder(); };
+  if (has_older_ && !older_messages_->has_failed) chat->on_end_reached = [this] { FetchOlder(); };
+  chat->on_newest_clicked = [this] {
+    poll_.Set(FetchMessages(/*skip_queue=*/true, /*refresh_existing=*/true).Subscribe());
+  };
   chat_.OnNext(chat);
+  deadline_.Set(FindDeadline());
+  CountUnread();
+}
 
+std::optional<Instant> ClanChatService::FindDeadline() const {
   std::optional<Instant> deadline;
   for (const Model& model : messages_) {
     const auto* const own = dynamic_cast<const FriendlyPvPRequestModel*>(model.get());
     if (own && own->is_player && !own->deleted) deadline = std::max(deadline, own->deadline);
   }
-  deadline_.Set(deadline);
-  CountUnread();
+  return deadline;
 }
 
 void ClanChatService::SetInView(bool is_in_view) {
@@ -325,7 +386,7 @@ void ClanChatService::CountUnread() {
   };
   const auto count = std::ranges::count_if(messages_, is_unread);
   if (is_in_view_ && count > 0) {
-    game_config_->Change().last_seen_message_timestamp = clock_->Now();
+    game_config_->Change().last_seen_message_timestamp = std::max(clock_->Now(), messages_.front()->message.created_at);
     game_config_->Save();
   }
   unread_.Set(is_in_view_ ? 0 : static_cast<int>(count));

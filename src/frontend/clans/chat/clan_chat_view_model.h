@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "ui/lists/pooled_list.h"
 
 #include "clan_message_views.h"
@@ -17,15 +19,16 @@ class ClanChatViewModel final : public ViewModelOf<ClanChatModel> {
   void OnStart() override;
   void OnModelChanged() override;
   void ShowJumps();
-  void JumpToInvitation(int from, int step);
-  bool IsInvitation(int index) const;
+  std::vector<int>::const_iterator InvitationsFrom(int index) const;
 
   Ref<SceneObject> no_messages_object_, loading_object_;
   Ref<LayoutGroupPooler> messages_list_;
   Ref<Button> newest_button_, battle_up_button_, battle_down_button_;
+  Ref<LocalisedText> battle_up_button_label_, battle_down_button_label_;
   MixedList<ClanMessageModel, ClanMessageViewModel::Pool, ClanActionMessageViewModel::Pool,
-            FriendlyPvPRequestViewModel::Pool, FriendlyPvPResultViewModel::Pool>
+            FriendlyPvPRequestViewModel::Pool, FriendlyPvPResultViewModel::Pool, ClanOlderMessagesViewModel::Pool>
       messages_{this};
+  std::vector<int> invitations_;  // where they stand, the newest first
 };
 
 }  // namespace OrvikGames::Tamsic

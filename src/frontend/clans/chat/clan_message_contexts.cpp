@@ -2,43 +2,36 @@
 
 #include "api/i_clans_api.h"
 #include "api/i_tamsic_api.h"
-#include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
 #include "ui/dialogs/dialog_content_root.h"
-#include "ui/popups/confirmation_models.h"
+#include "ui/popups/are_you_sure.h"
+#include "ui/popups/request_button.h"
 
 #include "clan_message_views.h"
 
 namespace OrvikGames::Tamsic {
 
 void ClanMessageContexts::ShowClanMessageContextScreen(const Shared<ClanTextMessageModel>& message) {
-  const auto model = std::make_shared<ClanMessageContextModel>(ClanMessageContextModel{.message = message});
+  const auto model = std::make_shared<ClanMessageContextModel>();
+  // As it is now. Here, a press on it leads no further.
+  model->message = std::make_shared<ClanTextMessageModel>(*message);
+  model->message->on_message_clicked = {};
   const std::string& id = message->message.message_id;
-  const auto set_deleted = [=, this](bool is_deleted) { return [=, this] { chat_->MarkDeleted(id, is_deleted); }; };
-  const auto close = [this] {
-    if (context_) context_->Close(DialogResult::Abort);
-  };
+  const auto mark = [this, id](bool is_deleted) { return [=, this] { chat_->MarkDeleted(id, is_deleted); }; };
   if (message->may_moderate && message->deleted) {
-    model->on_restore_button_clicked = [=, this] {
-      (Send(&IClansApi::RestoreMessage, id) | Do(set_deleted(false))).Subscribe(close).AddTo(subscriptions_);
-    };
+    model->on_restore_button_clicked = [=, this] { return Send(&IClansApi::RestoreMessage, id) | Do(mark(false)); };
   } else if (message->may_moderate) {
-    model->on_delete_button_clicked = [=, this] {
-      Ask("CLANS_DELETE_MESSAGE", Send(&IClansApi::DeleteMessage, id) | Do(set_deleted(true)));
-    };
+    const Observable<Unit> remove = Send(&IClansApi::DeleteMessage, id) | Do(mark(true));
+    model->on_delete_button_clicked = [=, this] { return Ask("CLANS_DELETE_MESSAGE", remove); };
   } else if (!message->deleted) {
-    model->on_report_button_clicked = [=, this] {
-      Ask("CLANS_REPORT_MESSAGE", Send(&IClansApi::ReportMessage, id));
-    };
+    const Observable<Unit> report = Send(&IClansApi::ReportMessage, id);
+    model->on_report_button_clicked = [=, this] { return Ask("CLANS_REPORT_MESSAGE", report); };
   }
-  context_ = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::clan_message_context,
-                                   .focus = ShowsModel(model),
-                                   .blur_background = true,
-                                   .fade_background = true});
+  dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_message_context, Return(model)));
 }
 
 Observable<Unit> ClanMessageContexts::Send(Request request, const std::string& message_id) const {
@@ -46,17 +39,10 @@ Observable<Unit> ClanMessageContexts::Send(Request request, const std::string& m
          UseErrorService(*errors_);
 }
 
-void ClanMessageContexts::Ask(const std::string& key, const Observable<Unit>& confirmed) {
+Observable<Unit> ClanMessageContexts::Ask(const std::string& key, const Observable<Unit>& confirmed) const {
   const auto model = std::make_shared<ConfirmationScreenModel>(
       ConfirmationScreenModel{key + "_TITLE", key + "_DESC", key + "_BUTTON", [confirmed] { return confirmed; }});
-  const Shared<IDialog> question = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::confirmation_screen,
-                                                         .focus = ShowsModel(model),
-                                                         .blur_background = true,
-                                                         .fade_background = true});
-  const auto close_both = [context = context_](DialogResult result) {
-    if (context && result == DialogResult::Ok) context->Close(DialogResult::Abort);
-  };
-  if (question) question->Result().Subscribe(close_both).AddTo(subscriptions_);
+  return Confirmation(dialogs_->ShowDialog(DialogOf(ContentSceneNames::confirmation_screen, Return(model))));
 }
 
 void ClanMessageContextViewModel::Describe(Fields<ClanMessageContextViewModel>& fields) {
@@ -66,17 +52,26 @@ void ClanMessageContextViewModel::Describe(Fields<ClanMessageContextViewModel>& 
 }
 
 void ClanMessageContextViewModel::OnStart() {
-  Forward(restore_button_->Clicked(), &ClanMessageContextModel::on_restore_button_clicked);
-  Forward(delete_button_->Clicked(), &ClanMessageContextModel::on_delete_button_clicked);
-  Forward(report_button_->Clicked(), &ClanMessageContextModel::on_report_button_clicked);
+  const auto forward = [this](const Ref<RequestButton>& button, ConfirmClicked ClanMessageContextModel::*action) {
+    const auto send = [this, button, action] {
+      if (Model() && (*Model()).*action) button->Send(((*Model()).*action)(), DialogResult::Abort);
+    };
+    button->Clicked().Subscribe(send).AddTo(Lifetime());
+  };
+  forward(restore_button_, &ClanMessageContextModel::on_restore_button_clicked);
+  forward(delete_button_, &ClanMessageContextModel::on_delete_button_clicked);
+  forward(report_button_, &ClanMessageContextModel::on_report_button_clicked);
 }
 
 void ClanMessageContextViewModel::OnModelChanged() {
   const ClanMessageContextModel& context = *Model();
   message_->SetModel(context.message);
-  restore_button_->Object().SetActive(static_cast<bool>(context.on_restore_button_clicked));
-  delete_button_->Object().SetActive(static_cast<bool>(context.on_delete_button_clicked));
-  report_button_->Object().SetActive(static_cast<bool>(context.on_report_button_clicked));
+  const auto show = [](const Ref<RequestButton>& button, const ConfirmClicked& action) {
+    button->Object().SetActive(action != nullptr);
+  };
+  show(restore_button_, context.on_restore_button_clicked);
+  show(delete_button_, context.on_delete_button_clicked);
+  show(report_button_, context.on_report_button_clicked);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -3,53 +3,41 @@
 #include "foundation/pools/memory_pool.h"
 #include "foundation/views/view_model.h"
 #include "frontend/clans/chat/clan_message_models.h"
+#include "frontend/clans/chat/clan_message_view_model.h"
 
 namespace OrvikGames::Tamsic {
 
 class Button;
 class Clock;
 class DownloadedSprite;
-class LocalisedCountdown;
 class LocalisedText;
-class LocalisedTimestamp;
-class NamePlateViewModel;
-class VerticalLayoutGroup;
-struct ClanPowerToLocKeyMapping;
 
-// The rows of the chat, one class for each kind.
-
-class ClanMessageViewModel final : public ViewModelOf<ClanTextMessageModel> {
- public:
-  class Pool final : public CustomComponentMemoryPool<ClanMessageViewModel> {};
-
-  static void Describe(Fields<ClanMessageViewModel>& fields);
-
- private:
-  void OnStart() override;
-  void OnModelChanged() override;
-  void ShowState() const;
-
-  Ref<SceneObject> not_deleted_object_, deleted_object_, own_frame_, others_frame_;
-  Ref<SceneObject> pending_object_, failed_object_;
-  Ref<LocalisedText> name_text_, message_text_, power_text_;
-  Ref<LocalisedTimestamp> time_text_;
-  Ref<DownloadedSprite> avatar_;
-  Ref<Button> message_button_, profile_button_;
-  Shared<const ClanPowerToLocKeyMapping> power_mappings_;
-};
+// The rows of the chat, one class for each kind. What players write is in clan_message_view_model.h.
 
 class ClanActionMessageViewModel final : public ViewModelOf<ClanActionMessageModel> {
  public:
   class Pool final : public CustomComponentMemoryPool<ClanActionMessageViewModel> {};
 
-  static void Describe(Fields<ClanActionMessageViewModel>& fields) {
-    fields("messageText", &ClanActionMessageViewModel::message_text_);
-  }
+  static void Describe(Fields<ClanActionMessageViewModel>& fields);
 
  private:
   void OnModelChanged() override;
 
   Ref<LocalisedText> message_text_;
+};
+
+class ClanOlderMessagesViewModel final : public ViewModelOf<ClanOlderMessagesModel> {
+ public:
+  class Pool final : public CustomComponentMemoryPool<ClanOlderMessagesViewModel> {};
+
+  static void Describe(Fields<ClanOlderMessagesViewModel>& fields);
+
+ private:
+  void OnStart() override;
+  void OnModelChanged() override;
+
+  Ref<SceneObject> loading_object_;
+  Ref<Button> retry_button_;
 };
 
 class FriendlyPvPRequestViewModel final : public ViewModelOf<FriendlyPvPRequestModel> {
@@ -64,7 +52,7 @@ class FriendlyPvPRequestViewModel final : public ViewModelOf<FriendlyPvPRequestM
 
   Need<const Clock> clock_{this};
   Ref<LocalisedText> looking_for_battle_label_;
-  Ref<LocalisedCountdown> time_remaining_;
+  Ref<LocalisedTimestamp> time_remaining_;
   Ref<Button> accept_button_;
   Ref<SceneObject> set_deck_prompt_;
   SubscriptionSlot watch_;
@@ -77,11 +65,13 @@ class FriendlyPvPResultViewModel final : public ViewModelOf<FriendlyPvPResultMod
   static void Describe(Fields<FriendlyPvPResultViewModel>& fields);
 
  private:
+  void OnStart() override;
   void OnModelChanged() override;
 
   Ref<LocalisedText> winner_label_, player_one_label_, player_two_label_;
   Ref<SceneObject> player_one_win_effects_, player_two_win_effects_;
   Ref<DownloadedSprite> player_one_avatar_, player_two_avatar_;
+  Ref<Button> player_one_button_, player_two_button_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -1,11 +1,18 @@
 #include "clan_messages.h"
 
-#include "api/records/player_profile.h"
 #include "engine/log/log.h"
+#include "frontend/clans/clan_officer.h"
 #include "frontend/social/profile/name_plate_model.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
+
+// What the contents of all messages have in common.
+struct MessageKind {
+  std::string type;
+
+  static void Describe(Fields<MessageKind>& fields) { fields("type", &MessageKind::type); }
+};
 
 std::string NameOf(const std::optional<GetNamePlateResponse>& player) {
   return player ? player->display_name : "";
@@ -14,7 +21,7 @@ std::string NameOf(const std::optional<GetNamePlateResponse>& player) {
 FriendlyPvPResultModel::Side SideOf(const std::vector<GetNamePlateResponse>& players, std::size_t index) {
   if (index >= players.size()) return {};
   const auto& looks = players[index].customisation;
-  return {players[index].display_name, looks ? looks->avatar : ""};
+  return {players[index].id, players[index].display_name, looks ? looks->avatar : ""};
 }
 
 template <class Model>
@@ -31,6 +38,7 @@ Shared<ClanMessageModel> ActionModel(const char* key, const std::optional<GetNam
 
 Shared<ClanMessageModel> TextModel(const ClanMessage& message) {
   const auto model = Make<ClanTextMessageModel>();
+  model->text = FromJsonText<TextMessage>(message.contents.message).message;
   if (const auto& member = message.contents.member) {
     model->player_widget = std::make_shared<NamePlateModel>(*member);
     if (member->clan) model->member_power = member->clan->Power();
@@ -85,19 +93,28 @@ Shared<ClanMessageModel> ModelOf(const ClanMessage& message) {
   return nullptr;
 }
 
+template <class Model>
+bool RenewAs(ClanMessageModel& model, const ClanMessageModel& news) {
+  auto* const old = dynamic_cast<Model*>(&model);
+  const auto* const same = dynamic_cast<const Model*>(&news);
+  if (old && same) *old = *same;
+  return old && same;
+}
+
 }  // namespace
 
 ClanMessageType GetMessageType(const ClanMessageContents& contents) {
-  const Json parsed = Json::Parse(contents.message);
-  const Json* const type = parsed.Find("type");
-  const std::string* const name = type ? type->AsText() : nullptr;
-  return ParseJsonNameOrDefault(name ? *name : "", ClanMessageType::Invalid);
+  const auto kind = TryFromJsonText<MessageKind>(contents.message);
+  return ParseJsonNameOrDefault(kind ? kind->type : "", ClanMessageType::Invalid);
 }
 
 Shared<ClanMessageModel> CreateNewMessageModel(const ClanMessage& message) {
   try {
     const Shared<ClanMessageModel> model = ModelOf(message);
-    if (model) UpdateMessageModel(*model, message);
+    if (!model) return nullptr;
+    model->message = message;
+    model->deleted = message.deleted_at.has_value();
+    model->display_name = NameOf(message.contents.member);
     return model;
   } catch (const JsonError& error) {
     Log::Warning("A message of the chat cannot be read: " + std::string(error.what()));
@@ -105,20 +122,15 @@ Shared<ClanMessageModel> CreateNewMessageModel(const ClanMessage& message) {
   }
 }
 
-void UpdateMessageModel(ClanMessageModel& model, const ClanMessage& message) {
-  model.message = message;
-  model.deleted = message.deleted_at.has_value();
-  model.display_name = NameOf(message.contents.member);
-  auto* const text = dynamic_cast<ClanTextMessageModel*>(&model);
-  if (text) text->text = FromJsonText<TextMessage>(message.contents.message).message;
+void Renew(ClanMessageModel& model, const ClanMessageModel& news) {
+  (void)(RenewAs<ClanTextMessageModel>(model, news) || RenewAs<ClanActionMessageModel>(model, news) ||
+         RenewAs<FriendlyPvPRequestModel>(model, news) || RenewAs<FriendlyPvPResultModel>(model, news));
 }
 
 void SetReader(ClanMessageModel& model, const PlayerProfile& reader) {
   model.is_player = reader.id == model.message.contents.member_id;
   auto* const text = dynamic_cast<ClanTextMessageModel*>(&model);
-  if (!text) return;
-  const auto& clan = reader.clan;
-  text->may_moderate = clan && clan->clan.Power() >= clan->archetype.permissions.min_requests_power;
+  if (text) text->may_moderate = IsClanOfficer(reader);
 }
 
 }  // namespace OrvikGames::Tamsic

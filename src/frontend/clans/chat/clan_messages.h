@@ -6,12 +6,13 @@ namespace OrvikGames::Tamsic {
 
 struct PlayerProfile;
 
-// Of the type that the contents name. Null for one that this client does not know, and for contents that are damaged.
+// Invalid for one that this client does not know, and for contents that are damaged.
 ClanMessageType GetMessageType(const ClanMessageContents& contents);
+// Null for these.
 Shared<ClanMessageModel> CreateNewMessageModel(const ClanMessage& message);
 
-// Takes over what the backend tells anew of a message.
-void UpdateMessageModel(ClanMessageModel& model, const ClanMessage& message);
+// Makes it like a newer model of the same message, but for who reads it.
+void Renew(ClanMessageModel& model, const ClanMessageModel& news);
 // What depends on who reads it.
 void SetReader(ClanMessageModel& model, const PlayerProfile& reader);
 

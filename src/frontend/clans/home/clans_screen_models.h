@@ -17,13 +17,17 @@ struct ClanSettingsModel;
 enum class ClansScreenState { ComingSoon, Loading, Locked, NotInClan, InClan };
 
 struct ClanSearchModel {
-  enum class LoadState { EmptyResults, NoResults, Loading, Loaded };
+  // Nothing was asked for in the first; in the second, nothing was found.
+  enum class LoadState { EmptyResults, NoResults, Loading, Loaded, Failed };
 
   LoadState load_state = LoadState::Loading;
   std::vector<Shared<ClanWidgetModel>> clans;
-  bool shows_recommended = false, clears_search = false;
+  bool is_recommendation = false;  // not what the player has looked for
+  bool clears_search = false;      // a new search that begins without a name
   Delegate<const std::string&> on_search;
-  Delegate<> on_refresh, on_end_reached;
+  Delegate<> on_refresh;
+  Delegate<> on_end_reached;  // asks for more, if there may be any
+  Delegate<> on_retry;        // after a failure
 };
 
 struct ClanHomeModel {
@@ -38,12 +42,12 @@ struct ClanHomeModel {
   int message_length = 0;
   Observable<Shared<ClanChatModel>> chat;
   Delegate<const std::string&> on_send_message;
+  Delegate<> on_message_clicked;  // writes one in a dialog
   Delegate<> on_sticky_message_clicked, on_clan_dedication_clicked;
 
   bool friendly_pvp_enabled = false, has_friendly_pvp_deck = false, has_friendly_pvp_modifiers = false;
   bool is_requesting = false;
-  std::optional<Instant> request_deadline;
-  Delegate<> on_edit_deck_clicked, on_request_battle_clicked, on_request_cancel_clicked, on_modifier_info_clicked;
+  Delegate<> on_edit_deck_clicked, on_request_battle_clicked, on_modifier_info_clicked;
 };
 
 struct ClansScreenModel {

@@ -8,9 +8,8 @@
 #include "foundation/texts/localised_text.h"
 #include "frontend/clans/chat/clan_message_models.h"
 #include "ui/controls/i_tab_cta_provider.h"
-#include "ui/controls/localised_countdown.h"
 #include "ui/keyboard/keyboard_input_helper.h"
-#include "ui/lists/layout_group_pooler.h"
+#include "ui/lists/grid_layout_group_optimised.h"
 #include "ui/lists/pull_to_refresh.h"
 #include "ui/popups/request_button.h"
 
@@ -28,16 +27,27 @@ Subscription BindBelow(const Ref<SceneObject>& object, const Observable<Shared<M
 
 void ClanSearchViewModel::Describe(Fields<ClanSearchViewModel>& fields) {
   using View = ClanSearchViewModel;
-  fields("noResultsObject", &View::no_results_object_)("loadingObject", &View::loading_object_);
-  fields("recommendedContent", &View::recommended_content_)("searchField", &View::search_field_);
-  fields("clansList", &View::clans_list_)("pull", &View::pull_);
+  fields("startObject", &View::start_object_)("noResultsObject", &View::no_results_object_);
+  fields("loadingObject", &View::loading_object_)("failedObject", &View::failed_object_);
+  fields("noResultsText", &View::no_results_text_)("headerText", &View::header_text_);
+  fields("searchField", &View::search_field_)("searchButton", &View::search_button_);
+  fields("retryButton", &View::retry_button_)("clansList", &View::clans_list_)("pull", &View::pull_);
 }
 
 void ClanSearchViewModel::OnStart() {
   const auto search = [this](const std::string& text) {
     if (const Shared<ClanSearchModel> model = Model()) model->on_search(text);
   };
-  if (search_field_) search_field_->Ended().Subscribe(search).AddTo(Lifetime());
+  // A field that was emptied asks for what there was before.
+  const auto begin_anew = [search](const std::string& text) {
+    if (text.empty()) search("");
+  };
+  if (search_field_) {
+    search_field_->Submitted().Subscribe(search).AddTo(Lifetime());
+    search_field_->Changed().Subscribe(begin_anew).AddTo(Lifetime());
+    search_button_->Clicked().Subscribe([=, this] { search(search_field_->GetText()); }).AddTo(Lifetime());
+  }
+  Forward(retry_button_->Clicked(), &ClanSearchModel::on_retry);
   if (pull_) Forward(pull_->Pulled(), &ClanSearchModel::on_refresh);
   if (clans_list_) Forward(clans_list_->EndReached(), &ClanSearchModel::on_end_reached);
 }
@@ -45,11 +55,17 @@ void ClanSearchViewModel::OnStart() {
 void ClanSearchViewModel::OnModelChanged() {
   using enum ClanSearchModel::LoadState;
   const ClanSearchModel& search = *Model();
+  start_object_->SetActive(search.load_state == EmptyResults);
   no_results_object_->SetActive(search.load_state == NoResults);
+  no_results_text_->SetLocalisedText(search.is_recommendation ? "CLANS_NONE_RECOMMENDED" : "CLANS_NOT_FOUND");
   loading_object_->SetActive(search.load_state == Loading);
-  recommended_content_->SetActive(search.shows_recommended);
-  if (search.clears_search) search_field_->SetText("");
-  if (clans_list_) clans_.Show(*clans_list_, search.clans);
+  header_text_->Object().SetActive(search.load_state == Loaded);
+  header_text_->SetLocalisedText(search.is_recommendation ? "CLANS_RECOMMENDED" : "CLANS_FOUND");
+  failed_object_->SetActive(static_cast<bool>(search.on_retry));
+  if (search.clears_search) search_field_->SetTextSilently("");
+  if (!clans_list_) return;
+  clans_.Show(*clans_list_, search.clans);
+  if (search.load_state == Loading) clans_list_->ScrollTo(0);
 }
 
 void ClanHomeViewModel::Describe(Fields<ClanHomeViewModel>& fields) {
@@ -57,14 +73,15 @@ void ClanHomeViewModel::Describe(Fields<ClanHomeViewModel>& fields) {
   fields("keyboardInputHelper", &View::keyboard_input_helper_)("chatView", &View::chat_view_);
   fields("widget", &View::widget_)("newMessagesCTA", &View::new_messages_cta_);
   fields("newMessagesLabel", &View::new_messages_label_)("stickyMessageText", &View::sticky_message_text_);
+  fields("noticeSign", &View::notice_sign_)("stickyMessageIcon", &View::sticky_message_icon_);
+  fields("noDedicationIcon", &View::no_dedication_icon_)("draftText", &View::draft_text_);
   fields("editStickyMessageObject", &View::edit_sticky_message_object_);
   fields("stickyMessageButton", &View::sticky_message_button_)("messageButton", &View::message_button_);
   fields("clanDedicationButton", &View::clan_dedication_button_)("dedicationIcon", &View::dedication_icon_);
   fields("friendlyBattleButton", &View::friendly_battle_button_);
   fields("friendlyBattleDialog", &View::friendly_battle_dialog_)("editDeckButton", &View::edit_deck_button_);
   fields("requestBattleButton", &View::request_battle_button_);
-  fields("requestBattleTooltip", &View::request_battle_tooltip_)("requestDialog", &View::request_dialog_);
-  fields("requestCountdown", &View::request_countdown_)("requestCancelButton", &View::request_cancel_button_);
+  fields("requestBattleTooltip", &View::request_battle_tooltip_);
   fields("modifierInfoButton", &View::modifier_info_button_);
 }
 
@@ -73,7 +90,6 @@ void ClanHomeViewModel::OnStart() {
   Forward(clan_dedication_button_->Clicked(), &ClanHomeModel::on_clan_dedication_clicked);
   Forward(edit_deck_button_->Clicked(), &ClanHomeModel::on_edit_deck_clicked);
   Forward(request_battle_button_->Clicked(), &ClanHomeModel::on_request_battle_clicked);
-  Forward(request_cancel_button_->Clicked(), &ClanHomeModel::on_request_cancel_clicked);
   Forward(modifier_info_button_->Clicked(), &ClanHomeModel::on_modifier_info_clicked);
   message_button_->Clicked().Subscribe([this] { Write(); }).AddTo(Lifetime());
   const auto toggle = [this] { friendly_battle_dialog_->SetActive(!friendly_battle_dialog_->IsActive()); };
@@ -83,8 +99,15 @@ void ClanHomeViewModel::OnStart() {
   request_battle_button_->Clicked().Subscribe(hide).AddTo(Lifetime());
 }
 
-void ClanHomeViewModel::OnEnable() {
-  if (Model()) chat_.Set(BindBelow(chat_view_, Model()->chat));
+void ClanHomeViewModel::OnDisable() {
+  chat_.Clear();
+  bound_ = nullptr;
+}
+
+void ClanHomeViewModel::BindChat() {
+  if (!Model() || !IsActiveAndEnabled() || bound_ == Model()) return;
+  bound_ = Model();
+  chat_.Set(BindBelow(chat_view_, bound_->chat));
 }
 
 void ClanHomeViewModel::OnModelChanged() {
@@ -92,21 +115,38 @@ void ClanHomeViewModel::OnModelChanged() {
   widget_->SetModel(home.widget);
   new_messages_cta_->SetActive(home.notification_count > 0);
   new_messages_label_->SetUnlocalisedText(CountOnBadge(home.notification_count));
-  clan_dedication_button_->Object().SetActive(home.dedications_enabled);
-  dedication_icon_->SetAsset(home.dedication_asset_id, AssetType::DedicationIcon);
   ShowNotice();
+  ShowDedication();
   ShowBattles();
-  chat_.Set(BindBelow(chat_view_, home.chat));
+  BindChat();
 }
 
 void ClanHomeViewModel::ShowNotice() const {
   const ClanHomeModel& home = *Model();
   const bool can_edit = home.sticky_message && home.CanEditNotice();
+  // An empty one is only there for who can change that.
+  sticky_message_button_->Object().SetActive(can_edit || home.sticky_message != "");
   edit_sticky_message_object_->SetActive(can_edit);
   sticky_message_button_->SetInteractable(can_edit && !home.is_requesting);
   if (!home.sticky_message) return sticky_message_text_->SetLocalisedText("CLANS_NOTICE_LOADING");
-  can_edit && home.sticky_message->empty() ? sticky_message_text_->SetLocalisedText("CLANS_EDIT_STICKY_MESSAGE")
-                                           : sticky_message_text_->SetUnlocalisedText(*home.sticky_message);
+  if (can_edit && home.sticky_message->empty()) {
+    sticky_message_text_->SetLocalisedText("CLANS_EDIT_STICKY_MESSAGE");
+  } else {
+    sticky_message_text_->SetUnlocalisedText(*home.sticky_message);
+  }
+}
+
+// Beside the notice it lends its seal.
+void ClanHomeViewModel::ShowDedication() const {
+  const ClanHomeModel& home = *Model();
+  const std::string& dedication = home.dedication_asset_id;
+  const bool has_seal = home.dedications_enabled && !dedication.empty();
+  clan_dedication_button_->Object().SetActive(home.dedications_enabled);
+  no_dedication_icon_->SetActive(dedication.empty());
+  dedication_icon_->SetAsset(dedication, AssetType::DedicationIcon, /*hide_if_empty_or_null=*/true);
+  notice_sign_->SetActive(!has_seal);
+  sticky_message_icon_->SetAsset(has_seal ? dedication : "", AssetType::DedicationStamp,
+                                 /*hide_if_empty_or_null=*/true);
 }
 
 void ClanHomeViewModel::ShowBattles() const {
@@ -115,20 +155,21 @@ void ClanHomeViewModel::ShowBattles() const {
   friendly_battle_button_->SetInteractable(!home.is_requesting);
   request_battle_button_->SetInteractable(home.has_friendly_pvp_deck);
   request_battle_tooltip_->SetActive(!home.has_friendly_pvp_deck);
-  request_dialog_->SetActive(home.is_requesting);
-  request_countdown_->Object().SetActive(home.request_deadline.has_value());
-  if (home.request_deadline) request_countdown_->SetDeadline(*home.request_deadline);
   modifier_info_button_->Object().SetActive(home.has_friendly_pvp_modifiers);
 }
 
-// What was not sent is still there the next time.
 void ClanHomeViewModel::Write() {
   if (!Model() || !keyboard_input_helper_) return;
   const auto take = [this](const KeyboardText& written) {
-    unsent_ = written.submit ? "" : written.text;
+    SetDraft(written.submit ? "" : written.text);
     if (written.submit) Model()->on_send_message(written.text);
   };
-  keyboard_input_helper_->StartKeyboardInput(unsent_, Model()->message_length).Subscribe(take).AddTo(Lifetime());
+  keyboard_input_helper_->StartKeyboardInput(draft_, Model()->message_length).Subscribe(take).AddTo(Lifetime());
+}
+
+void ClanHomeViewModel::SetDraft(const std::string& text) {
+  draft_ = text;
+  text.empty() ? draft_text_->SetLocalisedText("CLANS_WRITE") : draft_text_->SetUnlocalisedText(text);
 }
 
 void ClanStickyMessageViewModel::Describe(Fields<ClanStickyMessageViewModel>& fields) {
@@ -155,8 +196,8 @@ void ClansScreenViewModel::Describe(Fields<ClansScreenViewModel>& fields) {
   fields("createPage", &View::create_page_)("searchPage", &View::search_page_)("homePage", &View::home_page_);
   fields("createTab", &View::create_tab_)("searchTab", &View::search_tab_)("homeTab", &View::home_tab_);
   fields("createTabActive", &View::create_tab_active_)("searchTabActive", &View::search_tab_active_);
-  fields("homeTabActive", &View::home_tab_active_)("unlockRankText", &View::unlock_rank_text_);
-  fields("unlockDescriptionText", &View::unlock_description_text_);
+  fields("homeTabActive", &View::home_tab_active_)("searchTabText", &View::search_tab_text_);
+  fields("unlockText", &View::unlock_text_);
 }
 
 void ClansScreenViewModel::OnStart() {
@@ -177,11 +218,11 @@ void ClansScreenViewModel::OnModelChanged() {
   coming_soon_panel_->SetActive(screen.state == ComingSoon);
   loading_panel_->SetActive(screen.state == Loading);
   locked_panel_->SetActive(screen.state == Locked);
-  unlock_description_text_->SetLocalisedParams({{"Rank", screen.unlock_rank}});
-  unlock_rank_text_->SetAmount(screen.unlock_rank);
+  unlock_text_->SetLocalisedParams({{"Rank", screen.unlock_rank}});
   clans_panel_->SetActive(is_open);
   create_tab_->Object().SetActive(!has_clan);
   home_tab_->Object().SetActive(has_clan);
+  search_tab_text_->SetLocalisedText(has_clan ? "CLANS_TAB_SEARCH" : "CLANS_TAB_JOIN");
   TurnTo(is_open ? screen.tab : ClansScreenTab::Invalid);
 }
 

@@ -8,13 +8,9 @@
 
 namespace OrvikGames::Tamsic {
 
-class ButtonToggle;
-class IClanChatService;
-class IScrollSnapper;
+class GridLayoutGroupOptimised;
 class InputField;
 class KeyboardInputHelper;
-class LayoutGroupPooler;
-class LocalisedCountdown;
 class PullToRefresh;
 class RequestButton;
 
@@ -26,9 +22,11 @@ class ClanSearchViewModel final : public ViewModelOf<ClanSearchModel> {
   void OnStart() override;
   void OnModelChanged() override;
 
-  Ref<SceneObject> no_results_object_, loading_object_, recommended_content_;
+  Ref<SceneObject> start_object_, no_results_object_, loading_object_, failed_object_;
+  Ref<LocalisedText> no_results_text_, header_text_;
   Ref<InputField> search_field_;
-  Ref<LayoutGroupPooler> clans_list_;
+  Ref<Button> search_button_, retry_button_;
+  Ref<GridLayoutGroupOptimised> clans_list_;
   Ref<PullToRefresh> pull_;
   PooledList<ClanWidgetViewModel::Pool> clans_{this};
 };
@@ -40,26 +38,29 @@ class ClanHomeViewModel final : public ViewModelOf<ClanHomeModel> {
  private:
   void OnStart() override;
   void OnModelChanged() override;
-  void OnEnable() override;
-  void OnDisable() override { chat_.Clear(); }
+  void OnEnable() override { BindChat(); }
+  void OnDisable() override;
+  // While the page is shown, and only once, since each time the chat asks for news.
+  void BindChat();
   void ShowNotice() const;
+  void ShowDedication() const;
   void ShowBattles() const;
   void Write();
+  void SetDraft(const std::string& text);
 
   Ref<KeyboardInputHelper> keyboard_input_helper_;
   Ref<SceneObject> chat_view_;
   Ref<ClanWidgetViewModel> widget_;
   Ref<SceneObject> new_messages_cta_;
-  Ref<LocalisedText> new_messages_label_, sticky_message_text_;
-  Ref<SceneObject> edit_sticky_message_object_;
+  Ref<LocalisedText> new_messages_label_, sticky_message_text_, draft_text_;
+  Ref<SceneObject> edit_sticky_message_object_, notice_sign_, no_dedication_icon_;
   Ref<Button> sticky_message_button_, clan_dedication_button_, message_button_;
-  Ref<DownloadedSprite> dedication_icon_;
-  Ref<Button> friendly_battle_button_, edit_deck_button_, request_battle_button_, request_cancel_button_,
-      modifier_info_button_;
-  Ref<SceneObject> friendly_battle_dialog_, request_battle_tooltip_, request_dialog_;
-  Ref<LocalisedCountdown> request_countdown_;
+  Ref<DownloadedSprite> dedication_icon_, sticky_message_icon_;
+  Ref<Button> friendly_battle_button_, edit_deck_button_, request_battle_button_, modifier_info_button_;
+  Ref<SceneObject> friendly_battle_dialog_, request_battle_tooltip_;
 
-  std::string unsent_;
+  std::string draft_;  // what was not sent is still there the next time
+  Shared<ClanHomeModel> bound_;
   SubscriptionSlot chat_;
 };
 
@@ -89,7 +90,7 @@ class ClansScreenViewModel final : public ViewModelOf<ClansScreenModel> {
   Ref<SceneObject> create_page_, search_page_, home_page_;
   Ref<Button> create_tab_, search_tab_, home_tab_;
   Ref<SceneObject> create_tab_active_, search_tab_active_, home_tab_active_;
-  Ref<LocalisedText> unlock_description_text_, unlock_rank_text_;
+  Ref<LocalisedText> search_tab_text_, unlock_text_;
   ClansScreenTab shown_tab_ = ClansScreenTab::Invalid;
   SubscriptionSlot page_;
 };

@@ -12,6 +12,7 @@
 #include "frontend/clans/battles/friendly_battles.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
 #include "frontend/clans/clan_widget_model.h"
+#include "frontend/clans/officers/clan_officers.h"
 #include "frontend/clans/settings/clan_dedications.h"
 #include "frontend/clans/settings/clan_forms.h"
 #include "frontend/social/inbox/i_notifications_service.h"
@@ -23,20 +24,26 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-ClansScreenState StateOf(bool is_enabled, const CardData& cards, const PlayerProfile& player) {
+ClansScreenState StateOf(bool is_enabled, bool is_loading, int unlock_rank, const PlayerProfile& player) {
   using enum ClansScreenState;
-  const ClanSettings& settings = cards.consts.clan_settings;
   if (!is_enabled) return ComingSoon;
-  if (settings.archetype_id.empty() || cards.ranks.empty()) return Loading;
-  if (player.rank < settings.unlock_rank) return Locked;
+  if (is_loading) return Loading;
+  if (player.rank < unlock_rank) return Locked;
   return player.ClanId().empty() ? NotInClan : InClan;
+}
+
+// What the player has chosen, if there is such a page for him.
+ClansScreenTab TabFor(ClansScreenState state, ClansScreenTab chosen) {
+  using enum ClansScreenTab;
+  const bool has_clan = state == ClansScreenState::InClan;
+  const bool is_there = chosen == Search || chosen == (has_clan ? Home : Create);
+  return is_there ? chosen : has_clan ? Home : Search;
 }
 
 }  // namespace
 
 struct ClansScreens::Battles {
   bool is_enabled, has_deck, has_modifiers, is_requesting;
-  std::optional<Instant> deadline;
 };
 
 struct ClansScreens::Dedications {
@@ -44,53 +51,37 @@ struct ClansScreens::Dedications {
   ClanDedication chosen;
 };
 
-// Who joins or leaves a clan finds himself on the first page of the new state, whatever he had chosen before.
 Observable<Shared<ClansScreenModel>> ClansScreens::CreateClansScreenModel() {
-  const auto make = [this, last = std::make_shared<std::optional<ClansScreenState>>()](
-                        bool is_enabled, const Shared<const CardData>& cards,
-                        const Shared<const PlayerProfile>& player, ClansScreenTab chosen) {
-    const auto model = std::make_shared<ClansScreenModel>();
-    model->state = StateOf(is_enabled, *cards, *player);
-    const bool has_clan = model->state == ClansScreenState::InClan;
-    if (*last && std::exchange(*last, model->state) != model->state) {
-      clans_->SetClanTab(ClansScreenTab::Invalid);
-      chosen = ClansScreenTab::Invalid;
-    }
-    *last = model->state;
-    const bool fits = chosen == ClansScreenTab::Search || chosen == (has_clan ? ClansScreenTab::Home : ClansScreenTab::Create);
-    model->tab = fits ? chosen : has_clan ? ClansScreenTab::Home : ClansScreenTab::Search;
-    model->unlock_rank = cards->consts.clan_settings.unlock_rank + 1;
-    model->create = forms_->CreateCreateClanModel();
-    model->search = search_->CreateClanSearchModel();
-    model->home = CreateClanHomeModel();
-    model->on_tab_clicked = [this](ClansScreenTab tab) { clans_->SetClanTab(tab); };
+  const auto model = std::make_shared<ClansScreenModel>();
+  model->create = forms_->CreateCreateClanModel();
+  model->search = search_->CreateClanSearchModel();
+  model->home = CreateClanHomeModel();
+  model->on_tab_clicked = [this](ClansScreenTab tab) { clans_->SetClanTab(tab); };
+  const auto update = [model](bool is_enabled, bool is_loading, const Shared<const CardData>& cards,
+                              const Shared<const PlayerProfile>& player, ClansScreenTab chosen) {
+    const int unlock_rank = cards->consts.clan_settings.unlock_rank;
+    model->state = StateOf(is_enabled, is_loading, unlock_rank, *player);
+    model->tab = TabFor(model->state, chosen);
+    model->unlock_rank = unlock_rank + 1;
     return model;
   };
-  const auto same_screen = [](const Shared<const PlayerProfile>& left, const Shared<const PlayerProfile>& right) {
-    return left->rank == right->rank && left->ClanId() == right->ClanId();
-  };
-  return CombineLatest(IsSwitchedOn(*config_, "/clans/isEnabled") | Distinct(), repository_->CardData(),
-                       repository_->PlayerProfile() | Distinct(same_screen), clans_->ClanTab(), make);
+  return CombineLatest(IsSwitchedOn(*config_, "/clans/isEnabled"), clans_->GetIsLoadingObservable(),
+                       repository_->CardData(), repository_->PlayerProfile(), clans_->ClanTab(), update);
 }
 
 Observable<Shared<ClanHomeModel>> ClansScreens::CreateClanHomeModel() {
-  const auto make = [this](const std::optional<GetChannelResponse>& channel, const Shared<const CardData>& cards,
-                           const Shared<const PlayerProfile>& player, int notifications, const Dedications& dedications,
-                           const Battles& battles) {
-    const auto model = std::make_shared<ClanHomeModel>();
-    if (const auto& clan = player->clan) {
-      model->widget = clans_->CreateClanWidgetModel(clan->clan);
-      model->min_notice_power = clan->archetype.permissions.min_notice_power;
-      model->power = clan->clan.Power();
-      model->notification_count = notifications;
-    }
-    if (channel) model->sticky_message = channel->channel ? channel->channel->message : "";
-    const int length = model->message_length = cards->consts.clan_settings.message_length;
-    model->on_sticky_message_clicked = [this, text = model->sticky_message, length] {
-      if (text) ShowStickyMessageScreen(*text, length);
-    };
-    model->chat = chat_->CreateClanChatModel();
-    model->on_send_message = [this](const std::string& text) { chat_->SendMessage(std::string(Trim(text))); };
+  const auto model = std::make_shared<ClanHomeModel>();
+  model->chat = chat_->CreateClanChatModel();
+  model->on_send_message = [this](const std::string& text) { chat_->SendMessage(std::string(Trim(text))); };
+  model->on_message_clicked = [this] { ShowMessageScreen(); };
+  model->on_edit_deck_clicked = [this] { battles_->EditDeck(); };
+  model->on_request_battle_clicked = [this] { battles_->Request(); };
+  model->on_modifier_info_clicked = [this] { battles_->ShowModifiers(); };
+  const auto update = [this, model](const std::optional<GetChannelResponse>& channel,
+                                    const Shared<const CardData>& cards, const Shared<const PlayerProfile>& player,
+                                    int notifications, const Dedications& dedications, const Battles& battles) {
+    SetClan(*model, player->clan, notifications);
+    SetNotice(*model, channel, cards->consts.clan_settings.message_length);
     model->dedications_enabled = dedications.is_enabled;
     model->dedication_asset_id = dedications.chosen.asset_id;
     model->on_clan_dedication_clicked = [this, chosen = dedications.chosen] {
@@ -100,24 +91,34 @@ Observable<Shared<ClanHomeModel>> ClansScreens::CreateClanHomeModel() {
     model->has_friendly_pvp_deck = battles.has_deck;
     model->has_friendly_pvp_modifiers = battles.has_modifiers;
     model->is_requesting = battles.is_requesting;
-    model->request_deadline = battles.deadline;
-    model->on_edit_deck_clicked = [this] { battles_->EditDeck(); };
-    model->on_request_battle_clicked = [this] { battles_->Request(); };
-    model->on_request_cancel_clicked = [this] { battles_->Cancel(); };
-    model->on_modifier_info_clicked = [this] { battles_->ShowModifiers(); };
     return model;
   };
   return CombineLatest(clans_->Channel(), repository_->CardData(), repository_->PlayerProfile(), inbox_->TabCTAValue(),
-                       FollowDedications(), FollowBattles(), make);
+                       FollowDedications(), FollowBattles(), update);
+}
+
+void ClansScreens::SetClan(ClanHomeModel& model, const std::optional<PlayerClan>& clan, int notifications) const {
+  model.widget = clan ? clans_->CreateClanWidgetModel(clan->clan) : nullptr;
+  model.notification_count = clan ? notifications : 0;
+  model.power = clan ? std::optional(clan->clan.Power()) : std::nullopt;
+  model.min_notice_power = clan ? std::optional(clan->archetype.permissions.min_notice_power) : std::nullopt;
+}
+
+void ClansScreens::SetNotice(ClanHomeModel& model, const std::optional<GetChannelResponse>& channel, int length) {
+  model.message_length = length;
+  model.sticky_message.reset();
+  if (channel) model.sticky_message = channel->channel ? channel->channel->message : "";
+  model.on_sticky_message_clicked = [this, text = model.sticky_message, length] {
+    if (text) ShowStickyMessageScreen(*text, length);
+  };
 }
 
 Observable<ClansScreens::Battles> ClansScreens::FollowBattles() const {
-  const auto make = [](bool is_enabled, bool has_deck, bool has_modifiers, bool is_requesting,
-                       const std::optional<Instant>& deadline) {
-    return Battles{is_enabled, has_deck, has_modifiers, is_requesting, deadline};
+  const auto make = [](bool is_enabled, bool has_deck, bool has_modifiers, bool is_requesting) {
+    return Battles{is_enabled, has_deck, has_modifiers, is_requesting};
   };
   return CombineLatest(IsSwitchedOn(*config_, "/friendlyPvp/isEnabled"), battles_->HasDeck(), battles_->HasModifiers(),
-                       battles_->IsRequesting(), chat_->GetOpenPvPRequestDeadline(), make);
+                       battles_->IsRequesting(), make);
 }
 
 Observable<ClansScreens::Dedications> ClansScreens::FollowDedications() const {
@@ -136,7 +137,18 @@ void ClansScreens::ShowStickyMessageScreen(const std::string& text, int length) 
     return api_->Clans().UpdateChannel({{message}}) | FlatMap(refresh) | UseLoadingCounter(*loading_) |
            UseErrorService(*errors_);
   };
-  dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_sticky_message_screen, Return(model)));
+  officers_->CloseWithout(&ClanPermissions::min_notice_power,
+                          dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_sticky_message_screen, Return(model))));
+}
+
+void ClansScreens::ShowMessageScreen() {
+  if (!dialogs_->HasAvailableProcessors()) return;
+  const auto model = std::make_shared<ClanStickyMessageModel>();
+  model->on_set_message = [this](const std::string& text) {
+    chat_->SendMessage(std::string(Trim(text)));
+    return Return(Unit());
+  };
+  dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_message_screen, Return(model)));
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -9,6 +9,7 @@ namespace OrvikGames::Tamsic {
 
 class ClanDedications;
 class ClanForms;
+class ClanOfficers;
 class ClanSearch;
 class FriendlyBattles;
 class GameStateRepository;
@@ -31,14 +32,18 @@ class ClansScreens final : public HasNeeds {
   struct Dedications;
 
   Observable<Shared<ClanHomeModel>> CreateClanHomeModel();
+  void SetClan(ClanHomeModel& model, const std::optional<PlayerClan>& clan, int notifications) const;
+  void SetNotice(ClanHomeModel& model, const std::optional<GetChannelResponse>& channel, int length);
   Observable<Battles> FollowBattles() const;
   Observable<Dedications> FollowDedications() const;
   void ShowStickyMessageScreen(const std::string& text, int length);
+  void ShowMessageScreen();
 
   Need<IClansService> clans_{this};
   Need<ClanSearch> search_{this};
   Need<ClanForms> forms_{this};
   Need<ClanDedications> dedications_{this};
+  Need<ClanOfficers> officers_{this};
   Need<FriendlyBattles> battles_{this};
   Need<IClanChatService> chat_{this};
   Need<INotificationsService, NotificationInboxType::Clan> inbox_{this};

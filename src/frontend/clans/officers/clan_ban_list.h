@@ -14,26 +14,27 @@ class IClansApi;
 class IErrorService;
 class IProfileService;
 
-// The bans of the player's clan, as long as their list is open. They are fetched once, and searched here.
+// The bans of the player's clan, as long as their list is open. They are searched here.
 class ClanBanList {
  public:
   ClanBanList(IClansApi& clans, IErrorService& errors, IProfileService& profiles)
       : clans_(clans), errors_(errors), profiles_(profiles) {}
 
-  // Fetches them anew.
+  // Fetches them anew. What was there before stays in sight until the answer has come, and also if there is none.
   Observable<Shared<ClanBanListModel>> CreateClanBanListModel();
 
  private:
   using Bans = std::vector<ClanBan>;
+  using Plates = std::vector<Shared<NamePlateModel>>;
 
   void Fetch();
-  Observable<Bans> PagesAfter(Bans so_far) const;
-  Shared<ClanBanListModel> MakeModel(const std::optional<Bans>& bans, const std::string& query);
+  Shared<const Plates> PlatesFor(const Bans& bans);
+  Shared<ClanBanListModel> MakeModel(const Shared<const Plates>& bans, const std::string& query);
 
   IClansApi& clans_;
   IErrorService& errors_;
   IProfileService& profiles_;
-  BehaviourSubject<std::optional<Bans>> bans_{std::nullopt};
+  BehaviourSubject<Shared<const Plates>> bans_{nullptr};  // the newest first; null until there has been an answer
   BehaviourSubject<std::string> query_{""};
   SubscriptionSlot fetch_;
   Subscriptions profiles_shown_;

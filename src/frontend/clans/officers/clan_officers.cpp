@@ -30,17 +30,25 @@ std::optional<ClanPower> PowerIn(const std::optional<ClanWidget>& clan) {
   return clan ? std::optional(clan->Power()) : std::nullopt;
 }
 
+std::optional<ClanPower> PowerOf(const Shared<const PlayerProfile>& player) {
+  return player->clan ? std::optional(player->clan->clan.Power()) : std::nullopt;
+}
+
 }  // namespace
 
-void ClanOfficers::ShowChangeRoleScreen(const PlayerProfile& viewer, const GetProfileSummaryResponse& member) {
-  const auto model = std::make_shared<ClanChangeRoleModel>();
-  if (viewer.clan) model->promoter_power = viewer.clan->clan.Power();
-  model->promotee_power = PowerIn(member.clan);
-  model->promotee_name = member.display_name;
-  model->on_change_role_confirmed = [this, id = member.id, name = member.display_name](ClanPower power) {
-    return ChangeRole(id, name, power);
+void ClanOfficers::ShowChangeRoleScreen(const GetProfileSummaryResponse& member) {
+  const auto make = [this, id = member.id, name = member.display_name,
+                     power = PowerIn(member.clan)](const std::optional<ClanPower>& own_power) {
+    const auto model = std::make_shared<ClanChangeRoleModel>();
+    model->promoter_power = own_power;
+    model->promotee_power = power;
+    model->promotee_name = name;
+    model->on_change_role_confirmed = [=, this](ClanPower wanted) { return ChangeRole(id, name, wanted); };
+    return model;
   };
-  dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_change_role, Return(model)));
+  const auto models = repository_->PlayerProfile() | Map(&PowerOf) | Distinct() | Map(make);
+  CloseWithout(&ClanPermissions::min_promote_power,
+               dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_change_role, models)));
 }
 
 void ClanOfficers::ShowClanBanMemberScreen(const GetProfileSummaryResponse& member) {
@@ -50,12 +58,14 @@ void ClanOfficers::ShowClanBanMemberScreen(const GetProfileSummaryResponse& memb
                                                                                int duration) {
     return Ban(id, name, question, duration);
   };
-  dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_ban_member, Return(model)));
+  CloseWithout(&ClanPermissions::min_ban_power,
+               dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_ban_member, Return(model))));
 }
 
 void ClanOfficers::ShowUnbanConfirm(const std::string& member_id, const std::string& member_name) {
   const Observable<Unit> unban = Defer([=, this] { return Send(api_->Clans().DeleteBan(member_id)); });
-  AskWhetherSure(*dialogs_, Question("CLAN_UNBAN_CONFIRM_DESC", {{"Name", member_name}}, "CONFIRM", unban))
+  AskWhetherSure(*dialogs_, Question("CLAN_UNBAN_CONFIRM_DESC", {{"Name", member_name}}, "CONFIRM", unban),
+                 LossOf(&ClanPermissions::min_ban_power))
       .Subscribe()
       .AddTo(subscriptions_);
 }
@@ -63,7 +73,23 @@ void ClanOfficers::ShowUnbanConfirm(const std::string& member_id, const std::str
 void ClanOfficers::ShowClanBanListScreen() {
   const auto list = std::make_shared<ClanBanList>(api_->Clans(), *errors_, *profiles_);
   // The dialog keeps the list. It is fetched anew whenever the player comes back to it, perhaps from lifting a ban.
-  dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_ban_list, Defer([list] { return list->CreateClanBanListModel(); })));
+  const auto models = Defer([list] { return list->CreateClanBanListModel(); });
+  CloseWithout(&ClanPermissions::min_ban_power,
+               dialogs_->ShowDialog(DialogOf(ContentSceneNames::clan_ban_list, models)));
+}
+
+Observable<Unit> ClanOfficers::LossOf(ClanPower ClanPermissions::*right) const {
+  const auto has_lost_it = [right](const Shared<const PlayerProfile>& player) {
+    return player->ClanId().empty() || player->clan->clan.Power() < player->clan->archetype.permissions.*right;
+  };
+  return repository_->PlayerProfile() | Filter(has_lost_it) | ToUnit();
+}
+
+void ClanOfficers::CloseWithout(ClanPower ClanPermissions::*right, const Shared<IDialog>& dialog) {
+  if (!dialog) return;
+  (Merge(LossOf(right), dialog->Result() | ToUnit()) | First())
+      .Subscribe([dialog] { dialog->Close(DialogResult::Abort); })
+      .AddTo(subscriptions_);
 }
 
 Observable<Unit> ClanOfficers::ChangeRole(const std::string& member_id, const std::string& member_name,
@@ -72,27 +98,30 @@ Observable<Unit> ClanOfficers::ChangeRole(const std::string& member_id, const st
   const Observable<Unit> promote = Defer([=, this] { return Send(api_->Clans().PromoteMember({member_id, power})); });
   const TextKey role(power_mappings_->GetDataForId(power));
   return AskWhetherSure(
-      *dialogs_, Question("CLAN_PROMOTE_CONFIRM_DESC", {{"Name", member_name}, {"Role", role}}, "CONFIRM", promote));
+      *dialogs_, Question("CLAN_PROMOTE_CONFIRM_DESC", {{"Name", member_name}, {"Role", role}}, "CONFIRM", promote),
+      LossOf(&ClanPermissions::min_promote_power));
 }
 
 // Asks twice, and only the second answer counts.
 Observable<Unit> ClanOfficers::TransferOwnership(const std::string& member_id, const std::string& member_name) {
   static constexpr char button[] = "TRANSFER_OWNERSHIP";
-  const Observable<Unit> transfer =
-      Defer([=, this] { return Send(api_->Clans().PromoteMember({member_id, ClanPower::Owner})); });
-  const Observable<Unit> ask_again = Defer([=, this] {
-    return AskWhetherSure(*dialogs_, Question("CLAN_TRANSFER_OWNERSHIP_DOUBLE_DESC", {}, button, transfer));
+  const Observable<Unit> transfer = Defer([=, this] {
+    return Send(api_->Clans().PromoteMember({member_id, ClanPower::Owner}));
   });
-  return AskWhetherSure(*dialogs_,
-                        Question("CLAN_TRANSFER_OWNERSHIP_DESC", {{"Name", member_name}}, button, ask_again));
+  const Observable<Unit> ask_again = Defer([=, this] {
+    return AskWhetherSure(*dialogs_, Question("CLAN_TRANSFER_OWNERSHIP_DOUBLE_DESC", {}, button, transfer),
+                          LossOf(&ClanPermissions::min_promote_power));
+  });
+  return AskWhetherSure(*dialogs_, Question("CLAN_TRANSFER_OWNERSHIP_DESC", {{"Name", member_name}}, button, ask_again),
+                        LossOf(&ClanPermissions::min_promote_power));
 }
 
 Observable<Unit> ClanOfficers::Ban(const std::string& member_id, const std::string& member_name,
                                    const std::string& question, int duration) {
-  const Observable<Unit> ban = Defer([=, this] {
-    return Send(api_->Clans().CreateBan({{.member_id = member_id, .duration_seconds = duration}}));
-  });
-  return AskWhetherSure(*dialogs_, Question(question, {{"Name", member_name}}, "CONFIRM", ban));
+  const Observable<Unit> ban = Defer(
+      [=, this] { return Send(api_->Clans().CreateBan({{.member_id = member_id, .duration_seconds = duration}})); });
+  return AskWhetherSure(*dialogs_, Question(question, {{"Name", member_name}}, "CONFIRM", ban),
+                        LossOf(&ClanPermissions::min_ban_power));
 }
 
 // The player's own profile holds the number of members and his role, and so is renewed.

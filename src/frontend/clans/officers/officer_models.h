@@ -34,9 +34,9 @@ struct ClanBanListModel {
 
   LoadState load_state = LoadState::Loading;
   std::vector<Shared<NamePlateModel>> bans;  // the newest first
-  bool is_search = false;
+  std::string query;
   Delegate<const std::string&> on_search;
-  Delegate<> on_refresh;
+  Delegate<> on_refresh;  // none while they are on their way
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -8,7 +8,7 @@
 #include "foundation/texts/localised_text.h"
 #include "foundation/types/element_at.h"
 #include "frontend/clans/clan_power_to_loc_key_mapping.h"
-#include "ui/lists/layout_group_pooler.h"
+#include "ui/lists/grid_layout_group_optimised.h"
 #include "ui/lists/pull_to_refresh.h"
 #include "ui/popups/request_button.h"
 
@@ -90,6 +90,7 @@ void ClanBanMemberViewModel::OnModelChanged() {
 void ClanBanListViewModel::Describe(Fields<ClanBanListViewModel>& fields) {
   using View = ClanBanListViewModel;
   fields("noResultsObject", &View::no_results_object_)("loadingObject", &View::loading_object_);
+  fields("recentContent", &View::recent_content_)("searchContent", &View::search_content_);
   fields("searchField", &View::search_field_)("bansList", &View::bans_list_)("pull", &View::pull_);
 }
 
@@ -103,9 +104,14 @@ void ClanBanListViewModel::OnStart() {
 
 void ClanBanListViewModel::OnModelChanged() {
   using enum ClanBanListModel::LoadState;
-  no_results_object_->SetActive(Model()->load_state == NoResults);
-  loading_object_->SetActive(Model()->load_state == Loading);
-  if (bans_list_) bans_.Show(*bans_list_, Model()->bans);
+  const ClanBanListModel& list = *Model();
+  no_results_object_->SetActive(list.load_state == NoResults);
+  loading_object_->SetActive(list.load_state == Loading);
+  recent_content_->SetActive(list.load_state == Loaded && list.query.empty());
+  search_content_->SetActive(list.load_state == Loaded && !list.query.empty());
+  // The last list to be open may have left something there.
+  if (search_field_ && search_field_->GetText() != list.query) search_field_->SetTextSilently(list.query);
+  if (bans_list_) bans_.Show(*bans_list_, list.bans);
 }
 
 }  // namespace OrvikGames::Tamsic

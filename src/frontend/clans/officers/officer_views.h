@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/data_asset.h"
 #include "foundation/views/view_model.h"
 #include "frontend/social/profile/name_plate_view_model.h"
 #include "ui/lists/pooled_list.h"
@@ -10,8 +11,8 @@ namespace OrvikGames::Tamsic {
 
 class Button;
 class DropDown;
+class GridLayoutGroupOptimised;
 class InputField;
-class LayoutGroupPooler;
 class LocalisedText;
 class PullToRefresh;
 class RequestButton;
@@ -62,9 +63,7 @@ class ClanBanMemberViewModel final : public ViewModelOf<ClanBanMemberModel> {
 };
 
 // Somebody who was banned.
-class BanWidgetPool final : public CustomComponentMemoryPool<NamePlateViewModel> {
-  void OnDespawned(NamePlateViewModel& plate) override { plate.UnloadResources(); }
-};
+class BanWidgetPool final : public NamePlateViewModel::Pool {};
 
 class ClanBanListViewModel final : public ViewModelOf<ClanBanListModel> {
  public:
@@ -74,9 +73,9 @@ class ClanBanListViewModel final : public ViewModelOf<ClanBanListModel> {
   void OnStart() override;
   void OnModelChanged() override;
 
-  Ref<SceneObject> no_results_object_, loading_object_;
+  Ref<SceneObject> no_results_object_, loading_object_, recent_content_, search_content_;
   Ref<InputField> search_field_;
-  Ref<LayoutGroupPooler> bans_list_;
+  Ref<GridLayoutGroupOptimised> bans_list_;
   Ref<PullToRefresh> pull_;
   PooledList<BanWidgetPool> bans_{this};
 };

@@ -13,7 +13,6 @@
 #include "foundation/requests/request_operators.h"
 #include "foundation/texts/i_localisation_helper.h"
 #include "foundation/texts/localisation_options.h"
-#include "foundation/types/scene_names.h"
 #include "frontend/clans/i_clans_service.h"
 #include "frontend/clans/officers/clan_officers.h"
 #include "frontend/clans/page/clan_pages.h"
@@ -23,17 +22,9 @@
 #include "frontend/social/profile/name_plate_model.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_player_changes_service.h"
-#include "ui/dialogs/dialog_content_root.h"
+#include "ui/dialogs/i_dialog_service.h"
 
 namespace OrvikGames::Tamsic {
-
-void ClanPages::ShowClanScreen(const std::string& clan_id) {
-  const auto page = std::make_shared<ClanPage>(*this, clan_id);
-  ShowDialogParameters parameters =
-      DialogOf(ContentSceneNames::clan_screen, Defer([page] { return page->Models(); }));
-  parameters.allow_duplicates_in_stack = parameters.floating_dialog = true;
-  page->SetDialog(dialogs_->ShowDialog(std::move(parameters)));
-}
 
 struct ClanPage::Settings {
   bool inbox_enabled = false, dedications_enabled = false;
@@ -41,49 +32,46 @@ struct ClanPage::Settings {
   int notification_count = 0;
 };
 
-bool ClanPageModel::IsEligible() const {
-  return !power && player_rank >= clan.display_info.min_rank && clan.num_members < clan.max_members;
-}
-
-bool ClanPageModel::CanRequest() const {
-  return clan.type == ClanType::Requests && IsEligible() && !has_pending_invite && !banned && inbox_enabled;
-}
-
-bool ClanPageModel::CanJoin() const {
-  return ((clan.type == ClanType::Public && IsEligible()) || has_pending_invite) && !banned;
-}
-
 Observable<Shared<ClanPageModel>> ClanPage::Models() {
-  const auto dedication_id = [](const std::optional<GetClanResponse>& page) {
-    return page && page->clan ? page->clan->display_info.dedication : "";
-  };
-  const auto combine = [](bool inbox_enabled, bool dedications_enabled, const ClanDedication& dedication, int count) {
-    return Settings{inbox_enabled, dedications_enabled, dedication, inbox_enabled ? count : 0};
-  };
-  const auto settings = CombineLatest(IsSwitchedOn(*services_.config_, "/notifications/isEnabled"),
-                                      IsSwitchedOn(*services_.config_, "/clans/isDedicationsEnabled"),
-                                      services_.dedications_->Find(page_ | Map(dedication_id)),
-                                      services_.clan_inbox_->TabCTAValue(), combine);
   const auto make = [this](const std::optional<GetClanResponse>& page, bool has_failed, const Profile& player,
-                           ClanScreenTab tab, bool is_sent, const Settings& rules) {
+                           ClanScreenTab tab, bool is_sent, const Settings& settings) {
     using enum ClanPageModel::LoadState;
     if (!page || !page->clan || page->clan->clan_id.empty()) {
       return std::make_shared<ClanPageModel>(ClanPageModel{.load_state = page || has_failed ? Gone : Loading});
     }
-    const auto model = MakeModel(*page, player, rules);
+    const auto model = MakeModel(*page, player, settings);
     model->current_tab = tab;
     model->join_request_sent = is_sent;
     return model;
   };
-  return CombineLatest(page_, has_failed_, services_.repository_->PlayerProfile(), tab_, join_request_sent_, settings,
-                       make) |
+  return CombineLatest(page_, has_failed_, services_.repository_->PlayerProfile(), tab_, join_request_sent_,
+                       FollowSettings(), make) |
          Using([this] { return Follow(); });
+}
+
+Observable<ClanPage::Settings> ClanPage::FollowSettings() const {
+  const auto dedication_id = [](const std::optional<GetClanResponse>& page) {
+    return page && page->clan ? page->clan->display_info.dedication : "";
+  };
+  // An invitation that comes or goes changes what the player can do, so each makes a new model.
+  const auto make = [](bool inbox_enabled, bool dedications_enabled, const ClanDedication& dedication, int count,
+                       int /*invitations*/) {
+    return Settings{inbox_enabled, dedications_enabled, dedication, inbox_enabled ? count : 0};
+  };
+  return CombineLatest(IsSwitchedOn(*services_.config_, "/notifications/isEnabled"),
+                       IsSwitchedOn(*services_.config_, "/clans/isDedicationsEnabled"),
+                       services_.dedications_->Find(page_ | Map(dedication_id)), services_.clan_inbox_->TabCTAValue(),
+                       services_.player_inbox_->TabCTAValue(), make);
 }
 
 Subscription ClanPage::Follow() {
   const auto take = [this](const Shared<const PlayerChangeResponse>& change) { TakeChange(*change); };
   const Observable<Unit> changes = services_.player_changes_->PlayerChangeObservable() | Do(take) | ToUnit();
-  return Merge(changes, Fetch()).Subscribe();
+  // Of a clan that the player has just joined or left, the feed does not tell.
+  const auto is_member = [this](const Profile& player) { return player->ClanId() == clan_id_; };
+  const Observable<Unit> page = services_.repository_->PlayerProfile() | Map(is_member) | Distinct() |
+                                SwitchMap([this](bool) { return Fetch(); });
+  return Merge(changes, page).Subscribe();
 }
 
 void ClanPage::TakeChange(const PlayerChangeResponse& change) {
@@ -117,7 +105,8 @@ Shared<ClanPageModel> ClanPage::MakeModel(const GetClanResponse& page, const Pro
   model->inbox_enabled = settings.inbox_enabled;
   model->notification_count = settings.notification_count;
   model->inbox = services_.clan_inbox_->CreateNotificationInboxModel();
-  if (page.ban && page.ban->IsValid(services_.clock_->Now())) model->banned = std::make_shared<NamePlateModel>(*page.ban);
+  if (page.ban && page.ban->IsValid(services_.clock_->Now()))
+    model->banned = std::make_shared<NamePlateModel>(*page.ban);
   if (player->ClanId() == clan_id_) {
     model->permissions = player->clan->archetype.permissions;
     model->power = player->clan->clan.Power();
@@ -133,68 +122,84 @@ void ClanPage::ShowMembers(ClanPageModel& model, const GetClanResponse& page) co
     if (const auto& trophies = model.members.back()->total_trophy_count)
       model.total_trophy_count = model.total_trophy_count.value_or(0) + *trophies;
   }
-  const auto merits = [](const Shared<NamePlateModel>& plate) { return std::pair(plate->total_trophy_count, plate->power); };
+  const auto merits = [](const Shared<NamePlateModel>& plate) {
+    return std::pair(plate->total_trophy_count, plate->power);
+  };
   std::ranges::stable_sort(model.members, std::greater(), merits);
 }
 
 void ClanPage::OfferActions(ClanPageModel& model, const Profile& player) {
+  model.on_tab_clicked = [page = shared_from_this()](ClanScreenTab tab) { page->tab_.OnNext(tab); };
+  model.on_dedication_clicked = [page = shared_from_this(), dedication = model.dedication] {
+    page->services_.dedications_->ShowClanDedicationInfo(dedication);
+  };
+  model.power ? OfferToMember(model, player->clan->clan) : OfferToOutsider(model, player);
+}
+
+void ClanPage::OfferToMember(ClanPageModel& model, const ClanWidget& clan) {
+  const auto page = shared_from_this();
+  model.on_settings_clicked = [page, clan = model.clan] {
+    const Shared<IDialog> form = page->services_.forms_->ShowEditClanScreen(clan);
+    page->services_.officers_->CloseWithout(&ClanPermissions::min_update_info_power, form);
+  };
+  model.on_bans_clicked = [page] { page->services_.officers_->ShowClanBanListScreen(); };
+  model.on_leave_clicked = [page, clan] { page->Leave(clan); };
+}
+
+void ClanPage::OfferToOutsider(ClanPageModel& model, const Profile& player) {
+  const auto page = shared_from_this();
   const auto invitation =
       services_.player_inbox_->GetPendingNotificationId(NotificationMetadataType::ClanInvite, clan_id_);
-  model.has_pending_invite = invitation.has_value() && !model.power;
-  model.on_tab_clicked = [this](ClanScreenTab tab) { tab_.OnNext(tab); };
-  model.on_dedication_clicked = [this, dedication = model.dedication] {
-    services_.dedications_->ShowClanDedicationInfo(dedication);
-  };
-  if (model.power) {
-    model.on_settings_clicked = [this, clan = model.clan] { services_.forms_->ShowEditClanScreen(clan); };
-    model.on_bans_clicked = [this] { services_.officers_->ShowClanBanListScreen(); };
-    model.on_leave_clicked = [this, player] { Leave(player); };
-    return;
-  }
-  model.on_request_clicked = [this] { Ask(); };
-  model.on_join_clicked = [this, player, invitation] {
-    invitation ? services_.player_inbox_->ProcessNotification(*invitation) : Join(player);
+  model.has_pending_invite = invitation.has_value();
+  model.on_request_clicked = [page] { page->Join(); };
+  model.on_join_clicked = [page, player, invitation] {
+    if (invitation) return page->services_.player_inbox_->ProcessNotification(*invitation);
+    player->ClanId().empty() ? page->Join() : page->MoveFrom(player->clan->clan);
   };
 }
 
-void ClanPage::Ask() {
-  if (!request_.IsDisposed()) return;
-  const auto mark = [this] { join_request_sent_.OnNext(true); };
-  // The player is told, but another try would only be refused again.
-  const auto mark_if_known = [mark](const std::exception_ptr& error) {
-    if (IsRefusal(error, {"duplicate_detected", "spam_detected"})) mark();
-  };
-  const ClanType type = page_.Value()->clan->type;
-  request_ = (services_.api_->Clans().JoinClan(clan_id_, {type}) | DoOnError(mark_if_known) | Do(mark) |
-              FlatMap([this](const JoinClanResponse&) { return Fetch(); }) | UseLoadingCounter(*services_.loading_) |
-              UseErrorService(*services_.errors_))
-                 .Subscribe();
-}
-
-void ClanPage::Join(const Profile& player) {
-  if (!request_.IsDisposed()) return;
-  const ClanType type = page_.Value()->clan->type;
-  const Observable<Unit> join =
-      AndClose(Defer([this, type] { return services_.api_->Clans().JoinClan(clan_id_, {type}) | ToUnit(); }));
+void ClanPage::Join() {
   const auto refresh = [this](Unit) { return services_.repository_->RefreshPlayerProfile(); };
-  request_ = player->ClanId().empty()
-                 ? (join | FlatMap(refresh) | UseLoadingCounter(*services_.loading_) |
-                    UseErrorService(*services_.errors_))
-                       .Subscribe()
-                 : services_.clans_->ShowLeaveClanConfirm(join, player->clan->clan).Subscribe();
+  services_.SendOne(SendJoin() | FlatMap(refresh) | UseLoadingCounter(*services_.loading_) |
+                    UseErrorService(*services_.errors_));
 }
 
-void ClanPage::Leave(const Profile& player) {
-  if (!request_.IsDisposed()) return;
-  const Observable<Unit> leave = AndClose(Defer([this] { return services_.api_->Clans().LeaveClan(); }));
-  request_ = services_.clans_->ShowLeaveClanConfirm(leave, player->clan->clan).Subscribe();
+void ClanPage::MoveFrom(const ClanWidget& old_clan) {
+  services_.SendOne(Defer([=, this] { return services_.clans_->ShowLeaveClanConfirm(SendJoin(), old_clan); }));
 }
 
-Observable<Unit> ClanPage::AndClose(const Observable<Unit>& request) {
-  const auto close = [this] {
-    if (const auto dialog = dialog_.lock()) dialog->Close(DialogResult::Ok);
-  };
-  return request | Do(close);
+void ClanPage::Leave(const ClanWidget& clan) {
+  const auto close = [page = shared_from_this()] { page->Close(); };
+  // A second try may come after an answer that was lost.
+  const Observable<Unit> leave = Defer([this] { return services_.api_->Clans().LeaveClan(); }) |
+                                 InsteadOfRefusal({"player_not_in_clan"}, Unit()) | Do(close);
+  services_.SendOne(Defer([=, this] { return services_.clans_->ShowLeaveClanConfirm(leave, clan); }));
+}
+
+Observable<Unit> ClanPage::SendJoin() {
+  return Defer([page = shared_from_this()] {
+    // The player is told, but another try would only be refused again.
+    const auto mark_if_known = [page](const std::exception_ptr& error) {
+      if (IsRefusal(error, {"duplicate_detected", "spam_detected"})) page->join_request_sent_.OnNext(true);
+    };
+    const auto take = [page](const JoinClanResponse& answer) { return page->TakeJoined(answer); };
+    const JoinClanRequest request = {page->page_.Value()->clan->type};
+    return page->services_.api_->Clans().JoinClan(page->clan_id_, request) | DoOnError(mark_if_known) | FlatMap(take);
+  });
+}
+
+// Only the answer counts: the clan may have changed its mind about who can join while the page was open.
+Observable<Unit> ClanPage::TakeJoined(const JoinClanResponse& answer) {
+  if (!answer.did_join) {
+    join_request_sent_.OnNext(true);
+    return Concat(Fetch(), Return(Unit())) | First();
+  }
+  Close();
+  return Return(Unit());
+}
+
+void ClanPage::Close() const {
+  if (const auto dialog = dialog_.lock()) dialog->Close(DialogResult::Ok);
 }
 
 }  // namespace OrvikGames::Tamsic

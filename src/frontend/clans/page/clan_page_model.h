@@ -22,6 +22,8 @@ struct ClanPageModel {
   bool CanRequest() const;
   bool CanJoin() const;
   bool IsBanned() const { return IsEligible() && banned != nullptr; }
+  // The key of what an outsider reads who can do neither; empty for everybody else.
+  std::string Obstacle() const;
   bool CanChange() const { return power && *power >= permissions.min_update_info_power; }
   bool CanSeeBans() const { return power && *power >= permissions.min_ban_power; }
   bool HasInbox() const { return power && *power >= permissions.min_requests_power && inbox_enabled; }
@@ -48,8 +50,9 @@ struct ClanPageModel {
   Delegate<ClanScreenTab> on_tab_clicked;
 
  private:
-  // Has the rank, and there is room.
-  bool IsEligible() const;
+  bool HasRoom() const { return clan.num_members < clan.max_members; }
+  bool HasRank() const { return player_rank >= clan.display_info.min_rank; }
+  bool IsEligible() const { return !power && HasRank() && HasRoom(); }
 };
 
 }  // namespace OrvikGames::Tamsic

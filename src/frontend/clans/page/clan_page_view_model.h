@@ -1,6 +1,5 @@
 #pragma once
 
-#include "foundation/pools/memory_pool.h"
 #include "foundation/pools/pooled_rows.h"
 #include "foundation/views/view_model.h"
 #include "frontend/social/profile/name_plate_view_model.h"
@@ -10,31 +9,31 @@
 namespace OrvikGames::Tamsic {
 
 class DownloadedSprite;
-class NotificationInboxViewModel;
 struct ClanRegionToLocKeyMapping;
 struct ClanTypeToLocKeyMapping;
 
-class PlayerWidgetPool final : public CustomComponentMemoryPool<NamePlateViewModel> {
-  void OnDespawned(NamePlateViewModel& plate) override { plate.UnloadResources(); }
-};
+class PlayerWidgetPool final : public NamePlateViewModel::Pool {};
 
 // The content of the dialog "ClanScreen".
 class ClanPageViewModel final : public ViewModelOf<ClanPageModel> {
  public:
   static void Describe(Fields<ClanPageViewModel>& fields);
+  static void Declare(ComponentRules& rules);
+
+  // Lets go of the downloaded pictures.
+  void UnloadResources() const;
 
  private:
   void OnStart() override;
-  void OnDisable() override { FollowInbox(false); }
   void OnModelChanged() override;
-  void ShowTabs();
-  void FollowInbox(bool shows_inbox);
+  // Says whether the inbox is seen instead of the clan.
+  bool ShowTabs() const;
   void ShowClan();
   void ShowButtons() const;
 
   Need<PlayerWidgetPool> plate_pool_{this};
 
-  Ref<SceneObject> loading_object_, loaded_object_;
+  Ref<SceneObject> loading_object_, loaded_object_, profile_panel_;
   Ref<LocalisedText> share_id_text_, name_text_, description_text_, language_text_, region_text_, type_text_,
       min_rank_text_, members_text_, trophies_text_;
   Ref<DownloadedSprite> icon_, dedication_icon_;
@@ -43,18 +42,10 @@ class ClanPageViewModel final : public ViewModelOf<ClanPageModel> {
   PooledRows<PlayerWidgetPool> members_;
   Ref<SceneObject> buttons_container_;
   Ref<Button> settings_button_, bans_button_, request_button_, join_button_, leave_button_;
-  Ref<LocalisedText> request_button_text_;
+  Ref<LocalisedText> request_button_text_, obstacle_text_;
   Ref<NamePlateViewModel> banned_;
   Shared<const ClanTypeToLocKeyMapping> type_mappings_;
   Shared<const ClanRegionToLocKeyMapping> region_mappings_;
-
-  Ref<SceneObject> tabs_container_, profile_panel_, inbox_panel_, profile_tab_active_, inbox_tab_active_;
-  Ref<Button> profile_tab_, inbox_tab_;
-  Ref<SceneObject> new_messages_cta_;
-  Ref<LocalisedText> new_messages_label_;
-  Ref<NotificationInboxViewModel> notifications_inbox_view_model_;
-  bool shows_inbox_ = false;
-  SubscriptionSlot inboxes_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -10,7 +10,7 @@ namespace OrvikGames::Tamsic {
 void InstallClanPage(Installation& game) {
   game.Single<ClanPages>();
   game.Components<ClanPageViewModel>();
-  BindPool<PlayerWidgetPool>(game, "social/namePlate", {.initial_size = 8});
+  BindPool<PlayerWidgetPool>(game, "clans/member", {.initial_size = 8});
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -22,6 +22,8 @@ class IClansService {
  public:
   virtual ~IClansService() = default;
 
+  // Until the card database has told the rules for clans: now, then at each change.
+  virtual Observable<bool> GetIsLoadingObservable() const = 0;
   // Whether he belongs to a clan while there are clans at all: now, then at each change.
   virtual Observable<bool> PlayerHasClan() const = 0;
 
@@ -42,6 +44,7 @@ class IClansService {
   // Requests, which yield when the answer has come. Whoever waits for the player's clan hears an end in any case, since
   // a failure is reported here.
   virtual Observable<Unit> RefreshClanIcons() = 0;
+  virtual Observable<Unit> RefreshClanDedications() = 0;
   virtual Observable<Unit> RefreshChannel() = 0;
   virtual Observable<Unit> RefreshPlayerClan(const std::string& clan_id) = 0;
 

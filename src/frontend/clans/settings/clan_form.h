@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/reactive/subject.h"
@@ -12,12 +15,13 @@ class ClanForms;
 struct CardData;
 
 // One opening of the form. Icon and dedication are chosen in dialogs of their own, and kept here.
-class ClanForm {
+class ClanForm final : public std::enable_shared_from_this<ClanForm> {
  public:
+  // Yields once there is such a clan.
   using Submit = std::function<Observable<Unit>(const Clan& clan)>;
 
-  // Of a clan that is to be changed, or of a new one.
-  ClanForm(const ClanForms& services, Clan clan, bool is_new, Submit submit);
+  // It begins with this clan, which has no id yet if it is to be founded.
+  ClanForm(const ClanForms& services, const Clan& clan, Submit submit);
 
   Observable<Shared<ClanSettingsModel>> Models();
 
@@ -26,28 +30,38 @@ class ClanForm {
     int types = 0;
     std::string reason;
   };
-  struct Dedications;
+  struct DedicationRules;
+  struct Dedication;
 
-  Shared<ClanSettingsModel> MakeModel(const CardData& cards, const std::string& icon, const ClanDedication& dedication,
-                                      const InputError& error, const Dedications& rules);
+  static std::optional<InputError> RefusedFields(const std::exception_ptr& error);
+
+  // Another officer may change the clan meanwhile.
+  void TakeChange(const Clan& clan);
+  Observable<DedicationRules> Rules() const;
+  Observable<Dedication> FollowDedication() const;
+  Shared<ClanSettingsModel> MakeModel(const CardData& cards, const std::string& icon, const Dedication& dedication,
+                                      const InputError& error);
+  void SetRules(ClanSettingsModel& model, const CardData& cards) const;
   ClanInfo Start() const;
   Clan ClanWith(const ClanInfo& info) const;
   Observable<Unit> Send(const ClanInfo& info);
+  void BeginAnew();
+
   void ShowClanIconPicker();
   void ShowClanDedicationPicker();
   Observable<Unit> ConfirmDedication();
+  void Fetch(const Observable<Unit>& choices);
 
   const ClanForms& services_;
   const Clan clan_;
-  const bool is_new_;
   const Submit submit_;
 
   bool has_started_ = false;
+  BehaviourSubject<Clan> now_;
   BehaviourSubject<std::string> icon_, dedication_;
   BehaviourSubject<InputError> error_{InputError()};
   std::string confirmed_dedication_;
-  int days_for_reset_ = 0;
-  Subscription picker_;
+  Subscription changes_, picker_, choices_;
 };
 
 }  // namespace OrvikGames::Tamsic

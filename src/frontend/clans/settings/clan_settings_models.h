@@ -6,8 +6,10 @@
 #include <vector>
 
 #include "api/records/clans.h"
+#include "assets/asset_type.h"
 #include "engine/lifetime/delegate.h"
 #include "engine/reactive/observable.h"
+#include "engine/records/ordered_map.h"
 #include "foundation/types/price.h"
 
 namespace OrvikGames::Tamsic {
@@ -25,13 +27,12 @@ enum class ClanInputError {
   Dedication = 128
 };
 
-// What the player writes and chooses within the form itself.
+// What the player writes and chooses within the form itself. Whatever he has not touched there is as it was given.
 struct ClanInfo {
   std::string name, description;
   int min_rank = 0;  // as it is shown; 0 for none
   ClanType type = ClanType::Public;
-  int language = 0;  // its place in the list
-  std::string region;
+  std::string language, region;
 };
 
 struct ClanSettingsModel {
@@ -41,8 +42,8 @@ struct ClanSettingsModel {
   std::optional<ClanInfo> start;
   std::string icon;
   ClanDedication dedication;
-  std::vector<std::string> languages;
-  std::optional<Price> submit_price;  // of a new clan
+  OrderedMap<std::string, std::string> languages;  // what their speakers call them, by their codes
+  std::optional<Price> submit_price;               // of a new clan
   int name_length = 0, description_length = 0, max_rank = 0;
   int error_types = 0;
   std::string error_string;  // a key, or the text itself
@@ -62,7 +63,9 @@ struct CreateClanConfirmModel {
 
 // One of several pictures to choose from: an icon, or a dedication with its title.
 struct ClanChoiceModel {
-  std::string id, asset_id, title;
+  std::string asset_id;
+  AssetType asset_type = AssetType::ClanIcon;
+  std::string title;
   bool selected = false;
   Delegate<> on_clicked;
 };

@@ -13,39 +13,37 @@
 #include "foundation/texts/localised_text.h"
 #include "frontend/store/shop/price_label.h"
 #include "ui/controls/localised_countdown.h"
-#include "ui/dialogs/dialog_content_root.h"
 #include "ui/lists/grid_layout_group_optimised.h"
 #include "ui/popups/request_button.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-template <class Mapping>
-void Fill(const Ref<DropDown>& box, const Shared<const Mapping>& choices) {
-  if (!box || !choices || box->Options().size() == choices->mappings.size()) return;
+// The choices of a box, by what each stands for. They stay while there are as many.
+template <class Id>
+void Fill(const Ref<DropDown>& box, const OrderedMap<Id, std::string>& choices, bool are_keys) {
+  if (!box || box->Options().size() == choices.size()) return;
   std::vector<DropDown::Option> options;
-  for (const auto& [id, key] : choices->mappings) options.push_back({"", key});
+  for (const auto& [id, text] : choices)
+    options.push_back(are_keys ? DropDown::Option{"", text} : DropDown::Option{text});
   box->SetOptions(std::move(options));
 }
 
-template <class Mapping, class Id>
-int IndexOf(const Shared<const Mapping>& choices, const Id& id) {
+template <class Id>
+int IndexOf(const OrderedMap<Id, std::string>& choices, const Id& id) {
   int index = 0;
-  for (const auto& [each, key] : choices->mappings) {
+  for (const auto& [each, text] : choices) {
     if (each == id) return index;
     ++index;
   }
   return 0;
 }
 
-template <class Mapping>
-auto ChosenIn(const Shared<const Mapping>& choices, const Ref<DropDown>& box) {
-  std::remove_cvref_t<decltype(choices->mappings.begin()->GetKey())> chosen = {};
-  int index = box ? box->Index() : -1;
-  for (const auto& [id, key] : choices->mappings) {
-    if (index-- == 0) chosen = id;
+template <class Id>
+void Take(const OrderedMap<Id, std::string>& choices, int index, Id& id) {
+  for (const auto& [each, text] : choices) {
+    if (index-- == 0) id = each;
   }
-  return chosen;
 }
 
 }  // namespace
@@ -72,10 +70,15 @@ void ClanSettingsViewModel::OnStart() {
   Forward(change_dedication_button_->Clicked(), &ClanSettingsModel::on_change_dedication_clicked);
   name_field_->Changed().Subscribe([this] { UpdateSubmitButton(); }).AddTo(Lifetime());
   min_rank_slider_->Changed().Subscribe([this](float value) { SetMinRank(value); }).AddTo(Lifetime());
-  const auto submit = [this] {
-    if (Model()) submit_button_->Send(Model()->on_submit_settings(Entered()), DialogResult::Ok);
+  const auto take_type = [this](int index) { Take(type_mappings_->mappings, index, entered_.type); };
+  if (type_mappings_) type_dropdown_->Changed().Subscribe(take_type).AddTo(Lifetime());
+  const auto take_region = [this](int index) { Take(region_mappings_->mappings, index, entered_.region); };
+  if (region_mappings_) region_dropdown_->Changed().Subscribe(take_region).AddTo(Lifetime());
+  const auto take_language = [this](int index) {
+    if (Model()) Take(Model()->languages, index, entered_.language);
   };
-  submit_button_->Clicked().Subscribe(submit).AddTo(Lifetime());
+  language_dropdown_->Changed().Subscribe(take_language).AddTo(Lifetime());
+  submit_button_->Clicked().Subscribe([this] { Submit(); }).AddTo(Lifetime());
 }
 
 void ClanSettingsViewModel::OnModelChanged() {
@@ -83,15 +86,11 @@ void ClanSettingsViewModel::OnModelChanged() {
   name_field_->SetCharacterLimit(form.name_length);
   description_field_->SetCharacterLimit(form.description_length);
   min_rank_slider_->SetMaximum(static_cast<float>(form.max_rank));
-  Fill(type_dropdown_, type_mappings_);
-  Fill(region_dropdown_, region_mappings_);
-  if (language_dropdown_ && language_dropdown_->Options().size() != form.languages.size()) {
-    std::vector<DropDown::Option> options;
-    for (const std::string& language : form.languages) options.push_back({language});
-    language_dropdown_->SetOptions(std::move(options));
-  }
+  if (type_mappings_) Fill(type_dropdown_, type_mappings_->mappings, /*are_keys=*/true);
+  if (region_mappings_) Fill(region_dropdown_, region_mappings_->mappings, /*are_keys=*/true);
+  Fill(language_dropdown_, form.languages, /*are_keys=*/false);
   if (form.start) Begin(*form.start);
-  icon_image_->SetAsset(form.icon, AssetType::ClanIcon);
+  icon_image_->SetAsset(form.icon, AssetType::ClanIcon, /*hide_if_empty_or_null=*/true);
   if (form.submit_price) StorePriceHelper::SetLabel(*submit_text_, "", form.submit_price);
   ShowErrors();
   ShowDedication();
@@ -102,28 +101,31 @@ void ClanSettingsViewModel::Begin(const ClanInfo& start) {
   name_field_->SetText(start.name);
   description_field_->SetText(start.description);
   min_rank_slider_->SetValue(static_cast<float>(start.min_rank));
+  if (type_mappings_) type_dropdown_->SetIndex(IndexOf(type_mappings_->mappings, start.type));
+  if (region_mappings_) region_dropdown_->SetIndex(IndexOf(region_mappings_->mappings, start.region));
+  language_dropdown_->SetIndex(IndexOf(Model()->languages, start.language));
+  // A language or region that is not on offer stays, unless another one is chosen.
+  entered_ = start;
   SetMinRank(static_cast<float>(start.min_rank));
-  if (type_mappings_) type_dropdown_->SetIndex(IndexOf(type_mappings_, start.type));
-  if (region_mappings_) region_dropdown_->SetIndex(IndexOf(region_mappings_, start.region));
-  language_dropdown_->SetIndex(start.language);
 }
 
 void ClanSettingsViewModel::ShowErrors() const {
   using enum ClanInputError;
   const ClanSettingsModel& form = *Model();
   const std::pair<const Ref<SceneObject>&, ClanInputError> marks[] = {
-      {name_error_object_, Name},          {description_error_object_, Description}, {icon_error_object_, Icon},
-      {min_rank_error_object_, MinRank},   {type_error_object_, Type},               {language_error_object_, Language},
+      {name_error_object_, Name},    {description_error_object_, Description},
+      {icon_error_object_, Icon},    {min_rank_error_object_, MinRank},
+      {type_error_object_, Type},    {language_error_object_, Language},
       {region_error_object_, Region}};
   for (const auto& [mark, field] : marks) mark->SetActive(form.HasError(field));
   error_text_->Object().SetActive(!form.error_string.empty());
   error_text_->SetKeyOrText(form.error_string);
 }
 
-void ClanSettingsViewModel::ShowDedication() {
+void ClanSettingsViewModel::ShowDedication() const {
   const ClanSettingsModel& form = *Model();
   dedication_object_->SetActive(form.show_dedication);
-  dedication_image_->SetAsset(form.dedication.asset_id, AssetType::DedicationIcon);
+  dedication_image_->SetAsset(form.dedication.asset_id, AssetType::DedicationIcon, /*hide_if_empty_or_null=*/true);
   dedication_countdown_->Object().SetActive(form.dedication_countdown.has_value());
   if (form.dedication_countdown) dedication_countdown_->SetDeadline(*form.dedication_countdown);
   change_dedication_button_->SetInteractable(!form.dedication_countdown);
@@ -132,21 +134,20 @@ void ClanSettingsViewModel::ShowDedication() {
 void ClanSettingsViewModel::SetMinRank(float value) {
   const int steps = std::max(rank_steps_, 1);
   const int rank = std::clamp(static_cast<int>(std::nearbyint(value)), 0, Model() ? Model()->max_rank : 0);
-  min_rank_ = rank / steps * steps;
-  min_rank_text_->SetAmount(min_rank_);
+  entered_.min_rank = rank / steps * steps;
+  min_rank_text_->SetAmount(entered_.min_rank);
 }
 
 void ClanSettingsViewModel::UpdateSubmitButton() {
-  submit_button_->Object().GetComponent<Button>()->SetInteractable(!Trim(name_field_->GetText()).empty());
+  submit_button_->SetInteractable(!Trim(name_field_->GetText()).empty());
 }
 
-ClanInfo ClanSettingsViewModel::Entered() const {
-  return {.name = name_field_->GetText(),
-          .description = description_field_->GetText(),
-          .min_rank = min_rank_,
-          .type = ChosenIn(type_mappings_, type_dropdown_),
-          .language = language_dropdown_->Index(),
-          .region = ChosenIn(region_mappings_, region_dropdown_)};
+void ClanSettingsViewModel::Submit() {
+  const Shared<ClanSettingsModel> form = Model();
+  if (!form) return;
+  entered_.name = name_field_->GetText();
+  entered_.description = description_field_->GetText();
+  submit_button_->Send(form->on_submit_settings(entered_), DialogResult::Ok);
 }
 
 void CreateClanConfirmViewModel::Describe(Fields<CreateClanConfirmViewModel>& fields) {
@@ -182,7 +183,7 @@ void ClanChoiceViewModel::OnStart() {
 
 void ClanChoiceViewModel::OnModelChanged() {
   const ClanChoiceModel& choice = *Model();
-  image_->SetAsset(choice.asset_id, choice.title.empty() ? AssetType::ClanIcon : AssetType::DedicationIcon);
+  image_->SetAsset(choice.asset_id, choice.asset_type);
   selected_object_->SetActive(choice.selected);
   title_->Object().SetActive(!choice.title.empty());
   title_->SetKeyOrText(choice.title);
@@ -205,13 +206,7 @@ void ClanPickerViewModel::OnModelChanged() {
 
 void ClanDedicationConfirmViewModel::Describe(Fields<ClanDedicationConfirmViewModel>& fields) {
   using View = ClanDedicationConfirmViewModel;
-  fields("nameText", &View::name_text_)("warningText", &View::warning_text_)("submitButton", &View::submit_button_);
-}
-
-void ClanDedicationConfirmViewModel::OnStart() {
-  submit_button_->Clicked()
-      .Subscribe([this] { DialogContentRoot::Close(Object(), DialogResult::Ok); })
-      .AddTo(Lifetime());
+  fields("nameText", &View::name_text_)("warningText", &View::warning_text_);
 }
 
 void ClanDedicationConfirmViewModel::OnModelChanged() {

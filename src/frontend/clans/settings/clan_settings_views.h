@@ -29,10 +29,10 @@ class ClanSettingsViewModel final : public ViewModelOf<ClanSettingsModel> {
   void OnModelChanged() override;
   void Begin(const ClanInfo& start);
   void ShowErrors() const;
-  void ShowDedication();
+  void ShowDedication() const;
   void SetMinRank(float value);
   void UpdateSubmitButton();
-  ClanInfo Entered() const;
+  void Submit();
 
   Ref<InputField> name_field_, description_field_;
   Ref<DownloadedSprite> icon_image_, dedication_image_;
@@ -49,7 +49,7 @@ class ClanSettingsViewModel final : public ViewModelOf<ClanSettingsModel> {
   Shared<const ClanRegionToLocKeyMapping> region_mappings_;
 
   int rank_steps_ = 1;
-  int min_rank_ = 0;
+  ClanInfo entered_;  // the texts are in their fields
 };
 
 class CreateClanConfirmViewModel final : public ViewModelOf<CreateClanConfirmModel> {
@@ -102,11 +102,9 @@ class ClanDedicationConfirmViewModel final : public ViewModelOf<ClanDedicationCo
   static void Describe(Fields<ClanDedicationConfirmViewModel>& fields);
 
  private:
-  void OnStart() override;
   void OnModelChanged() override;
 
   Ref<LocalisedText> name_text_, warning_text_;
-  Ref<Button> submit_button_;
 };
 
 class ClanDedicationInfoDialogViewModel final : public ViewModelOf<ClanDedicationInfoDialogModel> {

@@ -9,6 +9,7 @@
 namespace OrvikGames::Tamsic {
 
 class IDialogService;
+class IScrollSnapper;
 struct MainScreenDefinition;
 struct ScrollTargetDefinition;
 
@@ -40,5 +41,7 @@ class ITabProvider {
 
 // Closes all dialogs and turns to this screen. Returns whether the menu has it.
 bool GoToScreen(ITabProvider& tabs, IDialogService& dialogs, std::string_view scene_name);
+// The screen on which the menu rests, or is about to: now, then at each change. Null before there are any.
+Observable<Shared<const MainScreenDefinition>> ScreenInSight(const IScrollSnapper& screens, const ITabProvider& tabs);
 
 }  // namespace OrvikGames::Tamsic

@@ -1,6 +1,7 @@
 #include "frontend/social/inbox/install.h"
 
 #include "engine/scene/installation.h"
+#include "frontend/social/inbox/inbox_tabs.h"
 #include "frontend/social/inbox/notification_inbox_view_model.h"
 
 #include "notifications_service.h"
@@ -11,7 +12,7 @@ void InstallInboxes(Installation& game) {
   using enum NotificationInboxType;
   game.Single<NotificationsServiceOf<Player>>().As<INotificationsService>().WithId(Player);
   game.Single<NotificationsServiceOf<Clan>>().As<INotificationsService>().WithId(Clan);
-  game.Components<NotificationInboxViewModel, NotificationItemViewModel>();
+  game.Components<InboxTabs, NotificationInboxViewModel, NotificationItemViewModel>();
   BindPool<NotificationItemViewModel::Pool>(game, "social/notification", {.initial_size = 5});
 }
 

@@ -7,6 +7,7 @@
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "foundation/texts/localised_text.h"
+#include "frontend/clans/chat/clan_message_view_model.h"
 #include "frontend/clans/clan_widget_view_model.h"
 #include "frontend/social/profile/name_plate_view_model.h"
 #include "ui/controls/localised_timestamp.h"
@@ -35,6 +36,7 @@ constexpr Wording wordings[] = {
 void NotificationItemViewModel::Describe(Fields<NotificationItemViewModel>& fields) {
   using View = NotificationItemViewModel;
   fields("playerWidget", &View::player_widget_)("clanWidget", &View::clan_widget_)("ban", &View::ban_);
+  fields("message", &View::message_);
   fields("eventText", &View::event_text_)("createdAt", &View::created_at_);
   fields("processButton", &View::process_button_)("processButtonText", &View::process_button_text_);
   fields("dismissButton", &View::dismiss_button_)("dismissButtonText", &View::dismiss_button_text_);
@@ -52,6 +54,8 @@ void NotificationItemViewModel::OnModelChanged() {
   clan_widget_->SetModel(item.clan_widget);
   ban_->Object().SetActive(item.ban != nullptr);
   ban_->SetModel(item.ban);
+  message_->SetModel(nullptr);
+  shown_message_.Set(message_ ? ViewModel::Bind(*message_, item.message) : Subscription());
   created_at_->SetTimestamp(item.created_at);
   process_button_->Object().SetActive(static_cast<bool>(item.on_process_notification));
 
@@ -62,7 +66,8 @@ void NotificationItemViewModel::OnModelChanged() {
   dismiss_button_text_->SetLocalisedText(wording->dismiss);
 }
 
-void NotificationItemViewModel::UnloadResources() const {
+void NotificationItemViewModel::UnloadResources() {
+  shown_message_.Clear();
   player_widget_->UnloadResources();
   clan_widget_->UnloadResources();
 }

@@ -1,6 +1,7 @@
 #include "notification_items.h"
 
 #include "api/records/notifications.h"
+#include "frontend/clans/chat/i_clan_chat_service.h"
 #include "frontend/clans/clan_widget_model.h"
 #include "frontend/clans/i_clans_service.h"
 #include "frontend/social/inbox/notification_inbox_model.h"
@@ -18,12 +19,14 @@ std::optional<GetNamePlateResponse> PlayerIn(const NotificationMetadata& about) 
 
 }  // namespace
 
-Shared<NotificationItemModel> ItemOf(const Notification& notification, IClansService& clans) {
+Shared<NotificationItemModel> ItemOf(const Notification& notification, IClansService& clans, IClanChatService& chat) {
   if (!notification.metadata) return nullptr;
   const NotificationMetadata& about = *notification.metadata;
   const auto item = std::make_shared<NotificationItemModel>(
       NotificationItemModel{.type = about.type, .created_at = notification.created_at});
   if (const auto player = PlayerIn(about)) item->player_widget = clans.CreateNamePlateModel(*player);
+  const auto* const report = dynamic_cast<const ClanReportMessageNotification*>(&about);
+  if (report) item->message = chat.CreateMessageModel(report->message);
   const auto* const from_clan = dynamic_cast<const ClanNotification*>(&about);
   if (from_clan && from_clan->clan) item->clan_widget = clans.CreateClanWidgetModel(*from_clan->clan);
   const auto* const ban = dynamic_cast<const ClanBanNotification*>(&about);

@@ -5,17 +5,19 @@
 #include "api/i_notifications_api.h"
 #include "api/i_tamsic_api.h"
 #include "api/records/player_changes.h"
-#include "api/records/player_profile.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "engine/text/errors.h"
 #include "foundation/config/switches.h"
 #include "foundation/helpers/stream_helpers.h"
+#include "foundation/requests/all_pages.h"
 #include "foundation/requests/i_error_service.h"
 #include "foundation/requests/request_exception.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/constants.h"
 #include "foundation/types/scene_names.h"
+#include "frontend/clans/chat/i_clan_chat_service.h"
+#include "frontend/clans/clan_officer.h"
 #include "frontend/clans/i_clans_service.h"
 #include "frontend/menu/i_tab_provider.h"
 #include "game/state/game_state_repository.h"
@@ -40,10 +42,6 @@ struct NotificationChanged {
     fields("namespace", &NotificationChanged::inbox)("notification", &NotificationChanged::notification);
   }
 };
-
-bool IsOfficer(const PlayerProfile& profile) {
-  return profile.clan && profile.clan->clan.Power() >= profile.clan->archetype.permissions.min_requests_power;
-}
 
 Json PayloadFor(NotificationMetadataType type) {
   const auto payload = static_cast<NotificationPayloadType>(type);
@@ -72,7 +70,7 @@ void NotificationsService::OnInitialise() {
 }
 
 void NotificationsService::Dispose() {
-  fetch_.Dispose();
+  own_fetch_.Dispose();
   answer_.Dispose();
   subscriptions_.Dispose();
 }
@@ -81,7 +79,7 @@ Observable<std::string> NotificationsService::Reader() const {
   const auto find = [this](bool is_enabled, const Shared<const PlayerProfile>& profile, InitFlags flags) {
     if (!is_enabled || !HasAll(flags, InitFlags::Offset)) return std::string();
     if (type_ == NotificationInboxType::Player) return repository_->PlayerID();
-    return IsOfficer(*profile) ? profile->ClanId() : "";
+    return IsClanOfficer(*profile) ? profile->ClanId() : "";
   };
   return CombineLatest(IsSwitchedOn(*config_, "/notifications/isEnabled"), repository_->PlayerProfile(),
                        repository_->InitState(), find);
@@ -91,28 +89,25 @@ void NotificationsService::OpenFor(const std::string& reader) {
   reader_ = reader;
   entries_.clear();
   items_.OnNext(unknown);
-  fetch_replaced_.OnNext({});
+  fetch_.End();
   Poll();
 }
 
 void NotificationsService::Poll() {
-  if (!reader_.empty() && !is_fetching_) fetch_.Set(Fetch(/*replaces_all=*/false).Subscribe());
+  if (!reader_.empty() && !fetch_.IsRunning()) own_fetch_.Set(Fetch(/*replaces_all=*/false).Subscribe());
 }
 
 void NotificationsService::Renew() {
   items_.OnNext(unknown);
-  fetch_.Set(Fetch(/*replaces_all=*/true).Subscribe());
+  own_fetch_.Set(Fetch(/*replaces_all=*/true).Subscribe());
 }
 
 Observable<Unit> NotificationsService::CheckPermissionsAndRefreshNotifications() {
   return reader_.empty() ? Return(Unit()) : Fetch(/*replaces_all=*/false);
 }
 
-// Somebody may wait for it. So it ends with the answer, without one, and also when another takes its place.
 Observable<Unit> NotificationsService::Fetch(bool replaces_all) {
-  return Defer([=, this] {
-    fetch_replaced_.OnNext({});
-    is_fetching_ = true;
+  return fetch_.Run(Defer([=, this] {
     // What the feed brings meanwhile stays, whatever the answer knows of it.
     const auto take = [=, this, old = replaces_all ? Ids() : Names()](const Notifications& notifications) {
       std::erase_if(entries_, [&](const Entry& entry) { return old.contains(entry.notification.notification_id); });
@@ -124,26 +119,17 @@ Observable<Unit> NotificationsService::Fetch(bool replaces_all) {
       if (!items_.Value()) Publish();  // what was there before
       return Return(Unit());
     };
-    const Observable<Unit> answer = PagesAfter({}) | TimeLimit(NotificationConstants::notification_polling_timeout) |
-                                    Do(take) | ToUnit() | Catch(give_up);
-    return Merge(answer, fetch_replaced_) | First() | Finally([this] { is_fetching_ = false; });
-  });
+    return FetchAll() | TimeLimit(NotificationConstants::notification_polling_timeout) | Do(take) | ToUnit() |
+           Catch(give_up);
+  }));
 }
 
-// A page that ends where an earlier one did is the last one, whatever the backend makes of the cursor.
-Observable<NotificationsService::Notifications> NotificationsService::PagesAfter(Notifications so_far) const {
-  const std::string last_id = so_far.empty() ? "" : so_far.back().notification_id;
-  const auto go_on = [this, so_far = std::move(so_far)](const ListNotificationsResponse& page) {
-    const bool has_news =
-        !page.notifications.empty() &&
-        std::ranges::count(so_far, page.notifications.back().notification_id, &Notification::notification_id) == 0;
-    if (!has_news) return Return(so_far);
-    Notifications all = so_far;
-    all.insert(all.end(), page.notifications.begin(), page.notifications.end());
-    return PagesAfter(std::move(all));
+Observable<NotificationsService::Notifications> NotificationsService::FetchAll() const {
+  const auto page_after = [this](const std::string& notification_id) {
+    return api_->Notifications().ListNotifications(type_, notification_id, NotificationConstants::notifications_limit) |
+           Map(&ListNotificationsResponse::notifications);
   };
-  return api_->Notifications().ListNotifications(type_, last_id, NotificationConstants::notifications_limit) |
-         FlatMap(go_on);
+  return AllPages(page_after, &Notification::notification_id);
 }
 
 void NotificationsService::TakeChange(const PlayerChangeResponse& change) {
@@ -192,7 +178,7 @@ void NotificationsService::Publish() {
 }
 
 Shared<NotificationItemModel> NotificationsService::MakeItem(const Notification& notification) {
-  const Shared<NotificationItemModel> item = ItemOf(notification, *clans_);
+  const Shared<NotificationItemModel> item = ItemOf(notification, *clans_, *clan_chat_);
   if (!item) return nullptr;
   const std::string& id = notification.notification_id;
   if (!PayloadFor(item->type).IsNull()) item->on_process_notification = [this, id] { ProcessNotification(id); };
@@ -224,14 +210,18 @@ Observable<Unit> NotificationsService::Process(const Notification& notification)
   const auto remove_if_gone = [remove](const std::exception_ptr& error) {
     if (IsRefusal(error, {gone})) remove();
   };
-  const auto go_on = [this, about = notification.metadata](Unit) {
-    const auto* const invitation = dynamic_cast<const ClanInviteNotification*>(about.get());
-    return invitation ? GoToClan(*invitation) : Return(Unit());
-  };
+  const auto finish = [this, about = notification.metadata](Unit) { return FinishProcess(*about); };
   // Both inboxes are told this type.
   const ProcessNotificationRequest request = {PayloadFor(notification.metadata->type), NotificationInboxType::Player};
   return api_->Notifications().ProcessNotification(type_, notification.notification_id, request) |
-         DoOnError(remove_if_gone) | Do(remove) | FlatMap(go_on);
+         DoOnError(remove_if_gone) | Do(remove) | FlatMap(finish);
+}
+
+Observable<Unit> NotificationsService::FinishProcess(const NotificationMetadata& about) {
+  const auto* const report = dynamic_cast<const ClanReportMessageNotification*>(&about);
+  if (report) clan_chat_->MarkDeleted(report->message.message_id, true);
+  const auto* const invitation = dynamic_cast<const ClanInviteNotification*>(&about);
+  return invitation ? GoToClan(*invitation) : Return(Unit());
 }
 
 Observable<Unit> NotificationsService::GoToClan(const ClanInviteNotification& invitation) {

@@ -8,6 +8,7 @@
 #include "api/records/notifications.h"
 #include "engine/container/need.h"
 #include "engine/reactive/subject.h"
+#include "foundation/requests/latest_request.h"
 #include "frontend/social/inbox/i_notifications_service.h"
 #include "frontend/social/inbox/notification_inbox_model.h"
 
@@ -15,6 +16,7 @@ namespace OrvikGames::Tamsic {
 
 class Clock;
 class GameStateRepository;
+class IClanChatService;
 class IClansService;
 class IConfigService;
 class IDialogService;
@@ -55,7 +57,7 @@ class NotificationsService : public INotificationsService, public IDisposable, p
   // The player has pulled the list down: all of it comes anew, and he hears if it does not.
   void Renew();
   Observable<Unit> Fetch(bool replaces_all);
-  Observable<Notifications> PagesAfter(Notifications so_far) const;
+  Observable<Notifications> FetchAll() const;
 
   void TakeChange(const PlayerChangeResponse& change);
   Names Ids() const;
@@ -67,6 +69,7 @@ class NotificationsService : public INotificationsService, public IDisposable, p
 
   void Dismiss(const std::string& notification_id);
   Observable<Unit> Process(const Notification& notification);
+  Observable<Unit> FinishProcess(const NotificationMetadata& about);
   // Shows the clan that the player has just joined.
   Observable<Unit> GoToClan(const ClanInviteNotification& invitation);
 
@@ -76,6 +79,7 @@ class NotificationsService : public INotificationsService, public IDisposable, p
   Need<GameStateRepository> repository_{this};
   Need<IPlayerChangesService> player_changes_{this};
   Need<IClansService> clans_{this};
+  Need<IClanChatService> clan_chat_{this};
   Need<ILoadingCounter> loading_{this};
   Need<IErrorService> errors_{this};
   Need<IConfigService> config_{this};
@@ -88,10 +92,9 @@ class NotificationsService : public INotificationsService, public IDisposable, p
   // None until the first answer, and while all of them come anew.
   BehaviourSubject<std::optional<NotificationItemModels>> items_{std::nullopt};
   std::deque<std::string> removed_;  // the ids of the last ones: an answer that was on its way may still name them
-  Subject<Unit> fetch_replaced_;
-  bool is_fetching_ = false;
-  Subscription answer_;  // to what an entry asks for
-  SubscriptionSlot fetch_;
+  Subscription answer_;              // to what an entry asks for
+  LatestRequest fetch_;
+  SubscriptionSlot own_fetch_;   // nobody else waits for it
   Subscriptions subscriptions_;  // last member: ends first
 };
 

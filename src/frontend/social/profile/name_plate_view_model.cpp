@@ -25,7 +25,7 @@ void NamePlateViewModel::Describe(Fields<NamePlateViewModel>& fields) {
   fields("avatar", &Self::avatar_)("border", &Self::border_)("banner", &Self::banner_);
   fields("clanName", &Self::clan_name_)("power", &Self::power_)("powerMappings", &Self::power_mappings_);
   fields("totalTrophyCount", &Self::total_trophy_count_);
-  fields("bannedAt", &Self::banned_at_)("deadline", &Self::deadline_);
+  fields("bannedAt", &Self::banned_at_)("deadline", &Self::deadline_)("bannedForGood", &Self::banned_for_good_);
   fields("profileButton", &Self::profile_button_)("profileBadge", &Self::profile_badge_);
   fields("profileBadgeText", &Self::profile_badge_text_);
 }
@@ -70,6 +70,7 @@ void NamePlateViewModel::ShowClan() const {
 void NamePlateViewModel::ShowBan() const {
   ShowMoment(banned_at_, Model()->banned_at);
   ShowMoment(deadline_, Model()->deadline);
+  banned_for_good_->SetActive(Model()->banned_at && !Model()->deadline);
 }
 
 void NamePlateViewModel::ShowWay() const {

@@ -1,7 +1,5 @@
 #include "player_profile_screen_view_model.h"
 
-#include <utility>
-
 #include "assets/downloaded_assets.h"
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
@@ -10,9 +8,8 @@
 #include "engine/text/format.h"
 #include "foundation/texts/localised_text.h"
 #include "frontend/clans/player_profile_clan_view_model.h"
-#include "frontend/social/inbox/notification_inbox_view_model.h"
+#include "frontend/social/inbox/inbox_tabs.h"
 #include "frontend/social/profile/name_plate_view_model.h"
-#include "ui/controls/i_tab_cta_provider.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 namespace OrvikGames::Tamsic {
@@ -30,36 +27,30 @@ void PlayerProfileScreenViewModel::Describe(Fields<PlayerProfileScreenViewModel>
   fields("bodyguardKillsLabel", &View::bodyguard_kills_label_);
   fields("cardsDiscoveredLabel", &View::cards_discovered_label_);
   fields("favouriteWarlordLabel", &View::favourite_warlord_label_)("clanViewModel", &View::clan_view_model_);
-  fields("tabsContainer", &View::tabs_container_)("profilePanel", &View::profile_panel_);
-  fields("inboxPanel", &View::inbox_panel_)("profileTab", &View::profile_tab_)("inboxTab", &View::inbox_tab_);
-  fields("profileTabActive", &View::profile_tab_active_)("inboxTabActive", &View::inbox_tab_active_);
-  fields("newMessagesCTA", &View::new_messages_cta_)("newMessagesLabel", &View::new_messages_label_);
-  fields("notificationsInboxViewModel", &View::notifications_inbox_view_model_);
+  fields("profilePanel", &View::profile_panel_);
+}
+
+void PlayerProfileScreenViewModel::Declare(ComponentRules& rules) {
+  rules.Needs<InboxTabs>();
 }
 
 void PlayerProfileScreenViewModel::OnStart() {
-  const auto turn_to = [this](ProfileTab tab) {
-    return [this, tab] {
-      if (const Shared<PlayerProfileScreenModel> model = Model()) model->on_tab_clicked(tab);
-    };
+  const auto turn = [this](bool to_inbox) {
+    if (const Shared<PlayerProfileScreenModel> model = Model())
+      model->on_tab_clicked(to_inbox ? ProfileTab::Inbox : ProfileTab::Profile);
   };
   Forward(trophy_total_button_->Clicked(), &PlayerProfileScreenModel::on_trophy_total_clicked);
   Forward(edit_profile_button_->Clicked(), &PlayerProfileScreenModel::on_edit_profile_clicked);
-  profile_tab_->Clicked().Subscribe(turn_to(ProfileTab::Profile)).AddTo(Lifetime());
-  inbox_tab_->Clicked().Subscribe(turn_to(ProfileTab::Inbox)).AddTo(Lifetime());
+  Object().GetComponent<InboxTabs>()->Turned().Subscribe(turn).AddTo(Lifetime());
 }
 
 void PlayerProfileScreenViewModel::OnDisable() {
-  FollowInbox(false);
   plates_.Clear();
   clans_.Clear();
 }
 
 void PlayerProfileScreenViewModel::UnloadResources() const {
-  if (!profile_panel_) return;
-  for (DownloadedAsset* const picture : profile_panel_->FindAllBelow<DownloadedAsset>(Hidden::Include)) {
-    picture->UnloadResources();
-  }
+  if (profile_panel_) DownloadedAsset::UnloadAllBelow(*profile_panel_);
 }
 
 void PlayerProfileScreenViewModel::OnModelChanged() {
@@ -69,28 +60,15 @@ void PlayerProfileScreenViewModel::OnModelChanged() {
   loading_spinner_->SetActive(state == Loading);
   content_container_->SetActive(state == Loaded);
   if (state == Loading) return;
-  ShowTabs();
-  if (!shows_inbox_) ShowProfile();
+  if (!ShowTabs()) ShowProfile();
 }
 
-void PlayerProfileScreenViewModel::ShowTabs() {
+bool PlayerProfileScreenViewModel::ShowTabs() const {
   const PlayerProfileScreenModel& model = *Model();
-  FollowInbox(model.has_inbox && model.current_tab == ProfileTab::Inbox);
-  tabs_container_->SetActive(model.has_inbox);
-  profile_tab_active_->SetActive(!shows_inbox_);
-  inbox_tab_active_->SetActive(shows_inbox_);
-  profile_panel_->SetActive(!shows_inbox_);
-  inbox_panel_->SetActive(shows_inbox_);
-  new_messages_cta_->SetActive(model.has_inbox && model.notification_count > 0);
-  new_messages_label_->SetUnlocalisedText(CountOnBadge(model.notification_count));
-}
-
-// What is in the inbox arrives there by itself.
-void PlayerProfileScreenViewModel::FollowInbox(bool shows_inbox) {
-  if (std::exchange(shows_inbox_, shows_inbox) == shows_inbox) return;
-  inboxes_.Clear();
-  if (shows_inbox && notifications_inbox_view_model_)
-    inboxes_.Set(ViewModel::Bind(*notifications_inbox_view_model_, Model()->inbox));
+  return Object().GetComponent<InboxTabs>()->Show({.has_inbox = model.has_inbox,
+                                                   .is_inbox_chosen = model.current_tab == ProfileTab::Inbox,
+                                                   .notification_count = model.notification_count,
+                                                   .inbox = model.inbox});
 }
 
 void PlayerProfileScreenViewModel::ShowProfile() {

@@ -9,13 +9,13 @@ namespace OrvikGames::Tamsic {
 class Button;
 class LocalisedText;
 class NamePlateViewModel;
-class NotificationInboxViewModel;
 class PlayerProfileClanViewModel;
 
 // The content of the dialog "PlayerProfile".
 class PlayerProfileScreenViewModel final : public ViewModelOf<PlayerProfileScreenModel> {
  public:
   static void Describe(Fields<PlayerProfileScreenViewModel>& fields);
+  static void Declare(ComponentRules& rules);
 
   // Lets go of the downloaded pictures.
   void UnloadResources() const;
@@ -27,10 +27,10 @@ class PlayerProfileScreenViewModel final : public ViewModelOf<PlayerProfileScree
   void ShowProfile();
   void ShowRank() const;
   void ShowStatistics() const;
-  void ShowTabs();
-  void FollowInbox(bool shows_inbox);
+  // Says whether the inbox is seen instead of the profile.
+  bool ShowTabs() const;
 
-  Ref<SceneObject> loading_spinner_, content_container_;
+  Ref<SceneObject> loading_spinner_, content_container_, profile_panel_;
   Ref<NamePlateViewModel> name_plate_;
   Ref<LocalisedText> rank_label_, honour_rank_title_, honour_rank_label_;
   Ref<SceneObject> rank_icon_, honour_rank_icon_;
@@ -41,15 +41,7 @@ class PlayerProfileScreenViewModel final : public ViewModelOf<PlayerProfileScree
   Ref<LocalisedText> cards_discovered_label_, favourite_warlord_label_;
   Ref<PlayerProfileClanViewModel> clan_view_model_;
 
-  Ref<SceneObject> tabs_container_, profile_panel_, inbox_panel_;
-  Ref<Button> profile_tab_, inbox_tab_;
-  Ref<SceneObject> profile_tab_active_, inbox_tab_active_;
-  Ref<SceneObject> new_messages_cta_;
-  Ref<LocalisedText> new_messages_label_;
-  Ref<NotificationInboxViewModel> notifications_inbox_view_model_;
-
-  bool shows_inbox_ = false;
-  SubscriptionSlot plates_, clans_, inboxes_;
+  SubscriptionSlot plates_, clans_;
 };
 
 }  // namespace OrvikGames::Tamsic

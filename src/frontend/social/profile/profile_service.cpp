@@ -36,11 +36,7 @@ Observable<Unit> ProfileService::ShowPlayerProfile(const std::string& player_id)
   const auto models = Defer([=, this] { return screens_->CreatePlayerProfileScreenModel(opened); });
   ShowDialogParameters parameters = DialogOf(ContentSceneNames::player_profile, models);
   parameters.allow_duplicates_in_stack = parameters.floating_dialog = true;
-  parameters.finished = [](SceneObject& content) {
-    const auto* const view = content.FindBelow<PlayerProfileScreenViewModel>(Hidden::Include);
-    // If it is seen, another profile is shown there.
-    if (view && !content.IsActive()) view->UnloadResources();
-  };
+  parameters.finished = &UnloadResources<PlayerProfileScreenViewModel>;
   const Shared<IDialog> dialog = dialogs_->ShowDialog(std::move(parameters));
   return dialog ? dialog->Result() | ToUnit() : Return(Unit());
 }

@@ -48,14 +48,13 @@ void ShopCTAController::OnStart() {
 }
 
 Observable<std::optional<Duration>> ShopCTAController::Window() const {
-  const auto find = [this](const Configuration& config, bool is_at_rest, int screen,
-                           const std::vector<TabDefinition>& tabs) -> std::optional<Duration> {
-    const bool is_shop = screen < std::ssize(tabs) && tabs[screen].definition == shop_screen_definition_;
-    if (!config.is_store_cta_enabled || !is_at_rest || !is_shop) return {};
+  const auto find = [this](const Configuration& config, bool is_at_rest,
+                           const Shared<const MainScreenDefinition>& screen) -> std::optional<Duration> {
+    if (!config.is_store_cta_enabled || !is_at_rest || screen != shop_screen_definition_) return {};
     return config.Window();
   };
-  return CombineLatest(config_->GetConfig<Configuration>("/frontend"), menu_->IsAtRest(), screens_->ScreenInSight(),
-                       tabs_->TabDefinitions(), find) |
+  return CombineLatest(config_->GetConfig<Configuration>("/frontend"), menu_->IsAtRest(),
+                       ScreenInSight(*screens_, *tabs_), find) |
          Distinct();
 }
 

@@ -28,4 +28,9 @@ struct BattleStartOptions {
   bool hide_trophies = false;
 };
 
+// An answer without a place to fight at says that there is nobody to fight against.
+bool IsFound(const FindMatchResponse& match);
+// Throws a RequestException then.
+void RequireMatch(const FindMatchResponse& match);
+
 }  // namespace OrvikGames::Tamsic

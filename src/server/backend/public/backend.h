@@ -27,6 +27,8 @@ struct BackendOptions {
   Duration feed_patience = 60s;
   // The newest that the port of its matches knows.
   Generation battle_generation = Generation::Second;
+  // Whether the extras act of their own accord, as players would: they answer in the chat, and let others into clans.
+  bool has_lively_extras = false;
 };
 
 struct BattlePort {
@@ -65,8 +67,9 @@ inline constexpr char in_tutorial[] = "tutorial";
 inline constexpr char graduate[] = "graduate";
 inline constexpr char past_tutorial[] = "past";
 inline constexpr char clanless[] = "solo";
+inline constexpr char clanmate[] = "mate";
 inline constexpr char to_be_deleted[] = "deletion";
-inline constexpr std::string_view all[] = {fresh, in_tutorial, graduate, past_tutorial, clanless, to_be_deleted};
+inline constexpr std::string_view all[] = {fresh, in_tutorial, graduate, past_tutorial, clanless, clanmate, to_be_deleted};
 
 // What a client without an account can log in with as one of them, on any local server. The answer has a token of their
 // own.
@@ -93,6 +96,14 @@ enum class Shortcut {
   SendRequest,     // to join their clan, if they are asked about these
   ChangeRole,      // one step down; from the last one up again
   SendAway,        // from their clan
+  Ban,             // from their clan, for a week
+  GrantRequest,    // theirs, to join a clan
+  DeleteMessage,   // the last that they have written
+  // For the clan of each player:
+  SendMessage,
+  SendChallenge,  // to a friendly battle
+  ReportMessage,  // to the officers
+  ChangeClan,     // its description and its notice
   // For the world:
   EndOffers,     // in a minute, with the cards of the day
   EndEvents,     // all that run; their prizes wait

@@ -48,6 +48,7 @@ inline constexpr std::string_view refusal_codes[] = {
     "invalid_stage",
     "invalid_wildcard",
     "invitation_required",
+    "invitation_taken_up",
     "item_not_available",
     "item_not_found",
     "malformed_code",

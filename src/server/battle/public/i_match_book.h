@@ -13,11 +13,14 @@ struct BattleRecord {
   BattleSetup setup;
   int team = 0;  // of whoever holds the token
   std::vector<BattleMove> moves;
+  // With which another player sits at the same table; empty if the server plays the other team.
+  std::string opponent_token;
 
   static void Describe(Fields<BattleRecord>& fields);
 };
 
-// Who makes the matches and remembers them, by their join tokens. A token that it does not know changes nothing.
+// Who makes the matches and remembers them, by their join tokens. A token that it does not know changes nothing. Of a
+// battle between two players, either token tells of moves and of the end for both.
 class IMatchBook {
  public:
   virtual ~IMatchBook() = default;

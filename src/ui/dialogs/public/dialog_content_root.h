@@ -55,6 +55,14 @@ ShowDialogParameters DialogOf(const char* content_scene_name, const Observable<S
           .fade_background = true};
 }
 
+// For ShowDialogParameters::finished: has the view let go of its downloaded pictures. If it is seen, the content shows
+// another dialog by now.
+template <class View>
+void UnloadResources(SceneObject& content) {
+  const auto* const view = content.FindBelow<View>(Hidden::Include);
+  if (view && !content.IsActive()) view->UnloadResources();
+}
+
 // One that fills the screen. Its view follows the models also while another dialog covers it.
 template <class Model>
 ShowDialogParameters ScreenOf(const char* content_scene_name, const Observable<Shared<Model>>& models) {

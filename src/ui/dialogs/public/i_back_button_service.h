@@ -17,9 +17,11 @@ class IBackButtonHandler {
  public:
   virtual ~IBackButtonHandler() = default;
   virtual HandleBackButtonResult HandleBackButtonPressed() = 0;
+  // Whether it lies above all others, also above those that come after it.
+  virtual bool CoversAll() const { return false; }
 };
 
-// The back key belongs to the handler that came last.
+// The back key belongs to the handler that came last, unless one of them covers it.
 class IBackButtonService {
  public:
   virtual ~IBackButtonService() = default;

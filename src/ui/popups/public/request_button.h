@@ -22,6 +22,8 @@ class RequestButton final : public Component {
   static void Declare(ComponentRules& rules);
 
   Observable<Unit> Clicked() const;
+  // Whether it can be pressed when it does not wait.
+  void SetInteractable(bool is_interactable);
   // The dialog closes with the result once the request yields. After a failure it stays, and the button can be pressed
   // again.
   void Send(const Observable<Unit>& request, DialogResult result);
@@ -30,6 +32,7 @@ class RequestButton final : public Component {
   void OnEnable() override { Update(); }
   void Update();
 
+  bool is_interactable_ = true;
   std::set<Shared<IDialog>> waiting_;
 };
 

@@ -196,5 +196,19 @@ TEST_F(DeckServiceTest, OnlyADeckWithAWarlordWithinThePointsIsValid) {
   EXPECT_FALSE(is_valid(0));
 }
 
+TEST_F(DeckServiceTest, TheDeckForFriendlyBattlesKeepsToItsOwnRulesWhateverIsOpen) {
+  Store("deck_friendly", {"Wa"});
+  ReceiveProfile();
+  const Recording is_valid(service_->HasValidDeck("deck_friendly", -1));
+  EXPECT_TRUE(is_valid.values.back());
+  service_->SetCurrentDeckTab(1);
+  service_->SetCurrentPvpConfig({{DecksConfig{DeckConfig{.points_limit = 10}}}});
+  EXPECT_TRUE(is_valid.values.back()) << "Another battle has such limits.";
+  repository.SetFriendlyPvpConfig({DecksConfig{DeckConfig{.points_limit = 19}}});
+  EXPECT_FALSE(is_valid.values.back());
+  repository.SetFriendlyPvpConfig({DecksConfig{DeckConfig{.points_limit = 20}}});
+  EXPECT_TRUE(is_valid.values.back());
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

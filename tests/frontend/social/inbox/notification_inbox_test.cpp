@@ -1,7 +1,9 @@
 #include "assets/install.h"
 #include "engine/controls/scroll_view.h"
 #include "engine/loop/clock.h"
+#include "engine/reactive/reactive.h"
 #include "foundation/install.h"
+#include "frontend/clans/chat/clan_message_models.h"
 #include "frontend/clans/clan_widget_model.h"
 #include "frontend/clans/install.h"
 #include "frontend/social/inbox/install.h"
@@ -67,11 +69,16 @@ TEST_F(NotificationInboxTest, AnOfficerReadsAndAnswersWhatConcernsHisClan) {
   Publish(Loading);
   EXPECT_THAT(Client().Texts(), Contains("Opening the letters…"));
   Add(NotificationMetadataType::ReportMessage, "Halvard");
+  const auto message = std::make_shared<ClanTextMessageModel>();
+  message->text = "CHEAP GEMS";
+  items_[0]->message = Return(message);
   Add(NotificationMetadataType::ClanRequest, "Linnet");
   Publish(Loaded);
-  EXPECT_THAT(Client().Texts(), IsSupersetOf(Strings{"Linnet", "would like to join your clan.", "Let in", "Decline",
-                                                     "Halvard", "has reported a message.", "Delete it", "Keep it"}));
+  EXPECT_THAT(Client().Texts(),
+              IsSupersetOf(Strings{"Linnet", "would like to join your clan.", "Let in", "Decline", "Halvard",
+                                   "has reported a message.", "CHEAP GEMS", "Delete it", "Keep it"}));
   EXPECT_EQ(std::ranges::count(Client().Texts(), "3 h ago"), 2);
+  EXPECT_EQ(std::ranges::count(Client().Texts(), "CHEAP GEMS"), 1);
   EXPECT_THAT(Client().CrampedTexts(), testing::IsEmpty());
   for (const char* const button : {"Let in", "Keep it"}) Client().Click(button);
   EXPECT_THAT(answers_, ElementsAre("Linnet yes", "Halvard no"));

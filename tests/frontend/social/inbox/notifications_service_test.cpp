@@ -2,6 +2,7 @@
 
 #include "foundation/types/scene_names.h"
 #include "frontend/social/inbox/notification_inbox_model.h"
+#include "support/fake_clan_chat.h"
 #include "support/fake_clans.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_player_changes.h"
@@ -47,6 +48,7 @@ class NotificationsServiceTest : public GameStateTest {
  protected:
   NotificationsServiceTest() {
     Bind<IClansService>(clans_);
+    Bind<IClanChatService>(chat_);
     Bind<IDialogService>(dialogs_);
     Bind<IPlayerChangesService>(feed_);
     FollowProfiles();
@@ -99,6 +101,7 @@ class NotificationsServiceTest : public GameStateTest {
   NotificationItemModel& Top() const { return *model_->items.at(0); }
 
   FakeClans clans_;
+  FakeClanChat chat_;
   FakeDialogs dialogs_;
   FakeTabs tabs_;
   FakePlayerChanges feed_;
@@ -301,6 +304,19 @@ TEST_F(NotificationsServiceTest, AnInvitationThatNamesNoClanIsOneAllTheSame) {
   Last().Answer("{}");
   EXPECT_THAT(clans_.calls, IsEmpty());
   EXPECT_THAT(RequestsIn(1s), Contains(HasSubstr("fields")));
+}
+
+TEST_F(NotificationsServiceTest, AReportedMessageIsDeletedInTheChatOnceTheBackendHasAgreed) {
+  std::string report = Note("a", 1, "ReportMessageRequest");
+  OpenWith({report.replace(report.find(R"("clan")"), 6, R"("message":{"messageId":"rude"},"clan")")});
+  Top().on_process_notification();
+  Last().Refuse("busy");
+  EXPECT_THAT(chat_.deleted, IsEmpty());
+  errors.dismissals.back().Yield({});
+  Top().on_process_notification();
+  Last().Answer("{}");
+  EXPECT_THAT(chat_.deleted, ElementsAre("rude"));
+  EXPECT_THAT(Shown(), IsEmpty());
 }
 
 TEST_F(NotificationsServiceTest, WhatTheBackendNoLongerHasGoesWhateverThePlayerAnswers) {

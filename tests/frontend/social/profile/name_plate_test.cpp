@@ -90,10 +90,10 @@ TEST_F(NamePlateTest, WhatIsNotKnownIsToldAsSuchOrLeavesNoGap) {
     return all + (Client().IsShown("bannedAt") ? "banned " : "") + (Client().IsShown("deadline") ? "for a time" : "");
   };
   NamePlateModel plate("Ilva", std::nullopt);
-  EXPECT_EQ(told(plate), ";No role;-;");
+  EXPECT_EQ(told(plate), ";Former member;-;");
   plate.total_trophy_count = 0;
   plate.banned_at = Instant();
-  EXPECT_EQ(told(plate), ";No role;0;banned ");
+  EXPECT_EQ(told(plate), ";Former member;0;banned ");
   plate.clan_name = "<b>Owls</b>";
   plate.power = ClanPower::Owner;
   plate.total_trophy_count = 1250;

@@ -23,7 +23,7 @@ class PlayerProfileScreenTest : public StageTest {
       game.Instance<IAudioService*>(&silence_);
     };
     Show(R"(
-        <column name="profile"><PlayerProfileScreenViewModel/>
+        <column name="profile"><InboxTabs/><PlayerProfileScreenViewModel/>
           <label name="loadingSpinner"><Text text="loading"/></label>
           <column name="contentContainer">
             <column name="tabsContainer">

@@ -1,6 +1,6 @@
 #include "api/records/backend_settings.h"
-#include "frontend/menu/i_tab_provider.h"
 #include "frontend/menu/main_screen_definition.h"
+#include "support/fake_menu.h"
 
 #include "shop_fixture.h"
 
@@ -9,21 +9,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-// Two screens, of which the shop is the first.
-struct Menu final : IScrollSnapper, ITabProvider {
-  Observable<bool> IsSnapping() const override { return Return(false); }
-  Observable<bool> IsDragging() const override { return Return(false); }
-  Observable<int> ScreenInSight() const override { return in_sight; }
-  Observable<std::vector<TabDefinition>> TabDefinitions() const override { return tabs; }
-  Observable<int> ActiveTab() const override { return Return(1); }
-  void ActivateTab(const MainScreenDefinition*, int, bool) override {}
-  void ActivateTabAndSetContentScrollPosition(const MainScreenDefinition*, const ScrollTargetDefinition*, int,
-                                              std::optional<float>, bool) override {}
-
-  BehaviourSubject<int> in_sight{0};
-  BehaviourSubject<std::vector<TabDefinition>> tabs;
-};
 
 class ShopCTAControllerTest : public ShopViewTest {
  protected:
@@ -54,7 +39,7 @@ class ShopCTAControllerTest : public ShopViewTest {
     return bodies;
   }
 
-  Menu menu_;
+  FakeMenu menu_;  // of two screens, of which the shop is the first
 };
 
 TEST_F(ShopCTAControllerTest, WhatIsInViewCountsOnceTheMenuRestsOnTheShop) {

@@ -52,7 +52,7 @@ struct FriendlyPvPRequestModel final : ClanMessageModel {
 
 struct FriendlyPvPResultModel final : ClanMessageModel {
   struct Side {
-    std::string name, avatar_id;
+    std::string player_id, name, avatar_id;
     Delegate<> on_clicked;
   };
 
@@ -60,13 +60,20 @@ struct FriendlyPvPResultModel final : ClanMessageModel {
   bool first_won = false;
 };
 
+// Stands behind the oldest message for as long as there are older ones.
+struct ClanOlderMessagesModel final : ClanMessageModel {
+  bool has_failed = false;  // until then, they come by themselves
+  Delegate<> on_retry_clicked;
+};
+
 struct ClanChatModel {
   enum class LoadState { Loading, NoMessages, Loaded };
 
   LoadState load_state = LoadState::Loading;
   std::vector<Shared<ClanMessageModel>> messages;  // the newest first
-  bool shows_newest = false;  // the player has just written something, and wants to see it
-  Delegate<> on_end_reached;  // asks for older ones, if there are any
+  bool shows_newest = false;                       // the player has just written something, and wants to see it
+  Delegate<> on_end_reached;                       // asks for older ones, if there are any
+  Delegate<> on_newest_clicked;
 };
 
 }  // namespace OrvikGames::Tamsic

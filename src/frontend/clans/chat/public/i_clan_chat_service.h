@@ -22,8 +22,9 @@ class IClanChatService : public ITabCTAProvider {
   virtual Observable<Shared<ClanChatModel>> CreateClanChatModel() = 0;
   // It stands in the chat at once, and tells how far it has come.
   virtual void SendMessage(const std::string& text) = 0;
-  // The model of a message that is shown elsewhere, such as one that was reported. Null for what is no text.
-  virtual Shared<ClanTextMessageModel> CreateMessageModel(const ClanMessage& message) = 0;
+  // A message that is shown elsewhere, such as one that was reported: now, then at each change. Null for what is no
+  // text.
+  virtual Observable<Shared<ClanTextMessageModel>> CreateMessageModel(const ClanMessage& message) = 0;
   // Somebody has deleted it, or brought it back.
   virtual void MarkDeleted(const std::string& message_id, bool is_deleted) = 0;
 

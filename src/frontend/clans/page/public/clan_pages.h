@@ -25,12 +25,17 @@ class ITamsicApi;
 struct LocalisationOptions;
 
 // Shows a clan with all that is known of it, and what the player can do there.
-class ClanPages final : public HasNeeds {
+class ClanPages final : public IDisposable, public HasNeeds {
  public:
   void ShowClanScreen(const std::string& clan_id);
 
+  void Dispose() override { request_.Dispose(); }
+
  private:
   friend class ClanPage;
+
+  // Unless another is under way. It goes on when the page closes.
+  void SendOne(const Observable<Unit>& request);
 
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};
@@ -48,6 +53,7 @@ class ClanPages final : public HasNeeds {
   Need<ILocalisationHelper> localisation_{this};
   Need<const LocalisationOptions> languages_{this};
   Need<const Clock> clock_{this};
+  Subscription request_;
 };
 
 }  // namespace OrvikGames::Tamsic

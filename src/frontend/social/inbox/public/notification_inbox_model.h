@@ -4,11 +4,13 @@
 #include <vector>
 
 #include "engine/lifetime/delegate.h"
+#include "engine/reactive/observable.h"
 #include "engine/time/time.h"
 #include "foundation/types/enums.h"
 
 namespace OrvikGames::Tamsic {
 
+struct ClanTextMessageModel;
 struct ClanWidgetModel;
 struct NamePlateModel;
 
@@ -19,6 +21,7 @@ struct NotificationItemModel {
   Shared<NamePlateModel> player_widget;
   Shared<ClanWidgetModel> clan_widget;
   Shared<NamePlateModel> ban;
+  Observable<Shared<ClanTextMessageModel>> message;  // the one that was reported; empty for others
   // Does what it asks for; none if it only tells something.
   Delegate<> on_process_notification;
   Delegate<> on_dismiss_notification;

@@ -8,6 +8,7 @@
 namespace OrvikGames::Tamsic {
 
 class Button;
+class ClanMessageViewModel;
 class ClanWidgetViewModel;
 class GridLayoutGroupOptimised;
 class LocalisedText;
@@ -28,13 +29,15 @@ class NotificationItemViewModel final : public ViewModelOf<NotificationItemModel
  private:
   void OnStart() override;
   void OnModelChanged() override;
-  void UnloadResources() const;
+  void UnloadResources();
 
   Ref<NamePlateViewModel> player_widget_, ban_;
   Ref<ClanWidgetViewModel> clan_widget_;
+  Ref<ClanMessageViewModel> message_;
   Ref<LocalisedText> event_text_, process_button_text_, dismiss_button_text_;
   Ref<LocalisedTimestamp> created_at_;
   Ref<Button> process_button_, dismiss_button_;
+  SubscriptionSlot shown_message_;
 };
 
 // An inbox, wherever it is shown: content/social/inbox.xml. Pulled down, it comes anew.

@@ -16,7 +16,7 @@ struct ClanPowerToLocKeyMapping;
 // Draws a name plate. A template may leave out any of its parts.
 class NamePlateViewModel final : public ViewModelOf<NamePlateModel> {
  public:
-  class Pool final : public CustomComponentMemoryPool<NamePlateViewModel> {
+  class Pool : public CustomComponentMemoryPool<NamePlateViewModel> {
     void OnDespawned(NamePlateViewModel& plate) override { plate.UnloadResources(); }
   };
 
@@ -41,6 +41,7 @@ class NamePlateViewModel final : public ViewModelOf<NamePlateModel> {
   Ref<LocalisedText> clan_name_, power_, total_trophy_count_;
   Shared<const ClanPowerToLocKeyMapping> power_mappings_;
   Ref<LocalisedTimestamp> banned_at_, deadline_;
+  Ref<SceneObject> banned_for_good_;
   Ref<Button> profile_button_;
   Ref<SceneObject> profile_badge_;
   Ref<LocalisedText> profile_badge_text_;

@@ -1,0 +1,90 @@
+#include "api/records/clan_chat.h"
+#include "engine/content/assets.h"
+#include "engine/net/http_client.h"
+#include "engine/reactive/reactive.h"
+#include "engine/scene/scene_object.h"
+#include "engine/scene/template.h"
+#include "engine/text/format.h"
+#include "engine/ui/canvas.h"
+#include "frontend/clans/chat/clan_chat_view_model.h"
+#include "frontend/clans/chat/clan_message_view_model.h"
+#include "frontend/clans/chat/i_clan_chat_service.h"
+#include "support/compare.h"
+#include "support/fake_player_changes.h"
+#include "support/small_menu.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+// Each message is a second older than the one before, and has that as its id.
+ClanMessage MessageOf(int age) {
+  const std::string text = Format("Number {0}. We meet at the gate when the lanterns are lit.", age);
+  return {.message_id = ToText(age),
+          .contents = {.member = GetNamePlateResponse{.id = "quill", .display_name = "Quill"},
+                       .member_id = "quill",
+                       .message = ToText(ToJson(TextMessage{.message = text}))},
+          .created_at_offset = age * -1000.0};
+}
+
+// The real network, but for a chat without an end.
+class EndlessChat final : public IHttpClient {
+ public:
+  Observable<Shared<const HttpResponse>> Send(WebRequest request) override {
+    if (!request.address.ends_with("/list-messages")) return client_.Send(std::move(request));
+    const auto asked = FromJsonText<ListMessagesRequest>(request.body);
+    ListMessagesResponse page;
+    const int newest = asked.message_id.empty() ? 1 : FromJsonText<int>(asked.message_id) + 1;
+    for (int i = 0; i < asked.limit && asked.direction == ClanChatSearchDirection::Backward; ++i)
+      page.messages.push_back(MessageOf(newest + i));
+    return Return<Shared<const HttpResponse>>(
+        std::make_shared<HttpResponse>(HttpResponse{200, {}, ToText(ToJson(page))}));
+  }
+
+ private:
+  HttpClient client_;
+};
+
+class OpenChat {
+ public:
+  explicit OpenChat(int count) {
+    SceneObject& canvas = menu_.Menu().Top().FindBelow<Canvas>()->Object();
+    view_ = canvas.AddCopy(*menu_.Services().Resolve<Assets>()->Get<Template>("clans/chat"))
+                .GetComponent<ClanChatViewModel>();
+    bound_ = ViewModel::Bind(*view_, menu_.Services().Resolve<IClanChatService>()->CreateClanChatModel());
+    while (std::ssize(view_->Model()->messages) < count) {
+      view_->Model()->on_end_reached();
+      menu_.RunFrame(1ms);
+    }
+  }
+
+  void ReceiveOneAndLoadOlder() {
+    feed_.Push(PlayerChangeType::MessageChanged, ToText(Json(Json::Object{{"message", ToJson(MessageOf(--newest_))}})));
+    view_->Model()->on_end_reached();
+    menu_.RunFrame();
+  }
+  void DrawRows() {
+    for (auto* const row : view_->Object().FindAllBelow<ClanMessageViewModel>()) row->SetModel(row->Model());
+    menu_.RunFrame();
+  }
+
+ private:
+  FakePlayerChanges feed_;
+  SmallMenu menu_{[this](Installation& game) {
+    game.Instance<IPlayerChangesService*>(&feed_);
+    game.Single<EndlessChat>().As<IHttpClient>();
+  }};
+  Ref<ClanChatViewModel> view_;
+  int newest_ = 1;
+  Subscription bound_;
+};
+
+// Against drawing the messages in sight once.
+void MessagesIntoLongChat(benchmark::State& state) {
+  OpenChat chat(static_cast<int>(state.range()));
+  Compare(
+      state, [&] { chat.ReceiveOneAndLoadOlder(); }, [&] { chat.DrawRows(); }, [] {});
+}
+BENCHMARK(MessagesIntoLongChat)->Arg(5000)->Iterations(20)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "foundation/types/enums.h"
+
+// Who lives in a world beside its players, and in which clans, when it is founded.
+namespace OrvikGames::Tamsic::World {
+
+struct ClanSeed {
+  std::string id, name, description, icon;
+  ClanType type;
+  int min_rank, members;
+  Faction dedication;
+  std::string region, language = "en";
+};
+
+// The one of whoever plays first, and the one that shuts its gates to "solo".
+inline constexpr char home_clan[] = "lanterns", grudging_clan[] = "ledger";
+
+// Those with a story of their own come first. The others are small, but so many that a search has several pages.
+const std::vector<ClanSeed>& ClanSeeds();
+
+// Their names are also their ids. The first ones fill the clans, in this order; the last are in none.
+const std::vector<std::string>& Extras();
+
+// What they say when nobody has asked, and what they answer. There is always another line.
+std::string_view SmallTalk(int number);
+std::string_view Reply(int number);
+
+}  // namespace OrvikGames::Tamsic::World
