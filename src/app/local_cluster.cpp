@@ -47,12 +47,11 @@ void LocalCluster::OnInitialise() {
 void LocalCluster::Open() {
   // The clock outlives every service.
   const Shared<const ITimeSource> time(Shared<void>(), &clock_->Source());
-  server_.emplace(
-      BackendOptions{.state_file = folders_->private_files / "localServer.json",
-                     .time = time,
-                     .days_ahead = options_->days_ahead,
-                     .battle_generation = options_->legacy_battles ? Generation::First : Generation::Second,
-                     .has_lively_extras = options_->has_lively_extras});
+  server_.emplace(BackendOptions{.state_file = folders_->private_files / "localServer.json",
+                                 .time = time,
+                                 .days_ahead = options_->days_ahead,
+                                 .battle_generation = options_->legacy_battles ? Generation::First : Generation::Second,
+                                 .has_lively_extras = options_->has_lively_extras});
 }
 
 Observable<Shared<const Json>> LocalCluster::Configuration() {

@@ -161,7 +161,6 @@ TEST_F(ClansTest, ExtrasLetAPlayerInAndTalkToHimUnlessOthersDo) {
   EXPECT_EQ(ProfileOf(api).clan->clan.clan_id, World::home_clan) << "Rowan is not there any more";
 }
 
-// What happens to a clan while its members look on.
 TEST_F(ClansTest, WhoeverDeletesAMessageSettlesItsReport) {
   ITamsicApi& api = As("past");
   const std::size_t others = ClanInboxOf(api).size();
@@ -174,6 +173,7 @@ TEST_F(ClansTest, WhoeverDeletesAMessageSettlesItsReport) {
   EXPECT_THAT(ClanInboxOf(api), SizeIs(others));
 }
 
+// What happens to a clan while its members look on.
 TEST_F(ClansTest, ShortcutsChangeTheClanOncePerClan) {
   ITamsicApi& api = As("past");
   const std::vector<std::string> chat = ChatOf(api, 999);

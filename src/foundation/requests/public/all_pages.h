@@ -10,8 +10,8 @@
 namespace OrvikGames::Tamsic {
 
 // A whole list, of which the backend tells one page at a time. `fetch` asks for the page after the entry with this id,
-// or without one for the first. A page that ends where an earlier one did is the last one, whatever the backend makes of
-// the id.
+// or without one for the first. A page that ends where an earlier one did is the last one, whatever the backend makes
+// of the id.
 template <class Entry, class Fetch>
 Observable<std::vector<Entry>> AllPages(Fetch fetch, std::string Entry::*id, std::vector<Entry> so_far = {}) {
   const std::string last_id = so_far.empty() ? "" : so_far.back().*id;

@@ -7,6 +7,7 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
+#include "frontend/clans/clan_officer.h"
 #include "frontend/clans/clan_power_to_loc_key_mapping.h"
 #include "frontend/social/profile/i_profile_service.h"
 #include "game/state/game_state_repository.h"
@@ -79,9 +80,7 @@ void ClanOfficers::ShowClanBanListScreen() {
 }
 
 Observable<Unit> ClanOfficers::LossOf(ClanPower ClanPermissions::*right) const {
-  const auto has_lost_it = [right](const Shared<const PlayerProfile>& player) {
-    return player->ClanId().empty() || player->clan->clan.Power() < player->clan->archetype.permissions.*right;
-  };
+  const auto has_lost_it = [right](const Shared<const PlayerProfile>& player) { return !HasClanRight(*player, right); };
   return repository_->PlayerProfile() | Filter(has_lost_it) | ToUnit();
 }
 

@@ -36,7 +36,7 @@ struct ClanBanListModel {
   std::vector<Shared<NamePlateModel>> bans;  // the newest first
   std::string query;
   Delegate<const std::string&> on_search;
-  Delegate<> on_refresh;  // none while they are on their way
+  Delegate<> on_refresh;  // none before the first answer
 };
 
 }  // namespace OrvikGames::Tamsic

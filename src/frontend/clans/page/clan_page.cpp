@@ -46,7 +46,7 @@ Observable<Shared<ClanPageModel>> ClanPage::Models() {
   };
   return CombineLatest(page_, has_failed_, services_.repository_->PlayerProfile(), tab_, join_request_sent_,
                        FollowSettings(), make) |
-         Using([this] { return Follow(); });
+         Using([this] { return FollowPlayer(); }) | Using([this] { return FollowChanges(); });
 }
 
 Observable<ClanPage::Settings> ClanPage::FollowSettings() const {
@@ -64,14 +64,16 @@ Observable<ClanPage::Settings> ClanPage::FollowSettings() const {
                        services_.player_inbox_->TabCTAValue(), make);
 }
 
-Subscription ClanPage::Follow() {
-  const auto take = [this](const Shared<const PlayerChangeResponse>& change) { TakeChange(*change); };
-  const Observable<Unit> changes = services_.player_changes_->PlayerChangeObservable() | Do(take) | ToUnit();
-  // Of a clan that the player has just joined or left, the feed does not tell.
+Subscription ClanPage::FollowChanges() {
+  return services_.player_changes_->PlayerChangeObservable().Subscribe(
+      [this](const Shared<const PlayerChangeResponse>& change) { TakeChange(*change); });
+}
+
+// Of a clan that the player has just joined or left, the feed does not tell.
+Subscription ClanPage::FollowPlayer() {
   const auto is_member = [this](const Profile& player) { return player->ClanId() == clan_id_; };
-  const Observable<Unit> page = services_.repository_->PlayerProfile() | Map(is_member) | Distinct() |
-                                SwitchMap([this](bool) { return Fetch(); });
-  return Merge(changes, page).Subscribe();
+  const auto fetch = [this](bool) { return Fetch(); };
+  return (services_.repository_->PlayerProfile() | Map(is_member) | Distinct() | SwitchMap(fetch)).Subscribe();
 }
 
 void ClanPage::TakeChange(const PlayerChangeResponse& change) {

@@ -29,7 +29,8 @@ class ClanPage : public std::enable_shared_from_this<ClanPage> {
   struct Settings;
 
   Observable<Settings> FollowSettings() const;
-  Subscription Follow();
+  Subscription FollowChanges();
+  Subscription FollowPlayer();
   Observable<Unit> Fetch();
   void TakeChange(const PlayerChangeResponse& change);
   Shared<ClanPageModel> MakeModel(const GetClanResponse& page, const Profile& player, const Settings& settings);

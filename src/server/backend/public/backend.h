@@ -69,7 +69,8 @@ inline constexpr char past_tutorial[] = "past";
 inline constexpr char clanless[] = "solo";
 inline constexpr char clanmate[] = "mate";
 inline constexpr char to_be_deleted[] = "deletion";
-inline constexpr std::string_view all[] = {fresh, in_tutorial, graduate, past_tutorial, clanless, clanmate, to_be_deleted};
+inline constexpr std::string_view all[] = {fresh,    in_tutorial, graduate,     past_tutorial,
+                                           clanless, clanmate,    to_be_deleted};
 
 // What a client without an account can log in with as one of them, on any local server. The answer has a token of their
 // own.

@@ -147,6 +147,8 @@ TEST_F(ClanPageTest, FollowsWhatTheFeedTellsOfThisClan) {
     return Client().TextOf("nameText");
   };
   EXPECT_EQ(tell("bats", "Bats"), "Owls");
+  Client().Tolerate("JsonError");
+  feed_.Push(PlayerChangeType::ClanChanged, R"({"clan":7})");
   EXPECT_EQ(tell("owls", "Night Owls"), "Night Owls");
 }
 
