@@ -16,6 +16,7 @@
 #include "ui/dialogs/i_dialog_service.h"
 
 #include "game_fixture.h"
+#include "support/fake_accounts.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -329,17 +330,14 @@ TEST_F(LaunchTest, ALocalServerThatNobodyUsesStopsNoLaunch) {
 }
 
 TEST_F(LaunchTest, TheLoginWaitsForTheAccountRetrievalAndTheProfileForConsent) {
-  struct Questions final : IAccountService, IConsentService {
+  struct Questions final : FakeAccounts, IConsentService {
     Ref<Scene> ShowAccountRetrieval() override { return scenes->LoadAtOnce("BattleReconnect"); }
-    void AttemptAutoLogin() override {}
     Observable<Unit> AccountRetrievalDone() const override { return retrieved; }
-    bool AutomaticallyLink() const override { return false; }
-    void LinkAccount() override {}
-    void ShowAccountLogin() override {}
-    Observable<Unit> DeleteSavedAccount() override { return {}; }
     Observable<Unit> Initialise() override { return consented; }
     bool IsEnabled() const override { return true; }
     void ShowFirstLayer() override {}
+    Observable<bool> GdprConsent() const override { return Return(true); }
+    Observable<bool> GoogleAdsConsent() const override { return Return(true); }
 
     Scenes* scenes = nullptr;
     LastValueSubject<Unit> retrieved, consented;

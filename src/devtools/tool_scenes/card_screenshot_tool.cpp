@@ -8,8 +8,8 @@
 #include "engine/runtime/engine.h"
 #include "engine/scene/links.h"
 #include "engine/scene/stage.h"
-#include "engine/storage/folders.h"
 #include "engine/storage/files.h"
+#include "engine/storage/folders.h"
 #include "engine/tasks/workers.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/logging/i_game_logger.h"
@@ -132,6 +132,10 @@ Routine CardScreenshotTool::TakeScreenshot() {
   const Observable<Unit> writing = workers_->Run([file, picture] { WriteFile(file, EncodePng(picture)); });
   co_await writing;
   logger_->InfoFormat("CardScreenshotTool: Screenshot saved = {0}", file.string());
+}
+
+Routine CardScreenshotTool::AwaitCard() {
+  co_await WaitFor(coming_up, ClockKind::Real);
 }
 
 bool CardScreenshotTool::IsWanted(const CharacterModel& card) const {

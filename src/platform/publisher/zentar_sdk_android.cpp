@@ -29,6 +29,16 @@ ZentarAttAuthorizationStatus StatusOf(const AndroidValue& answer) {
 
 }  // namespace
 
+void Describe(EnumNames<ZentarLogLevel>& names) {
+  using enum ZentarLogLevel;
+  names(Undefined, "Undefined")(Debug, "Debug")(Info, "Info")(Warn, "Warn")(Error, "Error");
+}
+
+void Describe(EnumNames<ZentarAttAuthorizationStatus>& names) {
+  using enum ZentarAttAuthorizationStatus;
+  names(NotDetermined, "NotDetermined")(Restricted, "Restricted")(Denied, "Denied")(Authorized, "Authorized");
+}
+
 const Shared<IAndroidObject>& ZentarSdkAndroid::Instance() {
   if (!zentar_sdk_instance_) zentar_sdk_instance_ = android_->StaticField(sdk_class, "sdk").object;
   return zentar_sdk_instance_;

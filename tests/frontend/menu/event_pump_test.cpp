@@ -12,6 +12,7 @@
 #include "frontend/social/i_message_service.h"
 #include "frontend/social/in_app_message_model.h"
 #include "frontend/store/packs/i_gacha_service.h"
+#include "support/fake_accounts.h"
 #include "support/fake_customisations.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_live_events.h"
@@ -29,7 +30,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // What the menu calls. Each notes it, and what the player would watch lasts until the test ends it.
-struct Features final : IAccountService,
+struct Features final : FakeAccounts,
                         IBattleScreenService,
                         FakeCustomisations,
                         IFrontendController,
@@ -96,13 +97,7 @@ struct Features final : IAccountService,
     return Note(names[static_cast<int>(feedback)] + message.delivery_id);
   }
 
-  Ref<Scene> ShowAccountRetrieval() override { return {}; }
-  void AttemptAutoLogin() override {}
-  Observable<Unit> AccountRetrievalDone() const override { return {}; }
-  bool AutomaticallyLink() const override { return false; }
-  void LinkAccount() override {}
   void ShowAccountLogin() override { Note("offer account"); }
-  Observable<Unit> DeleteSavedAccount() override { return {}; }
 
   void ScrollToInitialScreen(bool) override {}
   void ScrollToBattleMode(BattleMode mode, bool) override { Note("mode " + NameOf(mode)); }

@@ -45,6 +45,10 @@ struct FakePush final : IPushMessages, IAttributionEventHandler {
   Observable<PushNotificationServiceToken> PushNotificationToken() const override { return token; }
   std::optional<PushNotificationData> PushNotificationAppOpenedFrom() const override { return opener; }
   void UpdatePushToken(const std::string& news) override { attributed.push_back(news); }
+  void SetCustomerUserId(const std::string&) override {}
+  void HandlerTrackEvent(const std::string&, const Parameters&) override {}
+  void HandlerTrackEventRevenue(const std::string&, double, const std::string&, const Parameters&) override {}
+  void TrackAdRevenue(double, const std::string&) override {}
 
   Subject<PushNotificationServiceToken> token;
   std::optional<PushNotificationData> opener;

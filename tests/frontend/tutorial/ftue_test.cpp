@@ -7,6 +7,7 @@
 #include "platform/i_platform_login_service.h"
 #include "support/fake_decks.h"
 #include "support/fake_dialogs.h"
+#include "support/fake_platform_login.h"
 #include "support/game_state_test.h"
 #include "support/stage_test.h"
 
@@ -89,16 +90,11 @@ TEST(FtueOverlay, EachStageOpensWhatComesNext) {
   }
 }
 
-struct Surroundings final : FakeDecks, IPlatformLoginService {
+struct Surroundings final : FakeDecks, FakePlatformLogin {
   Observable<Shared<DecksModel>> GetDeckObservable(const std::string&) override { return decks; }
-  void Initialise() override {}
-  Observable<bool> LoggedIn() const override { return is_logged_in; }
-  bool AutoLogin() const override { return false; }
-  void Login(bool) override {}
 
   BehaviourSubject<Shared<DecksModel>> decks{nullptr};
   FakeDialogs dialogs;
-  BehaviourSubject<bool> is_logged_in{false};
 };
 
 struct Tutorial : GameState {
