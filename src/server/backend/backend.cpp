@@ -85,7 +85,7 @@ class Backend::Machinery {
     if (state_.founded_at == Instant()) state_.founded_at = Now();
     Call call = NewCall();
     if (state_.players.empty()) Populate(call);
-    AddLatecomers(call);
+    BringUpToDate(call);
     state_.days_ahead = std::max(state_.days_ahead, std::min(options.days_ahead, World::last_day));
     if (state_ != before) Save();
   }
