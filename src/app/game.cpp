@@ -35,7 +35,6 @@
 #include "startup/install.h"
 #include "ui/install.h"
 
-#include "desktop_videos.h"
 #include "entry_installer.h"
 #include "local_cluster.h"
 #include "local_sign_in.h"
@@ -48,8 +47,6 @@ void InstallDesktop(Installation& game) {
   InstallPlatformServices(game);
   InstallDesktopServices(game);
   InstallPublisherOnDesktop(game);
-  game.Components<DesktopVideoView>();
-  game.Single<DesktopVideos>().As<DesktopVideos, IRewardedVideoNetwork>();
   game.Single<LocalSignIn>().As<IPlatformLoginService>();
 }
 
