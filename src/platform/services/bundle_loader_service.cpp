@@ -15,8 +15,11 @@ Routine BundleLoaderService::InitialiseBundles(std::vector<std::string> names) {
     logger_->InfoFormat("Attempting to load asset bundle <color=yellow>{0}</color>", name);
     Shared<Assets>& bundle = bundles_[name];
     if (!bundle) bundle = assets_->OpenBundle(name);
-    if (!bundle) logger_->ErrorFormat("Unable to load bundle {0}", name);
-    co_await NextFrame();
+    if (bundle) {
+      co_await NextFrame();
+    } else {
+      logger_->ErrorFormat("Unable to load bundle {0}", name);
+    }
   }
   logger_->Info("<color=white> DONE ! Attempting to load asset bundle</color>");
 }
