@@ -36,6 +36,7 @@
 #include "ui/install.h"
 
 #include "entry_installer.h"
+#include "first_player.h"
 #include "local_cluster.h"
 #include "local_sign_in.h"
 
@@ -81,6 +82,8 @@ void InstallEverything(Installation& game) {
   InstallToolScenes(game);
   InstallVisualTool(game);
   game.Components<EntryInstaller>();
+  game.Single<FirstPlayer>();
+  game.AtStart([](FirstPlayer&) {});  // before the settings are there
   game.Single<LocalCluster>().As<LocalCluster, IConfigProvider>();
   game.Instance(Cheat::Panel("Local Server", &LocalCluster::CheatUI));
   game.Instance(Cheat::Panel("Local Server/Progress", &LocalCluster::ProgressCheatUI));
