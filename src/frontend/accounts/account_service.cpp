@@ -1,15 +1,12 @@
 #include "account_service.h"
 
-#include <algorithm>
-
 #include "api/i_tamsic_api.h"
 #include "engine/device/link_opener.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/scenes.h"
 #include "foundation/config/i_config_service.h"
-#include "foundation/logging/i_game_logger.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/i_error_service.h"
-#include "foundation/requests/request_exception.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/accounts/i_account_linking_view_service.h"
@@ -18,16 +15,14 @@
 #include "platform/platform_options.h"
 #include "ui/dialogs/dialog_content_root.h"
 
+#include "account_answers.h"
 #include "account_models.h"
+#include "restore_codes.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr char device_source[] = "restore-token", player_source[] = "user-token";
-
-RequestException Refusal(const char* code) {
-  return RequestException("A request exception occurred.", code);
-}
+constexpr char device_source[] = "restore-token";
 
 }  // namespace
 
@@ -37,19 +32,11 @@ void AccountService::OnInitialise() {
 
 Observable<std::vector<AccountConfig>> AccountService::FindAccounts(const std::vector<AccountToken>& tokens,
                                                                     bool include_current) {
-  const auto drop_repeats = [](const RestoreAccountResponse& response) {
-    std::vector<AccountConfig> accounts;
-    for (const AccountConfig& account : response.accounts) {
-      if (std::ranges::count(accounts, account.profile_id, &AccountConfig::profile_id) == 0)
-        accounts.push_back(account);
-    }
-    return accounts;
-  };
   const auto renew = [this](const std::exception_ptr& error) {
     if (IsRefusal(error, {"gpgs_token_expired"})) platform_login_->RefreshTokens();
     return Fail<RestoreAccountResponse>(error);
   };
-  return api_->RestoreAccount(tokens, include_current) | Catch(renew) | Map(drop_repeats);
+  return api_->RestoreAccount(tokens, include_current) | Catch(renew) | Map(&DistinctAccounts);
 }
 
 // --- The first start on a device
@@ -103,8 +90,8 @@ void AccountService::RetrieveAccount() {
 
 // With several accounts, the choice comes once there is one to play as.
 Observable<Unit> AccountService::TakeAccount(const std::vector<AccountConfig>& accounts) {
-  if (accounts.empty()) throw Refusal("account_not_found");
-  if (accounts.size() > 1) throw Refusal("several_accounts_found");
+  if (accounts.empty()) throw UselessAnswer("account_not_found");
+  if (accounts.size() > 1) throw UselessAnswer("several_accounts_found");
   const AccountConfig& account = accounts.front();
   std::vector<ProfileConfig>& profiles = game_config_->Change().profiles;
   profiles.insert(profiles.begin(), {account.profile_id, account.authentication_token});
@@ -116,64 +103,12 @@ void AccountService::EndRetrieval() {
   retrieval_finished_.Yield({});
 }
 
-// --- Codes that the player keeps
-
 Observable<Unit> AccountService::CreateRestoreLink() {
-  errors_->AddContextLog("AccountService::CreateRestoreLink");
-  const auto create = [this](Unit) { return api_->CreateRestorationToken(); };
-  const auto store = [this](const std::string& code) { return StoreRestoreCode(code); };
-  return DeleteRestoreCode() | FlatMap(create) | FlatMap(store);
-}
-
-// One that the backend no longer knows is as good as deleted.
-Observable<Unit> AccountService::DeleteRestoreCode() {
-  const std::string& code = game_config_->Current().user_restore_token;
-  if (code.empty()) return Return(Unit());
-  return api_->DeleteRestorationToken({.source = player_source, .token = code, .identity = {}}) |
-         InsteadOfRefusal({"invalid_restoration_token", "restoration_token_not_found"}, Unit()) |
-         Do([this](Unit) { game_config_->Change().user_restore_token.clear(); });
-}
-
-// Until it leads to the account, it is of no use to the player.
-Observable<Unit> AccountService::StoreRestoreCode(const std::string& code) {
-  if (code.empty()) throw Refusal("invalid_restoration_token");
-  logger_->Info("User restore token created");
-  const auto keep = [this, code](Unit) { game_config_->Change().user_restore_token = code; };
-  return api_->UpsertRestorationToken({.source = player_source, .token = code, .identity = {}}) | Do(keep);
+  return codes_->Create();
 }
 
 Observable<Unit> AccountService::RestoreAccount(const std::string& code) {
-  errors_->AddContextLog("AccountService::RestoreAccount");
-  if (code.empty()) return Fail<Unit>(std::make_exception_ptr(Refusal("invalid_restoration_token")));
-  const auto offer = [this](const std::vector<AccountConfig>& accounts) {
-    if (accounts.size() < 2) throw Refusal("restoration_token_not_found");
-    errors_->AddContextLog("AccountService::RestoreAccount: Presenting account choice");
-    linking_->PresentChoice(accounts);
-    return Unit();
-  };
-  return FindAccounts({{.source = player_source, .token = code, .identity = {}}}, /*include_current=*/true) |
-         Map(offer);
-}
-
-Observable<Shared<UserAccountRestorationModel>> AccountService::CreateUserAccountRestorationModel() {
-  const auto model = std::make_shared<UserAccountRestorationModel>();
-  model->on_create_link = [this] {
-    retrieval_.Set((CreateRestoreLink() | UseLoadingCounter(*loading_) | UseErrorService(*errors_)).Subscribe([this] {
-      ShowRestoreCode();
-    }));
-  };
-  model->on_restore = [this](const std::string& code) {
-    return RestoreAccount(code) | UseLoadingCounter(*loading_) | UseErrorService(*errors_);
-  };
-  return Return(model);
-}
-
-void AccountService::ShowRestoreCode() {
-  const auto model = std::make_shared<RestoreTokenModel>(game_config_->Current().user_restore_token);
-  dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::restore_token_screen,
-                        .focus = ShowsModel(model),
-                        .blur_background = true,
-                        .fade_background = true});
+  return codes_->Restore(code);
 }
 
 // --- The platform's sign-in
@@ -202,13 +137,14 @@ void AccountService::SaveAccount() {
 
 Observable<Unit> AccountService::DeleteSavedAccount() {
   const std::optional<AccountToken> token = platform_login_->IdToken();
-  if (!token) return Return(Unit());
   const auto sign_out = [this](Unit) {
-    platform_login_->Login(/*silent=*/false);
+    if (PresentValue(platform_login_->LoggedIn()).value_or(false)) platform_login_->Login(/*silent=*/false);
     // The game would sign in by itself, and restore the link.
     game_config_->Change().platform_logins_shown = platform_options_->login_attempt_limit;
   };
-  return api_->DeleteRestorationToken(*token) | Do(sign_out);
+  const auto unlink = [&] { return token ? api_->DeleteRestorationToken(*token) : Return(Unit()); };
+  return unlink() | InsteadOfRefusal({"invalid_restoration_token", "restoration_token_not_found"}, Unit()) |
+         Do(sign_out);
 }
 
 void AccountService::ShowAccountLogin() {

@@ -16,15 +16,14 @@ class IConfigService;
 class IDialogService;
 class IErrorService;
 class IGameConfig;
-class IGameLogger;
 class ILoadingCounter;
 class IPlatformLoginService;
 class ITamsicApi;
 class LinkOpener;
+class RestoreCodes;
 class Scenes;
 struct AccountRetrievalModel;
 struct PlatformOptions;
-struct UserAccountRestorationModel;
 
 class AccountService final : public IAccountService, public IDisposable, public HasNeeds {
  public:
@@ -42,7 +41,6 @@ class AccountService final : public IAccountService, public IDisposable, public 
   void ShowAccountLogin() override;
 
   Observable<Shared<AccountRetrievalModel>> CreateAccountRetrievalModel();
-  Observable<Shared<UserAccountRestorationModel>> CreateUserAccountRestorationModel();
 
   void Dispose() override { subscriptions_.Dispose(); }
 
@@ -54,13 +52,11 @@ class AccountService final : public IAccountService, public IDisposable, public 
   Observable<Unit> TakeAccount(const std::vector<AccountConfig>& accounts);
   void EndRetrieval();
 
-  Observable<Unit> DeleteRestoreCode();
-  Observable<Unit> StoreRestoreCode(const std::string& code);
-  void ShowRestoreCode();
   // What the tokens lead to, each account once.
   Observable<std::vector<AccountConfig>> FindAccounts(const std::vector<AccountToken>& tokens, bool include_current);
 
   Need<ITamsicApi> api_{this};
+  Need<RestoreCodes> codes_{this};
   Need<IGameConfig> game_config_{this};
   Need<IConfigService> config_{this};
   Need<IAccountLinkingViewService> linking_{this};
@@ -69,7 +65,6 @@ class AccountService final : public IAccountService, public IDisposable, public 
   Need<IDialogService> dialogs_{this};
   Need<ILoadingCounter> loading_{this};
   Need<IErrorService> errors_{this};
-  Need<IGameLogger> logger_{this};
   Need<const LinkOpener> links_{this};
   Need<Scenes> scenes_{this};
   Need<Scene> home_{this};

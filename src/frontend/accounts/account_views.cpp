@@ -1,15 +1,12 @@
 #include "account_views.h"
 
 #include "engine/controls/button.h"
-#include "engine/controls/input_field.h"
 #include "engine/draw/texture.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
-#include "engine/text/split.h"
 #include "engine/ui/image.h"
 #include "foundation/config/switches.h"
 #include "foundation/texts/localised_text.h"
-#include "ui/popups/request_button.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -74,35 +71,6 @@ void AccountInfoViewModel::OnModelChanged() {
 
 void AccountChoiceViewModel::Describe(Fields<AccountChoiceViewModel>& fields) {
   fields("accountsLayout", &AccountChoiceViewModel::accounts_layout_);
-}
-
-void RestoreTokenViewModel::Describe(Fields<RestoreTokenViewModel>& fields) {
-  fields("tokenText", &RestoreTokenViewModel::token_text_);
-}
-
-void RestoreTokenViewModel::OnModelChanged() {
-  token_text_->SetUnlocalisedText(Model()->restore_token);
-}
-
-void UserAccountRestorationViewModel::Describe(Fields<UserAccountRestorationViewModel>& fields) {
-  using View = UserAccountRestorationViewModel;
-  fields("tokenInputField", &View::token_input_field_);
-  fields("createLinkButton", &View::create_link_button_)("restoreButton", &View::restore_button_);
-}
-
-void UserAccountRestorationViewModel::OnEnable() {
-  token_input_field_->SetText("");
-}
-
-void UserAccountRestorationViewModel::OnStart() {
-  Forward(create_link_button_->Clicked(), &UserAccountRestorationModel::on_create_link);
-  restore_button_->Clicked().Subscribe([this] { Restore(); }).AddTo(Lifetime());
-}
-
-void UserAccountRestorationViewModel::Restore() {
-  const std::string code(Trim(token_input_field_->GetText()));
-  if (code.empty()) return token_input_field_->Select();
-  restore_button_->Send(Model()->on_restore(code), DialogResult::Ok);
 }
 
 void AdTrackingPermissionViewModel::Describe(Fields<AdTrackingPermissionViewModel>& fields) {

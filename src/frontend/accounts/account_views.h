@@ -11,9 +11,7 @@ namespace OrvikGames::Tamsic {
 class Button;
 class IConfigService;
 class Image;
-class InputField;
 class LocalisedText;
-class RequestButton;
 
 class AccountRetrievalViewModel final : public ViewModelOf<AccountRetrievalModel> {
  public:
@@ -58,32 +56,6 @@ class AccountChoiceViewModel final : public ViewModelOf<AccountChoiceModel> {
   Need<AccountInfoViewModel::Pool> pool_{this};
   Ref<SceneObject> accounts_layout_;
   PooledRows<AccountInfoViewModel::Pool> rows_;
-};
-
-// A code to be written down.
-class RestoreTokenViewModel final : public ViewModelOf<RestoreTokenModel> {
- public:
-  static void Describe(Fields<RestoreTokenViewModel>& fields);
-
- private:
-  void OnModelChanged() override;
-
-  Ref<LocalisedText> token_text_;
-};
-
-class UserAccountRestorationViewModel final : public ViewModelOf<UserAccountRestorationModel> {
- public:
-  static void Describe(Fields<UserAccountRestorationViewModel>& fields);
-
- private:
-  void OnEnable() override;
-  void OnStart() override;
-  void OnModelChanged() override {}
-  void Restore();
-
-  Ref<InputField> token_input_field_;
-  Ref<Button> create_link_button_;
-  Ref<RequestButton> restore_button_;
 };
 
 class AdTrackingPermissionViewModel final : public ViewModelOf<AdTrackingPermissionModel> {
