@@ -331,7 +331,9 @@ TEST_F(LaunchTest, ALocalServerThatNobodyUsesStopsNoLaunch) {
 
 TEST_F(LaunchTest, TheLoginWaitsForTheAccountRetrievalAndTheProfileForConsent) {
   struct Questions final : FakeAccounts, IConsentService {
-    Ref<Scene> ShowAccountRetrieval() override { return scenes->LoadAtOnce("BattleReconnect"); }
+    Ref<Scene> ShowAccountRetrieval() override {
+      return scenes->LoadAtOnce("BattleReconnect", {.parent = scenes->Find("Entry")});
+    }
     Observable<Unit> AccountRetrievalDone() const override { return retrieved; }
     Observable<Unit> Initialise() override { return consented; }
     bool IsEnabled() const override { return true; }
