@@ -13,10 +13,10 @@
 #include "platform/i_consent_service.h"
 #include "platform/i_metrics_service.h"
 #include "startup/i_game_initialiser.h"
+#include "support/fake_accounts.h"
 #include "ui/dialogs/i_dialog_service.h"
 
 #include "game_fixture.h"
-#include "support/fake_accounts.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -7,7 +7,6 @@
 #include "engine/scene/installation.h"
 #include "platform/i_crash_utility.h"
 #include "platform/publisher/install.h"
-#include "support/container_of.h"
 #include "support/game_state_test.h"
 
 namespace OrvikGames::Tamsic {
@@ -169,8 +168,8 @@ TEST_F(ZentarSdkAndroidTest, AttributesAreReadFromAMapOfThePhone) {
 }
 
 TEST_F(ZentarSdkAndroidTest, WhetherThePlayerMayBeTrackedIsHeardOnTheMainThread) {
-  const std::pair<int, ZentarAttAuthorizationStatus> cases[] = {
-      {0, NotDetermined}, {1, Restricted}, {2, Denied}, {3, Authorized}, {7, Restricted}, {-1, Restricted}};
+  const std::pair<int, ZentarAttAuthorizationStatus> cases[] = {{0, NotDetermined}, {1, Restricted}, {2, Denied},
+                                                                {3, Authorized},    {7, Restricted}, {-1, Restricted}};
   std::vector<ZentarAttAuthorizationStatus> heard;
   const auto hear = [&](ZentarAttAuthorizationStatus status) {
     EXPECT_TRUE(loop_.IsMainThread());
@@ -191,8 +190,9 @@ TEST_F(ZentarSdkAndroidTest, WhetherThePlayerMayBeTrackedIsHeardOnTheMainThread)
   android_.TakeCalls();
   manager.ShowTrackingRestrictedAlert(hear);
   const auto calls = android_.TakeCalls();
-  EXPECT_EQ(calls.back(), "com.zurirovarer.attmanager.ZentarAttManager.getTrackingAuthorizationStatus("
-                          "IZentarAttAuthorizationStatusListener, context)");
+  EXPECT_EQ(calls.back(),
+            "com.zurirovarer.attmanager.ZentarAttManager.getTrackingAuthorizationStatus("
+            "IZentarAttAuthorizationStatusListener, context)");
   manager.RequestTrackingAuthorization(hear);
   EXPECT_EQ(android_.TakeCalls(), calls);
 }
@@ -253,8 +253,7 @@ TEST_F(ZentarSdkAndroidTest, AnswersThatComeTooLateAreDropped) {
 
 TEST_F(ZentarSdkAndroidTest, ThePublishersLibraryCrashesTheGame) {
   Get<ICrashUtility>().CrashApp("Boom");
-  EXPECT_EQ(android_.TakeCalls().back(),
-            R"(com.zurirovarer.utility.crashlib.CrashUtility.crashApp(activity, "Boom"))");
+  EXPECT_EQ(android_.TakeCalls().back(), R"(com.zurirovarer.utility.crashlib.CrashUtility.crashApp(activity, "Boom"))");
 }
 
 }  // namespace

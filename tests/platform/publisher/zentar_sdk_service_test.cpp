@@ -124,8 +124,13 @@ TEST_F(ZentarSdkServiceTest, ThePlayersAnswerIsReportedOnceWhateverHeIsShown) {
     ASSERT_EQ(att_manager_.questions.size(), 1u);
     for (int again = 0; again < 2; ++again) att_manager_.questions.front()(status);
     att_manager_.questions.clear();
-    EXPECT_THAT(TakeReports(), ElementsAre(Format(R"({{"eventId":"tracking_consent_popup","payload":{{"action":"responded","tracking_consent_response":"{0}"}}}})", answer),
-                                           Format(R"({{"attributes":[{{"attribute":"tracking_consent_response","value":"{0}"}}]}})", answer)));
+    EXPECT_THAT(
+        TakeReports(),
+        ElementsAre(
+            Format(
+                R"({{"eventId":"tracking_consent_popup","payload":{{"action":"responded","tracking_consent_response":"{0}"}}}})",
+                answer),
+            Format(R"({{"attributes":[{{"attribute":"tracking_consent_response","value":"{0}"}}]}})", answer)));
     EXPECT_TRUE(settings.current.att_flow_done);
   }
   EXPECT_THAT(dialogs_.requests, IsEmpty());
@@ -148,9 +153,10 @@ TEST_F(ZentarSdkServiceTest, TheBackendHearsOfNewAttributes) {
   EXPECT_THAT(TakeReports(), IsEmpty());
   sdk_.attributes = {{"source", "poster"}, {"adult", true}, {"days", 3}, {"share", 0.5}, {"nothing", nullptr}};
   service_.UpdateDefaultUserAttributes();
-  EXPECT_THAT(TakeReports(), ElementsAre(R"({"attributes":[{"attribute":"source","value":"poster"},)"
-                                         R"({"attribute":"adult","value":"True"},{"attribute":"days","value":"3"},)"
-                                         R"({"attribute":"share","value":"0.5"},{"attribute":"nothing","value":""}]})"));
+  EXPECT_THAT(TakeReports(),
+              ElementsAre(R"({"attributes":[{"attribute":"source","value":"poster"},)"
+                          R"({"attribute":"adult","value":"True"},{"attribute":"days","value":"3"},)"
+                          R"({"attribute":"share","value":"0.5"},{"attribute":"nothing","value":""}]})"));
   EXPECT_EQ(service_.GetDefaultUserAttributes(), sdk_.attributes);
   sdk_.has_news = false;
   service_.UpdateDefaultUserAttributes();
@@ -181,8 +187,8 @@ TEST_F(ZentarSdkServiceTest, MilestonesAreReportedWhenThePlayerReachesThem) {
   };
   for (const auto& [rank, purchases, total, campaign_battles, on_arrival, on_display] : profiles) {
     const Shared<PlayerProfile> profile = ProfileWith(Format(
-        R"("rank":{0},"valueTrackers":{{"storePurchases":{1},"storePurchaseTotal":{2},"campaignBattlesPlayed":{3}}})", rank,
-        purchases, total, campaign_battles));
+        R"("rank":{0},"valueTrackers":{{"storePurchases":{1},"storePurchaseTotal":{2},"campaignBattlesPlayed":{3}}})",
+        rank, purchases, total, campaign_battles));
     repository.QueuePlayerProfile(profile);
     EXPECT_EQ(TakeAttributions(), on_arrival);
     repository.SetPlayerProfile(profile);

@@ -171,11 +171,10 @@ TEST_F(LayoutsTest, AnchorsSpreadFromCornerToCorner) {
 }
 
 TEST_F(LayoutsTest, ChildrenKeepTheirRatioInEqualCells) {
-  const std::pair<const char*, const char*> cases[] = {
-      {"horizontal='true' aspectRatio='1'", "50 50"},
-      {"horizontal='true' aspectRatio='4'", "100 25"},
-      {"aspectRatio='4'", "66.666664 16.666666"},
-      {"horizontal='true' aspectRatio='0'", "7 9"}};
+  const std::pair<const char*, const char*> cases[] = {{"horizontal='true' aspectRatio='1'", "50 50"},
+                                                       {"horizontal='true' aspectRatio='4'", "100 25"},
+                                                       {"aspectRatio='4'", "66.666664 16.666666"},
+                                                       {"horizontal='true' aspectRatio='0'", "7 9"}};
   for (const auto& [fitter, size] : cases) {
     Show(Format(R"(<object name="group" size="300 50"><ChildAspectRatioFitter {0}/>
                      <object name="a" size="7 9"/><object name="b" size="7 9"/><object name="c" size="7 9"/>
