@@ -9,6 +9,7 @@
 #include "ui/controls/install.h"
 #include "ui/dialogs/i_dialog_service.h"
 #include "ui/dialogs/install.h"
+#include "ui/layouts/install.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -37,8 +38,7 @@ class SupportTest : public StageTest {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
       InstallDialogs(game);
-      game.ComponentsOf(InstallControls);
-      game.ComponentsOf(InstallMenu);
+      for (const auto install : {InstallControls, InstallLayouts, InstallMenu}) game.ComponentsOf(install);
       InstallSupport(game);
       game.Single([this]() -> GameStateRepository* { return &State().repository; });
       game.Single([this]() -> IErrorService* { return &State().errors; });
@@ -118,7 +118,7 @@ TEST_F(SupportTest, EachRequestBeginsWithoutAKind) {
     Client().StepUntil([&] { return Client().IsShown("Please choose"); });
     EXPECT_FALSE(Client().IsUsable("createTicketButton"));
     Choose("An idea, or praise");
-    Client().Back();
+    Client().Click("Cancel");
     Client().StepUntil([&] { return !Client().IsShown("issueTypeDropdown"); });
   }
 }
