@@ -53,13 +53,7 @@ void AccountLinkingViewService::ChooseAccount(const AccountConfig& account) {
 }
 
 Observable<Unit> AccountLinkingViewService::Prefer(const AccountConfig& account) {
-  PersistentGameConfig& settings = game_config_->Change();
-  std::erase_if(settings.profiles,
-                [&](const ProfileConfig& profile) { return profile.profile_id == account.profile_id; });
-  settings.profiles.insert(settings.profiles.begin(), {account.profile_id, account.authentication_token});
-  // These belong to the account that was played until now.
-  settings.user_restore_token.clear();
-  settings.last_seen_message_timestamp.reset();
+  game_config_->Change().Prefer({account.profile_id, account.authentication_token});
   return game_config_->Save();
 }
 

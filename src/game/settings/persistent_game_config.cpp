@@ -1,6 +1,20 @@
 #include "game/settings/persistent_game_config.h"
 
+#include <algorithm>
+
 namespace OrvikGames::Tamsic {
+namespace {
+
+void ForgetPlayer(PersistentGameConfig& settings) {
+  settings.user_restore_token.clear();
+  settings.last_seen_message_timestamp.reset();
+}
+
+}  // namespace
+
+bool ProfileConfig::IsSameAccount(const ProfileConfig& other) const {
+  return authentication_token == other.authentication_token || (profile_id && profile_id == other.profile_id);
+}
 
 void ProfileConfig::Describe(Fields<ProfileConfig>& fields) {
   fields("id", &ProfileConfig::profile_id)("authenticationToken", &ProfileConfig::authentication_token);
@@ -18,6 +32,21 @@ void Describe(EnumNames<BattlepassUpsellReason>& names) {
   using enum BattlepassUpsellReason;
   names(ShopScreen, "ShopScreen")(BattlepassScreen, "BattlepassScreen")(NewSeason, "NewSeason");
   names(RewardReached, "RewardReached")(CompletedCurrentLevels, "CompletedCurrentLevels")(None, "None");
+}
+
+void PersistentGameConfig::Prefer(const ProfileConfig& profile) {
+  const ProfileConfig preferred = profile;  // it may be one of the list
+  const bool is_other = profiles.empty() || !profiles.front().IsSameAccount(preferred);
+  std::erase_if(profiles, [&](const ProfileConfig& known) { return known.IsSameAccount(preferred); });
+  profiles.insert(profiles.begin(), preferred);
+  if (is_other) ForgetPlayer(*this);
+}
+
+void PersistentGameConfig::Remove(const ProfileConfig& profile) {
+  const auto found = std::ranges::find(profiles, profile);
+  if (found == profiles.end()) return;
+  if (found == profiles.begin()) ForgetPlayer(*this);
+  profiles.erase(found);
 }
 
 void PersistentGameConfig::Describe(Fields<PersistentGameConfig>& fields) {
