@@ -8,6 +8,9 @@ namespace {
 void ForgetPlayer(PersistentGameConfig& settings) {
   settings.user_restore_token.clear();
   settings.last_seen_message_timestamp.reset();
+  settings.battlepass_upsell_last_shown_at = {};
+  settings.battlepass_upsell_last_reward_tier_shown = {};
+  settings.battlepass_upsell_last_completed_level_shown = {};
 }
 
 }  // namespace
@@ -32,6 +35,10 @@ void Describe(EnumNames<BattlepassUpsellReason>& names) {
   using enum BattlepassUpsellReason;
   names(ShopScreen, "ShopScreen")(BattlepassScreen, "BattlepassScreen")(NewSeason, "NewSeason");
   names(RewardReached, "RewardReached")(CompletedCurrentLevels, "CompletedCurrentLevels")(None, "None");
+}
+
+void AccountChoiceConfig::Describe(Fields<AccountChoiceConfig>& fields) {
+  fields("offered", &AccountChoiceConfig::offered)("chosen", &AccountChoiceConfig::chosen);
 }
 
 void PersistentGameConfig::Prefer(const ProfileConfig& profile) {
@@ -79,6 +86,7 @@ void PersistentGameConfig::Describe(Fields<PersistentGameConfig>& fields) {
   fields("battlepassUpsellLastShownAt", &Config::battlepass_upsell_last_shown_at, {.allow_unknown_names = true});
   fields("battlepassUpsellLastRewardTierShownDict", &Config::battlepass_upsell_last_reward_tier_shown);
   fields("battlepassUpsellLastCompletedLevelShownDict", &Config::battlepass_upsell_last_completed_level_shown);
+  fields("accountChoice", &Config::account_choice);
 }
 
 }  // namespace OrvikGames::Tamsic
