@@ -37,6 +37,7 @@
 
 #include "desktop_videos.h"
 #include "entry_installer.h"
+#include "first_player.h"
 #include "local_cluster.h"
 #include "local_sign_in.h"
 
@@ -84,6 +85,8 @@ void InstallEverything(Installation& game) {
   InstallToolScenes(game);
   InstallVisualTool(game);
   game.Components<EntryInstaller>();
+  game.Single<FirstPlayer>();
+  game.AtStart([](FirstPlayer&) {});  // before the settings are there
   game.Single<LocalCluster>().As<LocalCluster, IConfigProvider>();
   game.Instance(Cheat::Panel("Local Server", &LocalCluster::CheatUI));
   game.Instance(Cheat::Panel("Local Server/Progress", &LocalCluster::ProgressCheatUI));

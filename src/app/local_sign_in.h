@@ -8,6 +8,7 @@
 namespace OrvikGames::Tamsic {
 
 class IApiProvider;
+class IGameConfig;
 struct GameOptions;
 
 // Desktops have no sign-in for games. So that accounts can be found again there, the local server's players have
@@ -16,8 +17,7 @@ class LocalSignIn final : public IPlatformLoginService, public HasNeeds {
  public:
   void Initialise() override {}
   Observable<bool> LoggedIn() const override { return logged_in_; }
-  // Where nobody is there to be asked.
-  bool AutoLogin() const override;
+  bool AutoLogin() const override { return false; }
   bool CanLogout() const override { return true; }
   std::optional<AccountToken> IdToken() const override;
   void Login(bool silent) override;
@@ -27,6 +27,7 @@ class LocalSignIn final : public IPlatformLoginService, public HasNeeds {
 
  private:
   Need<const IApiProvider> api_{this};
+  Need<IGameConfig> game_config_{this};
   Need<const GameOptions> options_{this};
   Need<const PlatformOptions> platform_options_{this};
 

@@ -34,6 +34,7 @@ class GameTest : public testing::Test {
     overrides.insert(overrides.begin(),
                      R"({"debug":true,"networkTime":{"host":""},"inAppMessages":{"isEnabled":false},
                          "defaultBattleMode":{"defaultBattleModes":[{"maxRank":99,"battleMode":"Casual"}]}})");
+    options.is_unattended = !is_attended_;
     client_.reset();
     GameDefinition game = TamsicGame(std::move(options));
     game.install = [this, install = game.install](Installation& installation) {
@@ -180,6 +181,8 @@ class GameTest : public testing::Test {
     return std::exchange(log_, {});
   }
 
+  // Whether a first start asks who plays, unless the options tell.
+  bool is_attended_ = false;
   // What a test adds to the game, from the next launch on.
   std::function<void(Installation& game)> install_;
   const TemporaryFolder home_;

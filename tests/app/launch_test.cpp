@@ -342,6 +342,7 @@ TEST_F(LaunchTest, TheLoginWaitsForTheAccountRetrievalAndTheProfileForConsent) {
     Scenes* scenes = nullptr;
     LastValueSubject<Unit> retrieved, consented;
   } questions;
+  is_attended_ = true;
   LaunchAndHold();
   questions.scenes = &client_->Get<Scenes>();
   const Subscription accounts = Replace<IAccountService>(questions), consent = Replace<IConsentService>(questions);

@@ -10,9 +10,10 @@ namespace OrvikGames::Tamsic {
 
 struct GameOptions {
   ConfigOverrides config_overrides = {};
-  // Which of the local server's players a first launch begins as; see LocalPlayers.
+  // Which of the local server's players a first launch begins as without being asked, and who the sign-in stands for;
+  // see LocalPlayers.
   std::optional<std::string> player = {};
-  // Nobody is there to be asked.
+  // Nobody is there to be asked: a first launch begins as that player, or as `past`.
   bool is_unattended = false;
   // How far the local server's clock is ahead, at least; see BackendOptions.
   int days_ahead = 0;

@@ -1,15 +1,12 @@
 #include "account_views.h"
 
 #include "engine/controls/button.h"
-#include "engine/controls/input_field.h"
 #include "engine/draw/texture.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
-#include "engine/text/split.h"
 #include "engine/ui/image.h"
 #include "foundation/config/switches.h"
 #include "foundation/texts/localised_text.h"
-#include "ui/popups/request_button.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -18,6 +15,7 @@ void AccountRetrievalViewModel::Describe(Fields<AccountRetrievalViewModel>& fiel
   fields("serviceText", &View::service_text_)("serviceIcon", &View::service_icon_);
   fields("loginButton", &View::login_button_)("newPlayerButton", &View::new_player_button_);
   fields("privacyPolicyButton", &View::privacy_policy_button_)("termsButton", &View::terms_button_);
+  fields("loginText", &View::login_text_)("busy", &View::busy_);
   fields("checkRemoteConfig", &View::check_remote_config_);
 }
 
@@ -43,12 +41,15 @@ void AccountRetrievalViewModel::OnModelChanged() {
     service_text_->SetLocalisedText("ACCOUNT_RETRIEVE_TITLE", {{"Service", Model()->service_name}});
   }
   if (service_icon_) service_icon_->SetSprite(Model()->service_icon);
+  busy_->SetActive(Model()->is_searching);
   ShowLogin();
 }
 
 void AccountRetrievalViewModel::ShowLogin() {
-  login_button_->Object().SetActive(Model()->show_login && (is_linking_enabled_ || !check_remote_config_));
-  login_button_->SetInteractable(!Model()->logged_in);
+  const AccountRetrievalModel& offer = *Model();
+  login_button_->Object().SetActive(offer.show_login && (is_linking_enabled_ || !check_remote_config_));
+  login_button_->SetInteractable(offer.finds_account ? !offer.is_searching : !offer.logged_in);
+  login_text_->SetLocalisedText(offer.finds_account && offer.logged_in ? "ACCOUNT_RESTORE_ENTER" : "ACCOUNT_SIGN_IN");
 }
 
 void AccountInfoViewModel::Describe(Fields<AccountInfoViewModel>& fields) {
@@ -74,35 +75,6 @@ void AccountInfoViewModel::OnModelChanged() {
 
 void AccountChoiceViewModel::Describe(Fields<AccountChoiceViewModel>& fields) {
   fields("accountsLayout", &AccountChoiceViewModel::accounts_layout_);
-}
-
-void RestoreTokenViewModel::Describe(Fields<RestoreTokenViewModel>& fields) {
-  fields("tokenText", &RestoreTokenViewModel::token_text_);
-}
-
-void RestoreTokenViewModel::OnModelChanged() {
-  token_text_->SetUnlocalisedText(Model()->restore_token);
-}
-
-void UserAccountRestorationViewModel::Describe(Fields<UserAccountRestorationViewModel>& fields) {
-  using View = UserAccountRestorationViewModel;
-  fields("tokenInputField", &View::token_input_field_);
-  fields("createLinkButton", &View::create_link_button_)("restoreButton", &View::restore_button_);
-}
-
-void UserAccountRestorationViewModel::OnEnable() {
-  token_input_field_->SetText("");
-}
-
-void UserAccountRestorationViewModel::OnStart() {
-  Forward(create_link_button_->Clicked(), &UserAccountRestorationModel::on_create_link);
-  restore_button_->Clicked().Subscribe([this] { Restore(); }).AddTo(Lifetime());
-}
-
-void UserAccountRestorationViewModel::Restore() {
-  const std::string code(Trim(token_input_field_->GetText()));
-  if (code.empty()) return token_input_field_->Select();
-  restore_button_->Send(Model()->on_restore(code), DialogResult::Ok);
 }
 
 void AdTrackingPermissionViewModel::Describe(Fields<AdTrackingPermissionViewModel>& fields) {

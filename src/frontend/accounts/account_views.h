@@ -11,9 +11,7 @@ namespace OrvikGames::Tamsic {
 class Button;
 class IConfigService;
 class Image;
-class InputField;
 class LocalisedText;
-class RequestButton;
 
 class AccountRetrievalViewModel final : public ViewModelOf<AccountRetrievalModel> {
  public:
@@ -25,8 +23,9 @@ class AccountRetrievalViewModel final : public ViewModelOf<AccountRetrievalModel
   void ShowLogin();
 
   Need<IConfigService> config_{this};
-  Ref<LocalisedText> service_text_;
+  Ref<LocalisedText> service_text_, login_text_;
   Ref<Image> service_icon_;
+  Ref<SceneObject> busy_;
   Ref<Button> login_button_, new_player_button_, privacy_policy_button_, terms_button_;
   // Whether the sign-in is offered only where the configuration has it.
   bool check_remote_config_ = false;
@@ -58,32 +57,6 @@ class AccountChoiceViewModel final : public ViewModelOf<AccountChoiceModel> {
   Need<AccountInfoViewModel::Pool> pool_{this};
   Ref<SceneObject> accounts_layout_;
   PooledRows<AccountInfoViewModel::Pool> rows_;
-};
-
-// A code to be written down.
-class RestoreTokenViewModel final : public ViewModelOf<RestoreTokenModel> {
- public:
-  static void Describe(Fields<RestoreTokenViewModel>& fields);
-
- private:
-  void OnModelChanged() override;
-
-  Ref<LocalisedText> token_text_;
-};
-
-class UserAccountRestorationViewModel final : public ViewModelOf<UserAccountRestorationModel> {
- public:
-  static void Describe(Fields<UserAccountRestorationViewModel>& fields);
-
- private:
-  void OnEnable() override;
-  void OnStart() override;
-  void OnModelChanged() override {}
-  void Restore();
-
-  Ref<InputField> token_input_field_;
-  Ref<Button> create_link_button_;
-  Ref<RequestButton> restore_button_;
 };
 
 class AdTrackingPermissionViewModel final : public ViewModelOf<AdTrackingPermissionModel> {

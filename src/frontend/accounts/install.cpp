@@ -4,9 +4,13 @@
 
 #include "account_deletion_service.h"
 #include "account_linking_view_service.h"
+#include "account_retrieval.h"
 #include "account_service.h"
 #include "account_views.h"
 #include "cancel_delete_account_view_model.h"
+#include "restore_code_views.h"
+#include "restore_codes.h"
+#include "sign_in_link.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -16,11 +20,14 @@ void InstallAccounts(Installation& game) {
                   UserAccountRestorationViewModel>();
   game.Single<AccountDeletionService>().As<IAccountDeletionService, IConfigProvider>();
   game.Single<AccountLinkingViewService>().As<IAccountLinkingViewService>();
+  game.Single<AccountRetrieval>();
+  game.Single<RestoreCodes>();
+  game.Single<SignInLink>();
   game.Single<AccountService>().As<AccountService, IAccountService>();
   BindPool<AccountInfoViewModel::Pool>(game, "accounts/account", {.initial_size = 3});
   game.PerRequest(&IAccountDeletionService::CreateCancelDeleteAccountModel).WithId("CancelDeleteAccount");
   game.PerRequest(&AccountService::CreateAccountRetrievalModel).WithId("AccountRetrievalScreen");
-  game.PerRequest(&AccountService::CreateUserAccountRestorationModel).WithId("UserAccountRestorationScreen");
+  game.PerRequest(&RestoreCodes::CreateModel).WithId("UserAccountRestorationScreen");
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -6,9 +6,8 @@
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "foundation/texts/localised_text.h"
-#include "foundation/types/scene_names.h"
 #include "game/state/game_state_repository.h"
-#include "ui/dialogs/i_dialog_service.h"
+#include "ui/popups/copy_button.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -22,17 +21,10 @@ void PlayerIdViewModel::OnStart() {
   const auto show = [this](const std::string& id) {
     player_id_ = id;
     player_id_text_->SetUnlocalisedText(id);
+    copy_player_id_button_->SetText(id);
   };
   (repository_->PlayerProfile() | Map(&PlayerProfile::id) | Distinct()).Subscribe(show).AddTo(Lifetime());
-  copy_player_id_button_->Clicked().Subscribe([this] { CopyAndConfirm(); }).AddTo(Lifetime());
   player_id_button_->Clicked().Subscribe([this] { clipboard_->SetText(player_id_); }).AddTo(Lifetime());
-}
-
-void PlayerIdViewModel::CopyAndConfirm() {
-  clipboard_->SetText(player_id_);
-  dialog_service_->ShowDialog({.content_scene_name = ContentSceneNames::copied_to_clipboard_confirmation,
-                               .blur_background = true,
-                               .fade_background = true});
 }
 
 }  // namespace OrvikGames::Tamsic

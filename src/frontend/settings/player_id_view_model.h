@@ -7,9 +7,9 @@
 namespace OrvikGames::Tamsic {
 
 class Button;
+class CopyButton;
 class GameStateRepository;
 class IClipboard;
-class IDialogService;
 class LocalisedText;
 
 // The player's id, by which the support finds him, and buttons that copy it.
@@ -19,14 +19,12 @@ class PlayerIdViewModel final : public Component {
 
  private:
   void OnStart() override;
-  void CopyAndConfirm();
 
   Need<GameStateRepository> repository_{this};
   Need<IClipboard> clipboard_{this};
-  Need<IDialogService> dialog_service_{this};
   Ref<LocalisedText> player_id_text_;
-  Ref<Button> copy_player_id_button_;  // says that it has
-  Ref<Button> player_id_button_;       // does not
+  Ref<CopyButton> copy_player_id_button_;
+  Ref<Button> player_id_button_;  // copies it without a word
   std::string player_id_;
 };
 

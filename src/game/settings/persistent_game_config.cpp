@@ -20,6 +20,10 @@ void Describe(EnumNames<BattlepassUpsellReason>& names) {
   names(RewardReached, "RewardReached")(CompletedCurrentLevels, "CompletedCurrentLevels")(None, "None");
 }
 
+void AccountChoiceConfig::Describe(Fields<AccountChoiceConfig>& fields) {
+  fields("offered", &AccountChoiceConfig::offered)("chosen", &AccountChoiceConfig::chosen);
+}
+
 void PersistentGameConfig::Describe(Fields<PersistentGameConfig>& fields) {
   using Config = PersistentGameConfig;
   fields("eulaAccepted", &Config::eula_accepted);
@@ -50,6 +54,7 @@ void PersistentGameConfig::Describe(Fields<PersistentGameConfig>& fields) {
   fields("battlepassUpsellLastShownAt", &Config::battlepass_upsell_last_shown_at, {.allow_unknown_names = true});
   fields("battlepassUpsellLastRewardTierShownDict", &Config::battlepass_upsell_last_reward_tier_shown);
   fields("battlepassUpsellLastCompletedLevelShownDict", &Config::battlepass_upsell_last_completed_level_shown);
+  fields("accountChoice", &Config::account_choice);
 }
 
 }  // namespace OrvikGames::Tamsic

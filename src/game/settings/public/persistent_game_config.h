@@ -17,6 +17,15 @@ struct ProfileConfig {
   static void Describe(Fields<ProfileConfig>& fields);
 };
 
+// Several accounts belong to the player, and he was asked which one he wants.
+struct AccountChoiceConfig {
+  std::vector<std::string> offered;  // profile ids
+  // None if he has left it at that: he is not asked about the same accounts again.
+  std::string chosen;
+
+  static void Describe(Fields<AccountChoiceConfig>& fields);
+};
+
 // A developer's way to slow down one step of the start.
 struct InitDelayConfig {
   int stage = 0;  // one value of InitFlags
@@ -74,6 +83,7 @@ struct PersistentGameConfig {
   OrderedMap<BattlepassUpsellReason, std::optional<Instant>> battlepass_upsell_last_shown_at;
   OrderedMap<std::string, TimestampedInt> battlepass_upsell_last_reward_tier_shown;
   OrderedMap<std::string, TimestampedInt> battlepass_upsell_last_completed_level_shown;
+  AccountChoiceConfig account_choice;
 
   static void Describe(Fields<PersistentGameConfig>& fields);
 };

@@ -1,0 +1,95 @@
+#include "engine/device/clipboard.h"
+#include "foundation/types/scene_names.h"
+#include "game/settings/i_game_config.h"
+#include "ui/dialogs/i_dialog_service.h"
+
+#include "game_fixture.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+class RestoreCodeTest : public GameTest {
+ protected:
+  void StartAs(std::string_view player) {
+    LaunchIntoMenu({.config_overrides = {{R"({"accountLinking":{"userRequestedEnabled":true}})"}},
+                    .player = std::string(player)});
+  }
+  // One that knows nothing but the server.
+  void TakeAnotherDevice() {
+    client_.reset();
+    const std::filesystem::path server = home_.Path() / "private/localServer.json", kept = home_.Path() / "server";
+    std::filesystem::rename(server, kept);
+    std::filesystem::remove_all(home_.Path() / "private");
+    std::filesystem::create_directory(home_.Path() / "private");
+    std::filesystem::rename(kept, server);
+  }
+
+  void AwaitDialog(const char* name) {
+    client_->StepUntil([&] { return client_->IsShown(name); });
+    client_->StepFor(1s);
+  }
+  void OpenCodes() {
+    client_->Click("settingsButton");
+    AwaitDialog(ContentSceneNames::settings);
+    client_->Click("accountSettingsButton");
+    AwaitDialog(ContentSceneNames::account_settings);
+    client_->Click("accountRestorationButton");
+    AwaitDialog(ContentSceneNames::user_account_restoration_screen);
+  }
+  std::string MakeCode() {
+    client_->Click("createLinkButton");
+    AwaitDialog(ContentSceneNames::restore_token_screen);
+    return client_->TextOf("tokenText");
+  }
+  void Enter(const std::string& code) {
+    client_->Click("tokenInputField");
+    client_->PressKey({.key = Key{'a'}, .with_control = true});
+    client_->Type(code);
+    client_->Click("restoreButton");
+  }
+  void DismissError(const std::string& title) {
+    Reach(title);
+    client_->StepFor(1s);
+    client_->Click("Continue");
+    client_->StepFor(1s);
+    client_->TakeErrors();
+  }
+};
+
+TEST_F(RestoreCodeTest, ACodeFromOneDeviceLeadsToTheAccountOnAnother) {
+  StartAs(LocalPlayers::past_tutorial);
+  const std::string account = Profile()->id;
+  OpenCodes();
+  const std::string code = MakeCode();
+  client_->Click("copyButton");
+  AwaitDialog(ContentSceneNames::copied_to_clipboard_confirmation);
+  EXPECT_EQ(client_->Get<IClipboard>().Text(), code);
+
+  TakeAnotherDevice();
+  StartAs(LocalPlayers::clanless);
+  ASSERT_NE(Profile()->id, account);
+  OpenCodes();
+  EXPECT_FALSE(client_->IsUsable("restoreButton"));
+  Enter("  " + code + " ");
+  AwaitDialog(ContentSceneNames::account_choice_screen);
+}
+
+TEST_F(RestoreCodeTest, WhatLeadsToNoOtherAccountCanBeCorrected) {
+  StartAs(LocalPlayers::past_tutorial);
+  OpenCodes();
+  // The account has it all the same; the next one takes its place.
+  const Subscription fault = SwitchOn({.kind = Fault::CutOff, .path = "/restoration-tokens/token", .times = 1});
+  client_->Click("createLinkButton");
+  DismissError("No connection");
+  const std::string own = MakeCode();
+  client_->Back();
+  AwaitDialog(ContentSceneNames::user_account_restoration_screen);
+  for (const std::string& code : {own, std::string("unknown")}) {
+    Enter(code);
+    DismissError("No account found");
+    EXPECT_EQ(client_->TextOf("tokenInputField/label"), code);
+  }
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
