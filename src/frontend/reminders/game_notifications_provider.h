@@ -29,7 +29,8 @@ class GameNotificationsProvider final : public HasNeeds {
   void CancelNotification(LocalNotificationId id);
   void CancelAllNotifications();
 
-  // Those that the device still shows when the player has just returned. They are pending no more.
+  // Those that the device has shown although the player is there, as when he has just returned. They are not pending
+  // any more.
   Observable<PendingNotification> LocalNotificationDelivered() const { return delivered_; }
 
  private:

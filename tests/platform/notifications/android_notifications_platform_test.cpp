@@ -1,13 +1,15 @@
-#include "platform/notifications/android_notifications_platform.h"
-
 #include <map>
 #include <thread>
 
 #include "engine/device/local_notifications.h"
 #include "engine/loop/main_loop.h"
+#include "engine/reactive/subject.h"
+#include "engine/scene/installation.h"
 #include "engine/time/manual_time.h"
 #include "platform/i_android.h"
+#include "platform/i_game_notifications_platform.h"
 #include "platform/i_push_messaging.h"
+#include "platform/notifications/install.h"
 #include "support/container_of.h"
 #include "support/log_book.h"
 #include "support/recording.h"
@@ -76,13 +78,25 @@ struct Phone final : IAndroid, ILocalNotifications, IPushMessaging {
   bool collects_analytics = false;
 };
 
-class AndroidNotificationsPlatformTest : public testing::Test {
- protected:
-  AndroidNotificationsPlatformTest() {
-    ContainerOf<IAndroid, ILocalNotifications, IPushMessaging, IGameLogger>(phone_, phone_, phone_, log_)
-        .Inject(platform_);
+// The game's side, on a phone of its own.
+struct Game {
+  static Bindings Installed() {
+    ComponentTypes types;
+    Installation game(types);
+    InstallNotificationsOnPhone(game);
+    return game;
   }
 
+  Phone phone;
+  LogBook log;
+  Container libraries =
+      ContainerOf<IAndroid, ILocalNotifications, IPushMessaging, IGameLogger>(phone, phone, phone, log);
+  Container services{libraries, Installed()};
+  IGameNotificationsPlatform& platform = *services.Resolve<IGameNotificationsPlatform>();
+};
+
+class AndroidNotificationsPlatformTest : public testing::Test {
+ protected:
   // The phone answers on threads of its own.
   void Answer(const std::function<void()>& answer) {
     std::thread(answer).join();
@@ -90,9 +104,9 @@ class AndroidNotificationsPlatformTest : public testing::Test {
   }
 
   MainLoop loop_{std::make_shared<ManualTime>()};
-  Phone phone_;
-  LogBook log_;
-  AndroidNotificationsPlatform platform_;
+  Game game_;
+  Phone& phone_ = game_.phone;
+  IGameNotificationsPlatform& platform_ = game_.platform;
 };
 
 TEST_F(AndroidNotificationsPlatformTest, TheTokenReachesWhoeverListensAndStaysOutOfTheLog) {
@@ -103,7 +117,7 @@ TEST_F(AndroidNotificationsPlatformTest, TheTokenReachesWhoeverListensAndStaysOu
   const Recording late(platform_.PushNotificationToken());
   EXPECT_THAT(early.values, ElementsAre(PushNotificationServiceToken{"FCM", "secret"}));
   EXPECT_EQ(late.values, early.values);
-  EXPECT_THAT(log_.Take(LogLevel::Info), ElementsAre(AllOf(HasSubstr("token"), Not(HasSubstr("secret")))));
+  EXPECT_THAT(game_.log.Take(LogLevel::Info), ElementsAre(AllOf(HasSubstr("token"), Not(HasSubstr("secret")))));
 }
 
 TEST_F(AndroidNotificationsPlatformTest, WithoutPushMessagesThereIsALineInTheLogAndNoToken) {
@@ -119,14 +133,12 @@ TEST_F(AndroidNotificationsPlatformTest, WithoutPushMessagesThereIsALineInTheLog
        }},
   };
   for (const auto& [about, answer] : cases) {
-    Phone phone;
-    AndroidNotificationsPlatform platform;
-    ContainerOf<IAndroid, ILocalNotifications, IPushMessaging, IGameLogger>(phone, phone, phone, log_).Inject(platform);
-    const Recording tokens(platform.PushNotificationToken());
-    answer(phone);
+    Game game;
+    const Recording tokens(game.platform.PushNotificationToken());
+    answer(game.phone);
     loop_.RunFrame();
     EXPECT_THAT(tokens.values, IsEmpty()) << about;
-    EXPECT_EQ(log_.Take(LogLevel::Error).size(), 1u) << about;
+    EXPECT_EQ(game.log.Take(LogLevel::Error).size(), 1u) << about;
   }
 }
 
