@@ -70,5 +70,24 @@ TEST_F(AccountsTest, WhoBeginsAnewWhileHisAccountIsSoughtIsANewPlayer) {
   EXPECT_NE(Settings().profiles.at(0).profile_id, LocalPlayers::past_tutorial);
 }
 
+// The sign-in of this device stands for Rowan, but Marlow is played on it.
+TEST_F(AccountsTest, ASignInThatLeadsToAnotherAccountLetsThePlayerChooseAndGoOnAsThatOne) {
+  LaunchIntoMenu({.player = LocalPlayers::clanless});
+  const std::string offer = R"({"accountLinking":{"isEnabled":false},"frontend":{"accountLoginPrompt":true}})";
+  Launch({.config_overrides = {{offer}}});
+  client_->StepUntil([&] { return client_->IsShown("AccountLoginScreen"); });
+  client_->Click("Sign in");
+  client_->StepUntil([&] { return Shows("Which account?"); });
+  EXPECT_TRUE(Shows("You play as"));
+  EXPECT_EQ(client_->Find("accounts").Children().size(), 2);
+  client_->Click("Choose");
+  client_->StepUntil([&] { return Shows("Account found"); });
+  EXPECT_EQ(Settings().profiles.at(0).profile_id, LocalPlayers::past_tutorial);
+  client_->Click("OK");
+  client_->StepUntil([&] { return !client_->IsShown("AccountChoice"); });
+  Reach("Rowan");
+  EXPECT_FALSE(Shows("Which account?"));
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

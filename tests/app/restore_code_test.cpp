@@ -10,10 +10,7 @@ namespace {
 
 class RestoreCodeTest : public GameTest {
  protected:
-  void StartAs(std::string_view player) {
-    LaunchIntoMenu({.config_overrides = {{R"({"accountLinking":{"userRequestedEnabled":true}})"}},
-                    .player = std::string(player)});
-  }
+  void StartAs(std::string_view player) { LaunchIntoMenu({.player = std::string(player)}); }
   // One that knows nothing but the server.
   void TakeAnotherDevice() {
     client_.reset();
@@ -47,6 +44,10 @@ class RestoreCodeTest : public GameTest {
     client_->Type(code);
     client_->Click("restoreButton");
   }
+  // The button stands to the right of the id.
+  void Choose(const std::string& account) {
+    client_->ClickAt({client_->PlaceOf("accounts").x + 64, client_->PlaceOf(account).y});
+  }
   void DismissError(const std::string& title) {
     Reach(title);
     client_->StepFor(1s);
@@ -72,6 +73,17 @@ TEST_F(RestoreCodeTest, ACodeFromOneDeviceLeadsToTheAccountOnAnother) {
   EXPECT_FALSE(client_->IsUsable("restoreButton"));
   Enter("  " + code + " ");
   AwaitDialog(ContentSceneNames::account_choice_screen);
+  Choose(account);
+  AwaitDialog(ContentSceneNames::are_you_sure_screen);
+  client_->Click("confirmButton");
+  client_->StepUntil([&] { return !client_->IsShown(ContentSceneNames::are_you_sure_screen); });
+  Reach("To war");
+  EXPECT_EQ(Profile()->id, account);
+
+  StartAs(LocalPlayers::clanless);
+  EXPECT_EQ(Profile()->id, account);
+  OpenCodes();
+  EXPECT_NE(MakeCode(), code);
 }
 
 TEST_F(RestoreCodeTest, WhatLeadsToNoOtherAccountCanBeCorrected) {

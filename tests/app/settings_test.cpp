@@ -18,6 +18,12 @@ class SettingsTest : public GameTest {
     AwaitDialog(ContentSceneNames::settings);
   }
 
+  void OpenAccount() {
+    OpenSettings();
+    client_->Click("accountSettingsButton");
+    AwaitDialog(ContentSceneNames::account_settings);
+  }
+
   void AwaitDialog(const std::string& name) {
     client_->StepUntil([&] {
       const std::vector<std::string> open = client_->Get<IDialogService>().GetDialogStackSceneNames();
@@ -139,7 +145,8 @@ TEST_F(SettingsTest, TheConfigurationSaysWhatElseThereIs) {
   LaunchIntoMenu();
   const int rank = Profile()->rank;
   const auto codes_from = [](int unlock_rank) {
-    return R"({"codeEntry":{"isEnabled":true,"unlockRank":)" + ToText(unlock_rank) + "}}";
+    return R"({"frontend":{"helpButtonEnabled":false},"codeEntry":{"isEnabled":true,"unlockRank":)" +
+           ToText(unlock_rank) + "}}";
   };
   EXPECT_THAT(offers(codes_from(rank)), ElementsAre("redeemButton"));
   EXPECT_THAT(offers(codes_from(rank + 1)), IsEmpty());
@@ -161,9 +168,7 @@ TEST_F(SettingsTest, TheLegalTextsOpenInTheBrowser) {
 
 TEST_F(SettingsTest, AnAccountIsDeletedAfterAWarningAndCanBeKept) {
   LaunchIntoMenu();
-  OpenSettings();
-  client_->Click("accountSettingsButton");
-  AwaitDialog(ContentSceneNames::account_settings);
+  OpenAccount();
   client_->Click("deleteAccountButton");
   AwaitDialog(ContentSceneNames::confirm_delete_account);
   client_->Back();
@@ -181,6 +186,30 @@ TEST_F(SettingsTest, AnAccountIsDeletedAfterAWarningAndCanBeKept) {
   Reach("Keep my account");
   client_->Click("Keep my account");
   Reach("To war");
+}
+
+TEST_F(SettingsTest, TheSignInLeadsToTheAccountUntilThePlayerUnlinksIt) {
+  const GameOptions options = {.config_overrides = {{R"({"frontend":{"autoAccountLogin":true}})"}}};
+  LaunchIntoMenu(options);
+  OpenAccount();
+  client_->Click("loginButton");
+  client_->StepUntil([&] { return Called("/accounts/v2/restoration-tokens/token") == 1; });
+  const Subscription refusal = SwitchOn({.kind = Fault::Error, .path = "/token/delete", .times = 1});
+  client_->Click("platformDeleteAccountButton");
+  DismissError("Back soon");
+  client_->Click("platformDeleteAccountButton");
+  client_->StepUntil([&] { return client_->IsUsable("loginButton"); });
+
+  LaunchIntoMenu(options);
+  OpenAccount();
+  EXPECT_TRUE(client_->IsUsable("loginButton")) << "It has signed in by itself.";
+}
+
+TEST_F(SettingsTest, WhereThereIsNothingToSignInToTheAccountHasNoPlaceForIt) {
+  LaunchIntoMenu({.config_overrides = {{R"({"accountLinking":{"isEnabled":false}})"}}});
+  OpenAccount();
+  EXPECT_FALSE(client_->IsShown("serviceText"));
+  EXPECT_TRUE(client_->IsShown("accountRestorationButton"));
 }
 
 // The tutorial asks for a name before a battle.

@@ -26,9 +26,11 @@ void AccountLinkingViewService::PresentChoice(const std::vector<AccountConfig>& 
                                                          .fade_background = true});
   if (!question) return;
   question_ = question;
-  std::vector<std::string> ids;
-  for (const AccountConfig& account : accounts) ids.push_back(account.profile_id);
-  asked_.Set(question->Result().Subscribe([this, ids] { game_config_->Change().account_choice.offered = ids; }));
+  offered_.clear();
+  for (const AccountConfig& account : accounts) offered_.push_back(account.profile_id);
+  asked_.Set(question->Result().Subscribe([this](DialogResult result) {
+    game_config_->Change().account_choice = {offered_, result == DialogResult::Ok ? repository_->PlayerID() : ""};
+  }));
 }
 
 Shared<AccountChoiceModel> AccountLinkingViewService::CreateAccountChoiceModel(
@@ -58,7 +60,7 @@ void AccountLinkingViewService::ChooseAccount(const AccountConfig& account) {
   const auto take = [this, account](const PlayerLoginResponse& answer) {
     PersistentGameConfig& settings = game_config_->Change();
     settings.Prefer({account.profile_id, answer.authentication_token});
-    settings.account_choice.chosen = account.profile_id;
+    settings.account_choice = {offered_, account.profile_id};
     return game_config_->Save();
   };
   change_.Set((provider_->TryLogin(account.authentication_token) | Catch(tell) | FlatMap(take) |
@@ -67,7 +69,6 @@ void AccountLinkingViewService::ChooseAccount(const AccountConfig& account) {
 }
 
 void AccountLinkingViewService::KeepPresent() {
-  game_config_->Change().account_choice.chosen = repository_->PlayerID();
   accounts_->SaveAccount();
   if (const Shared<IDialog> question = std::exchange(question_, nullptr)) question->Close(DialogResult::Ok);
 }

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "api/records/accounts.h"
 #include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
@@ -40,6 +43,7 @@ class AccountLinkingViewService final : public IAccountLinkingViewService, publi
   Need<Engine> engine_{this};
 
   Shared<IDialog> question_;
+  std::vector<std::string> offered_;  // the ids of those in it
   SubscriptionSlot asked_, change_;
 };
 

@@ -56,7 +56,7 @@ void AccountInfoViewModel::Describe(Fields<AccountInfoViewModel>& fields) {
   using View = AccountInfoViewModel;
   fields("titleText", &View::title_text_)("displayNameText", &View::display_name_text_);
   fields("profileIdText", &View::profile_id_text_)("rankText", &View::rank_text_);
-  fields("selectButton", &View::select_button_);
+  fields("selectButton", &View::select_button_)("selectText", &View::select_text_);
 }
 
 void AccountInfoViewModel::OnStart() {
@@ -65,8 +65,10 @@ void AccountInfoViewModel::OnStart() {
 
 void AccountInfoViewModel::OnModelChanged() {
   const AccountInfoModel& account = *Model();
-  title_text_->Object().SetActive(!account.title.empty());
-  if (!account.title.empty()) title_text_->SetLocalisedText(account.title);
+  const bool is_present = !account.title.empty();
+  title_text_->Object().SetActive(is_present);
+  if (is_present) title_text_->SetLocalisedText(account.title);
+  select_text_->SetLocalisedText(is_present ? "ACCOUNT_KEEP" : "ACCOUNT_SELECT");
   display_name_text_->SetUnlocalisedText(account.display_name);
   profile_id_text_->SetUnlocalisedText(account.profile_id);
   // Players count their ranks from 1.

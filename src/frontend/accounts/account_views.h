@@ -42,7 +42,7 @@ class AccountInfoViewModel final : public ViewModelOf<AccountInfoModel> {
   void OnStart() override;
   void OnModelChanged() override;
 
-  Ref<LocalisedText> title_text_, display_name_text_, profile_id_text_, rank_text_;
+  Ref<LocalisedText> title_text_, display_name_text_, profile_id_text_, rank_text_, select_text_;
   Ref<Button> select_button_;
 };
 

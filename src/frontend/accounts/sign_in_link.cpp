@@ -28,11 +28,13 @@ void SignInLink::Make() {
 
 Observable<std::vector<AccountConfig>> SignInLink::FindAccounts(const std::vector<AccountToken>& tokens,
                                                                 bool include_current) {
-  const auto renew = [this](const std::exception_ptr& error) {
+  return api_->RestoreAccount(tokens, include_current) | RenewExpiredToken() | Map(&DistinctAccounts);
+}
+
+AnyOperator SignInLink::RenewExpiredToken() {
+  return DoOnError([this](const std::exception_ptr& error) {
     if (IsRefusal(error, {"gpgs_token_expired"})) platform_login_->RefreshTokens();
-    return Fail<RestoreAccountResponse>(error);
-  };
-  return api_->RestoreAccount(tokens, include_current) | Catch(renew) | Map(&DistinctAccounts);
+  });
 }
 
 void SignInLink::Settle(const std::vector<AccountConfig>& accounts) {
@@ -57,6 +59,8 @@ void SignInLink::Save() {
 }
 
 Observable<Unit> SignInLink::Remove() {
+  // What is still under way would restore it.
+  looking_.Clear(), saving_.Clear();
   const std::optional<AccountToken> token = platform_login_->IdToken();
   const auto sign_out = [this](Unit) {
     if (PresentValue(platform_login_->LoggedIn()).value_or(false)) platform_login_->Login(/*silent=*/false);
@@ -64,8 +68,8 @@ Observable<Unit> SignInLink::Remove() {
     game_config_->Change().platform_logins_shown = platform_options_->login_attempt_limit;
   };
   const auto unlink = [&] { return token ? api_->DeleteRestorationToken(*token) : Return(Unit()); };
-  return unlink() | InsteadOfRefusal({"invalid_restoration_token", "restoration_token_not_found"}, Unit()) |
-         Do(sign_out);
+  return unlink() | RenewExpiredToken() |
+         InsteadOfRefusal({"invalid_restoration_token", "restoration_token_not_found"}, Unit()) | Do(sign_out);
 }
 
 }  // namespace OrvikGames::Tamsic

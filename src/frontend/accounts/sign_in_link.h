@@ -32,6 +32,8 @@ class SignInLink final : public IDisposable, public HasNeeds {
   void Dispose() override { looking_.Dispose(), saving_.Dispose(); }
 
  private:
+  // Else the next try would fail as well.
+  AnyOperator RenewExpiredToken();
   void Settle(const std::vector<AccountConfig>& accounts);
 
   Need<ITamsicApi> api_{this};

@@ -1,5 +1,7 @@
 #include "account_settings_view_model.h"
 
+#include <algorithm>
+
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
@@ -20,6 +22,7 @@ void AccountSettingsViewModel::Describe(Fields<AccountSettingsViewModel>& fields
   fields("accountRestorationButton", &View::account_restoration_button_);
   fields("platformDeleteAccountButton", &View::platform_delete_account_button_);
   fields("deleteAccountButton", &View::delete_account_button_);
+  fields("platformPanel", &View::platform_panel_)("platformGameObjects", &View::platform_game_objects_);
 }
 
 void AccountSettingsViewModel::OnStart() {
@@ -33,6 +36,12 @@ void AccountSettingsViewModel::OnStart() {
   };
   platform_delete_account_button_->Clicked().Subscribe(part).AddTo(Lifetime());
   delete_account_button_->Clicked().Subscribe([this] { ConfirmDeletion(); }).AddTo(Lifetime());
+}
+
+// Several views show and hide them.
+void AccountSettingsViewModel::OnLateUpdate() {
+  platform_panel_->SetActive(
+      std::ranges::any_of(platform_game_objects_, [](const Ref<SceneObject>& object) { return object->IsActive(); }));
 }
 
 void AccountSettingsViewModel::ShowOptions() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/scene/component_type.h"
 
 namespace OrvikGames::Tamsic {
@@ -18,6 +20,7 @@ class AccountSettingsViewModel final : public Component {
 
  private:
   void OnStart() override;
+  void OnLateUpdate() override;
   void ShowOptions();
   void ConfirmDeletion();
 
@@ -27,6 +30,9 @@ class AccountSettingsViewModel final : public Component {
   Need<IDialogService> dialog_service_{this};
   Need<IPlatformLoginService> platform_login_{this};
   Ref<Button> account_restoration_button_, platform_delete_account_button_, delete_account_button_;
+  // What the platform has to do with the account: there only while it has any of these to offer.
+  Ref<SceneObject> platform_panel_;
+  std::vector<Ref<SceneObject>> platform_game_objects_;
   bool is_parting_ = false;
 };
 

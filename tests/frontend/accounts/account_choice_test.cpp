@@ -1,3 +1,4 @@
+#include "foundation/helpers/stream_helpers.h"
 #include "frontend/accounts/account_linking_view_service.h"
 #include "frontend/accounts/account_models.h"
 #include "frontend/accounts/i_account_service.h"
@@ -19,7 +20,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 constexpr char search[] = "/accounts/v2/restoration-tokens/restore", saving[] = "/accounts/v2/restoration-tokens/token",
-               login[] = "/players/v4/me/login";
+               login[] = "/players/v2/me/login";
 
 // The player of the account "a" signs in, which leads to others, too.
 class AccountChoiceTest : public StageTest {
@@ -30,7 +31,7 @@ class AccountChoiceTest : public StageTest {
     state.repository.SetPlayerID("a");
     state.settings.current.profiles = {{"a", "a-token"}};
     state.Bind<IPlatformLoginService>(platform_);
-    state.Bind<const PlatformOptions>(options_);
+    state.Bind<PlatformOptions>(options_);
     state.Bind<IDialogService>(dialogs_);
     state.Bind<IAccountLinkingViewService>(choice_);
     state.Bind<IAccountService>(accounts_);

@@ -24,7 +24,7 @@ class AccountRetrievalTest : public GameStateTest {
  protected:
   AccountRetrievalTest() {
     Bind<IPlatformLoginService>(platform_);
-    Bind<const PlatformOptions>(options_);
+    Bind<PlatformOptions>(options_);
     Bind<IAccountLinkingViewService>(choice_);
     services.Inject(link_);
     Bind(link_);
