@@ -48,6 +48,7 @@ void InstallDesktop(Installation& game) {
   InstallPlatformServices(game);
   InstallDesktopServices(game);
   InstallPublisherOnDesktop(game);
+  // With a local server, somebody can be found by the sign-in.
   game.Single<LocalSignIn>().As<IPlatformLoginService>();
 }
 

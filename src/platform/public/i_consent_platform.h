@@ -33,7 +33,7 @@ class IConsentPlatform {
 
   // Yields one status, or fails. These two begin with the subscription.
   virtual Observable<ConsentStatus> Initialise() = 0;
-  // Yields what the player has answered, once he has dismissed the screen.
+  // Yields what the player has answered, once he has dismissed the screen: a sheet that rises from below.
   virtual Observable<std::vector<ServiceConsent>> ShowFirstLayer() = 0;
 
   virtual bool IsInitialised() const = 0;

@@ -36,7 +36,6 @@ void AcceptRefusal(const std::exception_ptr& failure) try {
 
 void DesktopVideos::Start(const std::string& app_id, const std::string& player_id, const std::string&) {
   player_id_ = app_id == local_app_id ? player_id : "";
-  if (HasVideo()) events_.OnNext({RewardedVideoEvent::Available});
 }
 
 void DesktopVideos::ShowVideo(const std::string& placement_id) {

@@ -11,6 +11,7 @@
 #include "device_config_service.h"
 #include "metrics_service.h"
 #include "platform_login_service_android.h"
+#include "platform_login_service_dummy.h"
 #include "rewarded_ad_service.h"
 
 namespace OrvikGames::Tamsic {
@@ -35,6 +36,7 @@ void InstallDesktopServices(Installation& game) {
   game.Single<BrowserHelpDesk>().As<IHelpDesk>();
   game.Single<DesktopVideos>().As<DesktopVideos, IRewardedVideoNetwork>();
   game.Single<NoConsentService>().As<IConsentService>();
+  game.Single<PlatformLoginServiceDummy>().As<IPlatformLoginService>();
   game.Single<WindowsAttributionEventHandler>().As<IAttributionEventHandler>();
 }
 

@@ -49,6 +49,8 @@ void RewardedAdService::Init(const std::string& app_id, const std::string& user_
   if (debug) network_->ValidateIntegration();
   initialised_ = true;
   logger_->Info("RewardedAdService::Init Rewarded ads are ready.");
+  // The network tells only of new ones, and may have had this one since the last player.
+  if (network_->HasVideo()) ad_availability_.OnNext(true);
 }
 
 bool RewardedAdService::IsRewardedVideoAvailableForPlacement(const std::string& placement_id) const {
@@ -78,6 +80,7 @@ void RewardedAdService::OnVideoEvent(const RewardedVideoEvent& event) {
     case RewardedVideoEvent::Rewarded:
       return OnRewarded(event);
     case RewardedVideoEvent::LoadFailed:
+      if (HasRewardFetched()) return;  // It was to be the next one.
       ad_reward_fetched_.OnNext(true);
       return StopWaiting();
     case RewardedVideoEvent::Closed:

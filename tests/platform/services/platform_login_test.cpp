@@ -1,5 +1,6 @@
 #include "platform/platform_options.h"
 #include "platform/services/platform_login_service_android.h"
+#include "platform/services/platform_login_service_dummy.h"
 #include "support/game_state_test.h"
 
 #include "fake_phone.h"
@@ -102,6 +103,13 @@ TEST_F(PlatformLoginTest, AnAnswerThatStaysAwayOrFailsBlocksNoLaterSignInAndMayC
   Pass(90s);
   sign_in_.Answer(true);
   EXPECT_EQ(State(), "googleplay token 3");
+}
+
+TEST_F(PlatformLoginTest, WithoutAServiceEverybodyMaySignInButNobodyIsFoundByThat) {
+  const auto nobody = services.Create<PlatformLoginServiceDummy>();
+  nobody->Login(false);
+  EXPECT_TRUE(Recording(nobody->LoggedIn()).values.back());
+  EXPECT_EQ(nobody->IdToken(), std::nullopt);
 }
 
 // The game begins anew within the process after a change of account.

@@ -70,7 +70,10 @@ TEST_F(RewardedAdTest, BeforeItsStartThereIsNoVideoAndAfterwardsOnlyWhereTheNetw
   };
   lifecycle_.SetPaused(true);
   EXPECT_FALSE(is_available("gems"));
+  std::vector<bool> offers;
+  const Subscription offering = ads_->AdAvailability().Subscribe([&] { offers.push_back(is_available("gems")); });
   ads_->Init("app", "me", "us", true);
+  EXPECT_THAT(offers, ElementsAre(false, true)) << "Whoever offers videos looks again.";
   EXPECT_TRUE(is_available("gems"));
   EXPECT_FALSE(is_available("capped"));
   outside_.has_video = false;
@@ -114,6 +117,8 @@ TEST_F(RewardedAdTest, AVideoThatIsLeftOrCannotBeLoadedIsNotTimed) {
     EXPECT_THAT(outside_.TakeCalls(), ElementsAre("start", "show gems", "cancel"));
     EXPECT_EQ(TakeRequests().back(), placements_path);
   }
+  Tell({LoadFailed});
+  EXPECT_THAT(outside_.TakeCalls(), IsEmpty()) << "Nobody has asked for that one.";
 }
 
 TEST_F(RewardedAdTest, ThePlacementsAreFetchedAnewWhenTheNextOneOpens) {
