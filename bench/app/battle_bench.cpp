@@ -71,7 +71,7 @@ class OpenBattle {
   // Nobody is there who would close a dialog.
   static constexpr const char* quiet_ =
       R"({"inAppMessages": {"isEnabled": false}, "ftueConfig": {"warlordPopupsEnabled": false}})";
-  Engine engine_{TamsicGame({.config_overrides = {{quiet_}}}),
+  Engine engine_{TamsicGame({.config_overrides = {{quiet_}}, .is_unattended = true}),
                  {.headless = true, .size = size_, .data_folder = home_.Path(), .time = time_}};
   const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
   Subscription binding_;

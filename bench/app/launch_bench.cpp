@@ -54,7 +54,7 @@ Subscription MoveAway(LocalServer& server, Duration round_trip) {
 
 // Until the first frame in which the main menu is seen.
 void Launch(const std::filesystem::path& home, Duration round_trip) {
-  Engine engine(TamsicGame(), {.headless = true, .data_folder = home});
+  Engine engine(TamsicGame({.is_unattended = true}), {.headless = true, .data_folder = home});
   Scenes& scenes = *engine.Services().Resolve<Scenes>();
   std::optional<Subscription> distance;
   const Subscription watching = MainLoop::Current().On(FramePhase::EndOfFrame, [&] {

@@ -42,8 +42,9 @@ class OpenCards {
   }
 
   const TemporaryFolder home_;
-  Engine engine_{TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}}),
-                 {.headless = true, .data_folder = home_.Path() / "data", .content_folder = ContentIn(home_)}};
+  Engine engine_{
+      TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}, .is_unattended = true}),
+      {.headless = true, .data_folder = home_.Path() / "data", .content_folder = ContentIn(home_)}};
   Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
   Ref<ScrollView> view_;
 };

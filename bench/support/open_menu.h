@@ -48,7 +48,7 @@ class OpenMenu {
 
  public:
   // Without the news, which would cover the menu.
-  Engine engine{TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}}),
+  Engine engine{TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}, .is_unattended = true}),
                 {.headless = true, .data_folder = home_.Path()}};
 
  private:

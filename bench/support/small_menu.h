@@ -31,7 +31,8 @@ class SmallMenu {
  private:
   // Without the news, which would cover the menu.
   GameDefinition Game() {
-    GameDefinition game = TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}});
+    GameDefinition game =
+        TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}, .is_unattended = true});
     game.install = [this, install = game.install](Installation& installation) {
       install(installation);
       replace_(installation);

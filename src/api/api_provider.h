@@ -27,6 +27,9 @@ class ApiProvider final : public IApiProvider, public IDisposable, public HasNee
 
   Observable<PlayerLoginResponse> Login(std::string authentication_token,
                                         std::optional<Json::Object> default_user_attributes) override;
+  Observable<PlayerLoginResponse> TryLogin(std::string authentication_token) override {
+    return SendLogin(std::move(authentication_token), std::nullopt);
+  }
   void EndSession() override { auth_.ExpireAcccessToken(); }
 
   void Dispose() override { auth_.Dispose(); }

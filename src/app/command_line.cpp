@@ -57,7 +57,7 @@ constexpr Option options[] = {
     {"--data", "DIR", "keeps all of the player's files in this folder",
      [](CommandLine& line, std::string_view value) { line.engine.data_folder = value; }},
     {"--player", "WHO",
-     "begins an empty data folder as new, tutorial, graduate, past (the default), solo, mate or deletion",
+     "begins an empty data folder as new, tutorial, graduate, past, solo, mate or deletion, without asking",
      [](CommandLine& line, std::string_view value) { line.game.player = ParsePlayer(value); }},
     {"--days-ahead", "N", "sets the local server's clock so many days ahead, for good: events end, and others begin",
      [](CommandLine& line, std::string_view value) { line.game.days_ahead = ParseCount(value, 10'000); }},

@@ -35,7 +35,6 @@
 #include "startup/install.h"
 #include "ui/install.h"
 
-#include "desktop_videos.h"
 #include "entry_installer.h"
 #include "first_player.h"
 #include "local_cluster.h"
@@ -49,8 +48,6 @@ void InstallDesktop(Installation& game) {
   InstallPlatformServices(game);
   InstallDesktopServices(game);
   InstallPublisherOnDesktop(game);
-  game.Components<DesktopVideoView>();
-  game.Single<DesktopVideos>().As<DesktopVideos, IRewardedVideoNetwork>();
   game.Single<LocalSignIn>().As<IPlatformLoginService>();
 }
 

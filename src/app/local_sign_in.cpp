@@ -2,7 +2,8 @@
 
 #include "api/i_api_provider.h"
 #include "app/game.h"
-#include "game/settings/i_game_config.h"
+#include "engine/storage/files.h"
+#include "engine/storage/folders.h"
 #include "server/local_server.h"
 
 namespace OrvikGames::Tamsic {
@@ -12,12 +13,16 @@ std::optional<AccountToken> LocalSignIn::IdToken() const {
   return LocalPlayers::IdentityOf(options_->player.value_or(LocalPlayers::past_tutorial));
 }
 
-// Like that of a phone, it does not come back by itself after the player has signed out for good.
+// Like a phone, it knows by itself only who has signed in before, and not out since.
 void LocalSignIn::Login(bool silent) {
-  PersistentGameConfig& settings = game_config_->Change();
-  if (silent && settings.platform_logins_shown >= platform_options_->login_attempt_limit) return;
-  settings.platform_logins_shown = 0;
-  logged_in_.Set(silent || !logged_in_.Value());
+  const std::filesystem::path memory = folders_->private_files / "signedIn";
+  if (silent) return logged_in_.Set(exists(memory));
+  if (logged_in_.Value()) {
+    remove(memory);
+  } else {
+    WriteFile(memory, "");
+  }
+  logged_in_.Set(!logged_in_.Value());
 }
 
 }  // namespace OrvikGames::Tamsic

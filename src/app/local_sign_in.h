@@ -8,7 +8,7 @@
 namespace OrvikGames::Tamsic {
 
 class IApiProvider;
-class IGameConfig;
+struct Folders;
 struct GameOptions;
 
 // Desktops have no sign-in for games. So that accounts can be found again there, the local server's players have
@@ -27,7 +27,7 @@ class LocalSignIn final : public IPlatformLoginService, public HasNeeds {
 
  private:
   Need<const IApiProvider> api_{this};
-  Need<IGameConfig> game_config_{this};
+  Need<const Folders> folders_{this};
   Need<const GameOptions> options_{this};
   Need<const PlatformOptions> platform_options_{this};
 

@@ -22,6 +22,8 @@ BackendRequest Translate(const httplib::Request& request) {
                                .session_ticket = request.get_header_value("ZVKAuth"),
                                .server_address = "http://" + request.get_header_value("Host"),
                                .language = request.get_header_value("accept-language"),
+                               // It knows no keys, so any signature will do.
+                               .is_signed = request.has_header("admin-auth"),
                                .body = request.body};
   // From the target as it came: in the library's own path, a slash within an id looks like any other.
   const std::string path = request.target.substr(0, request.target.find('?'));

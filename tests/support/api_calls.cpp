@@ -46,7 +46,7 @@ const std::vector<ApiCall>& AllApiCalls() {
       {"POST /accounts/v2/restoration-tokens/token", R"({"token":{"source":"s","token":"t","identity":null}})",
        CALL(api.UpsertRestorationToken({"s", "t"}))},
       {"POST /accounts/v2/restoration-tokens/token/delete", R"({"token":{"source":"s","token":"t","identity":null}})",
-       CALL(api.DeleteRestorationToken({"s", "t"}))},
+       CALL(api.DeleteRestorationToken({"s", "t"})), "restoration_token_not_found"},
       {"POST /accounts/v2/delete", "", CALL(api.ScheduleAccountDeletion())},
       {"POST /accounts/v2/cancel-delete", "", CALL(api.CancelAccountDeletion())},
 

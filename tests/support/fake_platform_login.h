@@ -13,12 +13,13 @@ struct FakePlatformLogin : IPlatformLoginService {
   bool CanLogout() const override { return true; }
   std::optional<AccountToken> IdToken() const override { return token; }
   void Login(bool) override {}
-  void RefreshTokens() override {}
+  void RefreshTokens() override { ++renewals; }
   std::string GetName() const override { return "Games"; }
   Shared<const Sprite> GetPlatformIcon() const override { return nullptr; }
 
   BehaviourSubject<bool> is_logged_in{false};
   std::optional<AccountToken> token;
+  int renewals = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -107,8 +107,9 @@ class OpenLists {
 
   const TemporaryFolder home_;
   const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
-  Engine engine_{TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}}),
-                 {.headless = true, .data_folder = home_.Path(), .time = time_}};
+  Engine engine_{
+      TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}, .is_unattended = true}),
+      {.headless = true, .data_folder = home_.Path(), .time = time_}};
   const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
   Shared<ICollectionService> collection_;
   Shared<GameStateRepository> repository_;

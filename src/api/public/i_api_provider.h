@@ -58,6 +58,8 @@ class IApiProvider {
   // Opens a session, which is kept fresh from then on. Without a token the backend makes a new account.
   virtual Observable<PlayerLoginResponse> Login(std::string authentication_token,
                                                 std::optional<Json::Object> default_user_attributes) = 0;
+  // Whether the backend would let in whoever has this token. The session stays that of the present account.
+  virtual Observable<PlayerLoginResponse> TryLogin(std::string authentication_token) = 0;
   // Treats the session as expired, so that it is renewed.
   virtual void EndSession() = 0;
 

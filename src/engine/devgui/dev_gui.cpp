@@ -38,6 +38,13 @@ int PlaceNextWindow(DevPanelSize size, float offset) {
   return ImGuiWindowFlags_NoResize;
 }
 
+// Above controls that have no place for it.
+void Caption(const std::string& label) {
+  const char* const begin = label.c_str();
+  const char* const end = ImGui::FindRenderedTextEnd(begin);
+  if (end != begin) ImGui::TextUnformatted(begin, end);
+}
+
 Vec2 FromGui(ImVec2 point) {
   return {point.x, point.y};
 }
@@ -204,7 +211,7 @@ bool DevGui::Toggle(std::string_view label, bool value) {
 }
 
 std::string DevGui::TextField(std::string_view label, std::string text) {
-  ImGui::TextUnformatted(std::string(label).c_str());
+  Caption(std::string(label));
   ImGui::InputText(Format("##{0}", label).c_str(), &text);
   if (ImGui::IsItemActive()) writer_ = &running_->Object();
   NoteControl(label);
@@ -212,7 +219,7 @@ std::string DevGui::TextField(std::string_view label, std::string text) {
 }
 
 float DevGui::Slider(std::string_view label, float value, float minimum, float maximum) {
-  ImGui::TextUnformatted(std::string(label).c_str());
+  Caption(std::string(label));
   ImGui::SliderFloat(Format("##{0}", label).c_str(), &value, minimum, maximum);
   is_sliding_ |= ImGui::IsItemActive();
   NoteControl(label);

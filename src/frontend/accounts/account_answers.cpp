@@ -2,7 +2,13 @@
 
 #include <algorithm>
 
+#include "game/settings/i_game_config.h"
+
 namespace OrvikGames::Tamsic {
+
+AccountToken TokenOfDevice(const IGameConfig& game_config) {
+  return {.source = "restore-token", .token = game_config.Current().restoration_token, .identity = {}};
+}
 
 std::vector<AccountConfig> DistinctAccounts(const RestoreAccountResponse& response) {
   std::vector<AccountConfig> accounts;

@@ -1,5 +1,7 @@
 #include "account_linking_view_service.h"
 
+#include <utility>
+
 #include "api/i_api_provider.h"
 #include "engine/reactive/reactive.h"
 #include "engine/runtime/engine.h"
@@ -9,19 +11,26 @@
 #include "frontend/accounts/i_account_service.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
-#include "platform/i_zentar_sdk_service.h"
 #include "ui/dialogs/dialog_content_root.h"
 #include "ui/popups/confirmation_models.h"
 
+#include "account_answers.h"
 #include "account_models.h"
 
 namespace OrvikGames::Tamsic {
 
 void AccountLinkingViewService::PresentChoice(const std::vector<AccountConfig>& accounts) {
-  dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::account_choice_screen,
-                        .focus = ShowsModel(CreateAccountChoiceModel(accounts)),
-                        .blur_background = true,
-                        .fade_background = true});
+  const Shared<IDialog> question = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::account_choice_screen,
+                                                         .focus = ShowsModel(CreateAccountChoiceModel(accounts)),
+                                                         .blur_background = true,
+                                                         .fade_background = true});
+  if (!question) return;
+  question_ = question;
+  offered_.clear();
+  for (const AccountConfig& account : accounts) offered_.push_back(account.profile_id);
+  asked_.Set(question->Result().Subscribe([this](DialogResult result) {
+    game_config_->Change().account_choice = {offered_, result == DialogResult::Ok ? repository_->PlayerID() : ""};
+  }));
 }
 
 Shared<AccountChoiceModel> AccountLinkingViewService::CreateAccountChoiceModel(
@@ -36,31 +45,32 @@ Shared<AccountChoiceModel> AccountLinkingViewService::CreateAccountChoiceModel(
   return model;
 }
 
-// Only an account that the backend lets in takes the place of the present one.
+// Only an account that the backend lets in takes the place of the present one. Its session begins with the next start:
+// until then, the screens still send what the present player has done.
 void AccountLinkingViewService::ChooseAccount(const AccountConfig& account) {
   errors_->AddContextLog("AccountLinkingViewService::ChooseAccount",
                          IErrorService::Pairs{{"profileID", account.profile_id}});
   if (account.authentication_token.empty()) return;
-  const auto login = [this, account] {
-    return provider_->Login(account.authentication_token, zentar_sdk_->GetDefaultUserAttributes());
+  if (account.profile_id == repository_->PlayerID()) return KeepPresent();
+  // At the start of the game, the same refusals mean that a new account is made.
+  const auto tell = [](const std::exception_ptr& error) -> Observable<PlayerLoginResponse> {
+    if (!IsRefusal(error, {"invalid_authentication_token", "user_not_found"})) std::rethrow_exception(error);
+    throw UselessAnswer("account_refused");
   };
-  const auto keep = [this, account](const PlayerLoginResponse&) { return Prefer(account); };
-  choice_.Set(
-      (Defer(login) | FlatMap(keep) | UseLoadingCounter(*loading_) | UseErrorService(*errors_)).Subscribe([this] {
-        accounts_->SaveAccount();
-        ConfirmAndRestart();
-      }));
+  const auto take = [this, account](const PlayerLoginResponse& answer) {
+    PersistentGameConfig& settings = game_config_->Change();
+    settings.Prefer({account.profile_id, answer.authentication_token});
+    settings.account_choice = {offered_, account.profile_id};
+    return game_config_->Save();
+  };
+  change_.Set((provider_->TryLogin(account.authentication_token) | Catch(tell) | FlatMap(take) |
+               UseLoadingCounter(*loading_) | UseErrorService(*errors_))
+                  .Subscribe([this] { ConfirmAndRestart(); }));
 }
 
-Observable<Unit> AccountLinkingViewService::Prefer(const AccountConfig& account) {
-  PersistentGameConfig& settings = game_config_->Change();
-  std::erase_if(settings.profiles,
-                [&](const ProfileConfig& profile) { return profile.profile_id == account.profile_id; });
-  settings.profiles.insert(settings.profiles.begin(), {account.profile_id, account.authentication_token});
-  // These belong to the account that was played until now.
-  settings.user_restore_token.clear();
-  settings.last_seen_message_timestamp.reset();
-  return game_config_->Save();
+void AccountLinkingViewService::KeepPresent() {
+  accounts_->SaveAccount();
+  if (const Shared<IDialog> question = std::exchange(question_, nullptr)) question->Close(DialogResult::Ok);
 }
 
 // What the game knows of the former player must not mix with what it hears of this one.
@@ -73,7 +83,7 @@ void AccountLinkingViewService::ConfirmAndRestart() {
                                                        .fade_background = true,
                                                        .allow_duplicates_in_stack = true});
   if (!dialog) return engine_->RequestRestart();
-  choice_.Set(dialog->Result().Subscribe([this] { engine_->RequestRestart(); }));
+  change_.Set(dialog->Result().Subscribe([this] { engine_->RequestRestart(); }));
 }
 
 }  // namespace OrvikGames::Tamsic

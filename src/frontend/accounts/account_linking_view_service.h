@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "api/records/accounts.h"
 #include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
@@ -11,11 +14,11 @@ class Engine;
 class GameStateRepository;
 class IAccountService;
 class IApiProvider;
+class IDialog;
 class IDialogService;
 class IErrorService;
 class IGameConfig;
 class ILoadingCounter;
-class IZentarSdkService;
 struct AccountChoiceModel;
 
 class AccountLinkingViewService final : public IAccountLinkingViewService, public IDisposable, public HasNeeds {
@@ -23,12 +26,11 @@ class AccountLinkingViewService final : public IAccountLinkingViewService, publi
   void PresentChoice(const std::vector<AccountConfig>& accounts) override;
   void ChooseAccount(const AccountConfig& account) override;
 
-  void Dispose() override { choice_.Dispose(); }
+  void Dispose() override { change_.Dispose(), asked_.Dispose(); }
 
  private:
   Shared<AccountChoiceModel> CreateAccountChoiceModel(const std::vector<AccountConfig>& accounts);
-  // First in the settings, so that the next start plays as this account.
-  Observable<Unit> Prefer(const AccountConfig& account);
+  void KeepPresent();
   void ConfirmAndRestart();
 
   Need<IApiProvider> provider_{this};
@@ -37,11 +39,12 @@ class AccountLinkingViewService final : public IAccountLinkingViewService, publi
   Need<IErrorService> errors_{this};
   Need<IGameConfig> game_config_{this};
   Need<ILoadingCounter> loading_{this};
-  Need<IZentarSdkService> zentar_sdk_{this};
   Need<GameStateRepository> repository_{this};
   Need<Engine> engine_{this};
 
-  SubscriptionSlot choice_;
+  Shared<IDialog> question_;
+  std::vector<std::string> offered_;  // the ids of those in it
+  SubscriptionSlot asked_, change_;
 };
 
 }  // namespace OrvikGames::Tamsic

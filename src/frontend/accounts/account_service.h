@@ -1,35 +1,31 @@
 #pragma once
 
-#include <vector>
+#include <string>
 
-#include "api/records/accounts.h"
 #include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
-#include "engine/reactive/subject.h"
+#include "engine/reactive/observable.h"
 #include "foundation/types/legal_document_urls.h"
 #include "frontend/accounts/i_account_service.h"
 
 namespace OrvikGames::Tamsic {
 
-class IAccountLinkingViewService;
+class AccountRetrieval;
 class IConfigService;
 class IDialogService;
-class IErrorService;
 class IGameConfig;
-class ILoadingCounter;
 class IPlatformLoginService;
-class ITamsicApi;
 class LinkOpener;
 class RestoreCodes;
 class Scenes;
+class SignInLink;
 struct AccountRetrievalModel;
-struct PlatformOptions;
 
 class AccountService final : public IAccountService, public IDisposable, public HasNeeds {
  public:
   Ref<Scene> ShowAccountRetrieval() override;
   void AttemptAutoLogin() override;
-  Observable<Unit> AccountRetrievalDone() const override { return retrieval_finished_; }
+  Observable<Unit> AccountRetrievalDone() const override;
 
   Observable<Unit> CreateRestoreLink() override;
   Observable<Unit> RestoreAccount(const std::string& code) override;
@@ -46,32 +42,21 @@ class AccountService final : public IAccountService, public IDisposable, public 
 
  private:
   void OnInitialise() override;
-  Shared<AccountRetrievalModel> MakeRetrievalModel(bool logged_in);
-  void SignInAndRetrieve();
-  void RetrieveAccount();
-  Observable<Unit> TakeAccount(const std::vector<AccountConfig>& accounts);
-  void EndRetrieval();
+  Shared<AccountRetrievalModel> MakeRetrievalModel(bool logged_in, bool is_searching);
+  void SignIn();
 
-  // What the tokens lead to, each account once.
-  Observable<std::vector<AccountConfig>> FindAccounts(const std::vector<AccountToken>& tokens, bool include_current);
-
-  Need<ITamsicApi> api_{this};
+  Need<AccountRetrieval> retrieval_{this};
   Need<RestoreCodes> codes_{this};
+  Need<SignInLink> link_{this};
   Need<IGameConfig> game_config_{this};
   Need<IConfigService> config_{this};
-  Need<IAccountLinkingViewService> linking_{this};
   Need<IPlatformLoginService> platform_login_{this};
-  Need<const PlatformOptions> platform_options_{this};
   Need<IDialogService> dialogs_{this};
-  Need<ILoadingCounter> loading_{this};
-  Need<IErrorService> errors_{this};
   Need<const LinkOpener> links_{this};
   Need<Scenes> scenes_{this};
   Need<Scene> home_{this};
 
   LegalDocumentUrls documents_;
-  LastValueSubject<Unit> retrieval_finished_;
-  SubscriptionSlot retrieval_, linking_request_;
   Subscriptions subscriptions_;  // last member: ends first
 };
 

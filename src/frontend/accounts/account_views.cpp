@@ -15,6 +15,7 @@ void AccountRetrievalViewModel::Describe(Fields<AccountRetrievalViewModel>& fiel
   fields("serviceText", &View::service_text_)("serviceIcon", &View::service_icon_);
   fields("loginButton", &View::login_button_)("newPlayerButton", &View::new_player_button_);
   fields("privacyPolicyButton", &View::privacy_policy_button_)("termsButton", &View::terms_button_);
+  fields("loginText", &View::login_text_)("busy", &View::busy_);
   fields("checkRemoteConfig", &View::check_remote_config_);
 }
 
@@ -40,19 +41,22 @@ void AccountRetrievalViewModel::OnModelChanged() {
     service_text_->SetLocalisedText("ACCOUNT_RETRIEVE_TITLE", {{"Service", Model()->service_name}});
   }
   if (service_icon_) service_icon_->SetSprite(Model()->service_icon);
+  busy_->SetActive(Model()->is_searching);
   ShowLogin();
 }
 
 void AccountRetrievalViewModel::ShowLogin() {
-  login_button_->Object().SetActive(Model()->show_login && (is_linking_enabled_ || !check_remote_config_));
-  login_button_->SetInteractable(!Model()->logged_in);
+  const AccountRetrievalModel& offer = *Model();
+  login_button_->Object().SetActive(offer.show_login && (is_linking_enabled_ || !check_remote_config_));
+  login_button_->SetInteractable(offer.finds_account ? !offer.is_searching : !offer.logged_in);
+  login_text_->SetLocalisedText(offer.finds_account && offer.logged_in ? "ACCOUNT_RESTORE_ENTER" : "ACCOUNT_SIGN_IN");
 }
 
 void AccountInfoViewModel::Describe(Fields<AccountInfoViewModel>& fields) {
   using View = AccountInfoViewModel;
   fields("titleText", &View::title_text_)("displayNameText", &View::display_name_text_);
   fields("profileIdText", &View::profile_id_text_)("rankText", &View::rank_text_);
-  fields("selectButton", &View::select_button_);
+  fields("selectButton", &View::select_button_)("selectText", &View::select_text_);
 }
 
 void AccountInfoViewModel::OnStart() {
@@ -61,8 +65,10 @@ void AccountInfoViewModel::OnStart() {
 
 void AccountInfoViewModel::OnModelChanged() {
   const AccountInfoModel& account = *Model();
-  title_text_->Object().SetActive(!account.title.empty());
-  if (!account.title.empty()) title_text_->SetLocalisedText(account.title);
+  const bool is_present = !account.title.empty();
+  title_text_->Object().SetActive(is_present);
+  if (is_present) title_text_->SetLocalisedText(account.title);
+  select_text_->SetLocalisedText(is_present ? "ACCOUNT_KEEP" : "ACCOUNT_SELECT");
   display_name_text_->SetUnlocalisedText(account.display_name);
   profile_id_text_->SetUnlocalisedText(account.profile_id);
   // Players count their ranks from 1.

@@ -23,8 +23,9 @@ class AccountRetrievalViewModel final : public ViewModelOf<AccountRetrievalModel
   void ShowLogin();
 
   Need<IConfigService> config_{this};
-  Ref<LocalisedText> service_text_;
+  Ref<LocalisedText> service_text_, login_text_;
   Ref<Image> service_icon_;
+  Ref<SceneObject> busy_;
   Ref<Button> login_button_, new_player_button_, privacy_policy_button_, terms_button_;
   // Whether the sign-in is offered only where the configuration has it.
   bool check_remote_config_ = false;
@@ -41,7 +42,7 @@ class AccountInfoViewModel final : public ViewModelOf<AccountInfoModel> {
   void OnStart() override;
   void OnModelChanged() override;
 
-  Ref<LocalisedText> title_text_, display_name_text_, profile_id_text_, rank_text_;
+  Ref<LocalisedText> title_text_, display_name_text_, profile_id_text_, rank_text_, select_text_;
   Ref<Button> select_button_;
 };
 

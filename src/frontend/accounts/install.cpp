@@ -4,11 +4,13 @@
 
 #include "account_deletion_service.h"
 #include "account_linking_view_service.h"
+#include "account_retrieval.h"
 #include "account_service.h"
 #include "account_views.h"
 #include "cancel_delete_account_view_model.h"
 #include "restore_code_views.h"
 #include "restore_codes.h"
+#include "sign_in_link.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -18,7 +20,9 @@ void InstallAccounts(Installation& game) {
                   UserAccountRestorationViewModel>();
   game.Single<AccountDeletionService>().As<IAccountDeletionService, IConfigProvider>();
   game.Single<AccountLinkingViewService>().As<IAccountLinkingViewService>();
+  game.Single<AccountRetrieval>();
   game.Single<RestoreCodes>();
+  game.Single<SignInLink>();
   game.Single<AccountService>().As<AccountService, IAccountService>();
   BindPool<AccountInfoViewModel::Pool>(game, "accounts/account", {.initial_size = 3});
   game.PerRequest(&IAccountDeletionService::CreateCancelDeleteAccountModel).WithId("CancelDeleteAccount");

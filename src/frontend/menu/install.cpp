@@ -5,6 +5,7 @@
 #include "frontend/menu/scroll_target.h"
 #include "frontend/menu/waitable_screen.h"
 #include "frontend/menu/war_button.h"
+#include "platform/device_config_switch.h"
 #include "platform/i_crash_utility.h"
 
 #include "account_link_controller.h"

@@ -2,6 +2,7 @@
 
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/types/constants.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
 #include "frontend/social/inbox/i_notifications_service.h"
@@ -9,6 +10,13 @@
 #include "game/state/i_player_changes_service.h"
 
 namespace OrvikGames::Tamsic {
+
+// The player leaves the game for a video, and returns to a reward. That may take just some seconds.
+void PollingManager::OnInitialise() {
+  (rewarded_ads_->AdRewardFetched() | Filter(std::logical_not()))
+      .Subscribe([this] { SetRefreshRequired(); })
+      .AddTo(Lifetime());
+}
 
 void PollingManager::StartPolling() {
   can_refresh_polling_ = true;

@@ -6,6 +6,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/text/letter_case.h"
 #include "engine/text/split.h"
+#include "foundation/logging/i_game_logger.h"
 #include "platform/i_attribution_library.h"
 #include "platform/i_consent_platform.h"
 #include "platform/i_consent_service.h"
@@ -48,9 +49,14 @@ void AttributionEventHandler::HandlerTrackEventRevenue(const std::string& event_
   Track({.token = event_name, .revenue = {{revenue, currency}}, .callback_parameters = parameters});
 }
 
+// The event counts, whatever may be the matter with the player's consents.
 void AttributionEventHandler::Track(const AttributionEvent& event) {
   if (!customer_user_id_.empty()) library_->SetGlobalCallbackParameter("game_user_id", customer_user_id_);
-  SendConsents();
+  try {
+    SendConsents();
+  } catch (const std::exception& error) {
+    logger_->WarningFormat("AttributionEventHandler: The consents were not sent: {0}", error.what());
+  }
   library_->TrackEvent(event);
 }
 

@@ -9,6 +9,7 @@ namespace OrvikGames::Tamsic {
 class IAttributionLibrary;
 class IConsentPlatform;
 class IConsentService;
+class IGameLogger;
 struct AttributionEvent;
 
 // Each event says what the player has allowed, since the law of some countries asks for that.
@@ -31,6 +32,7 @@ class AttributionEventHandler final : public IAttributionEventHandler, public ID
   Need<IAttributionLibrary> library_{this};
   Need<IConsentPlatform> consent_platform_{this};
   Need<IConsentService> consent_{this};
+  Need<IGameLogger> logger_{this};
 
   std::string customer_user_id_;
   bool google_ads_consent_ = true, ad_user_data_consent_ = false;

@@ -8,15 +8,16 @@
 
 namespace OrvikGames::Tamsic {
 
-// One in each frame, so that the launch never stands still.
+// One in each frame, so that the launch never stands still. They stay open, and none is opened twice.
 Routine BundleLoaderService::InitialiseBundles(std::vector<std::string> names) {
   std::ranges::sort(names);
   for (const std::string& name : names) {
     logger_->InfoFormat("Attempting to load asset bundle <color=yellow>{0}</color>", name);
-    Shared<Assets>& bundle = bundles_[name];
-    if (!bundle) bundle = assets_->OpenBundle(name);
-    if (!bundle) logger_->ErrorFormat("Unable to load bundle {0}", name);
-    co_await NextFrame();
+    if (assets_->OpenBundle(name)) {
+      co_await NextFrame();
+    } else {
+      logger_->ErrorFormat("Unable to load bundle {0}", name);
+    }
   }
   logger_->Info("<color=white> DONE ! Attempting to load asset bundle</color>");
 }

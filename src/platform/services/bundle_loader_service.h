@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "engine/container/need.h"
 #include "platform/i_bundle_loader_service.h"
 
@@ -17,7 +15,6 @@ class BundleLoaderService final : public IBundleLoaderService, public HasNeeds {
  private:
   Need<Assets> assets_{this};
   Need<IGameLogger> logger_{this};
-  std::map<std::string, Shared<Assets>> bundles_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -29,14 +29,14 @@ Observable<Unit> ConsentService::Initialise() {
   return decided_;
 }
 
-// Also when it has come to nothing, the game goes on.
+// Also when that has come to nothing, the game goes on.
 void ConsentService::ShowFirstLayer() {
   const auto give_up = [this](const std::exception_ptr& error) {
     logger_->ErrorFormat("ConsentService: The player could not be asked: {0}", error);
     End();
   };
   platform_->ShowFirstLayer()
-      .Subscribe([this](const std::vector<ServiceConsent>& consents) { Apply(consents); }, give_up)
+      .Subscribe([this](const std::vector<ServiceConsent>& consents) { Apply(consents); }, give_up, [this] { End(); })
       .AddTo(subscriptions_);
 }
 

@@ -7,6 +7,7 @@
 #include "browser_help_desk.h"
 #include "bundle_loader_service.h"
 #include "consent_service.h"
+#include "desktop_videos.h"
 #include "device_config_service.h"
 #include "metrics_service.h"
 #include "platform_login_service_android.h"
@@ -30,7 +31,9 @@ void InstallPhoneServices(Installation& game) {
 }
 
 void InstallDesktopServices(Installation& game) {
+  game.Components<DesktopVideoView>();
   game.Single<BrowserHelpDesk>().As<IHelpDesk>();
+  game.Single<DesktopVideos>().As<DesktopVideos, IRewardedVideoNetwork>();
   game.Single<NoConsentService>().As<IConsentService>();
   game.Single<WindowsAttributionEventHandler>().As<IAttributionEventHandler>();
 }

@@ -25,44 +25,53 @@ void PlatformLoginServiceAndroid::Initialise() {
   sign_in_->Activate();
 }
 
+// The library also knows whoever was signed in before the game began anew within the same process.
+bool PlatformLoginServiceAndroid::IsSignedIn() const {
+  return logged_in_.Value() && sign_in_->IsAuthenticated();
+}
+
 std::optional<AccountToken> PlatformLoginServiceAndroid::IdToken() const {
-  if (!sign_in_->IsAuthenticated()) return {};
+  if (!IsSignedIn()) return {};
   return AccountToken{.source = "googleplay", .token = sign_in_->IdToken(), .identity = {}};
 }
 
 void PlatformLoginServiceAndroid::Login(bool silent) {
   errors_->AddContextLog("PlatformLoginServiceAndroid::Login");
-  PersistentGameConfig& settings = game_config_->Change();
-  if (silent && settings.platform_logins_shown >= options_->login_attempt_limit) return;
-  if (awaiting_login_) return;
-  if (sign_in_->IsAuthenticated()) {
+  if (silent && game_config_->Current().platform_logins_shown >= options_->login_attempt_limit) return;
+  if (IsSignedIn()) {
     if (!silent) SignOut();
     return;
   }
-  if (silent) ++settings.platform_logins_shown;
+  if (awaiting_login_) return;
+  if (silent) ++game_config_->Change().platform_logins_shown;
   Authenticate();
 }
 
+// Who takes longer than the game's patience to choose an account is signed in all the same.
 void PlatformLoginServiceAndroid::Authenticate() {
   awaiting_login_ = true;
-  const auto give_up = Timer(sign_in_patience) | Map([](Unit) { return false; });
-  answer_.Set(
-      (Merge(sign_in_->Authenticate(), give_up) | First()).Subscribe([this](bool success) { OnAnswer(success); }));
+  patience_.Set(Timer(sign_in_patience).Subscribe([this] { OnAnswer(false); }));
+  answer_.Set((sign_in_->Authenticate() | Catch([](const std::exception_ptr&) { return Return(false); }) | First())
+                  .Subscribe([this](bool success) { OnAnswer(success); }));
 }
 
 void PlatformLoginServiceAndroid::OnAnswer(bool success) {
   errors_->AddContextLog("PlatformLoginServiceAndroid::Login",
                          IErrorService::Pairs{{"success", success ? "True" : "False"}});
   awaiting_login_ = false;
+  patience_.Clear();
   if (success) game_config_->Change().platform_logins_shown = 0;
-  renewal_.Set(success ? Timer(token_life).Subscribe([this] { Authenticate(); }) : Subscription());
-  logged_in_.OnNext(success);
+  // A renewal also fails while the phone is offline. That signs nobody out, and the next one may succeed.
+  const bool is_signed_in = success || IsSignedIn();
+  renewal_.Set(is_signed_in ? Timer(token_life).Subscribe([this] { Authenticate(); }) : Subscription());
+  logged_in_.Set(is_signed_in);
 }
 
 void PlatformLoginServiceAndroid::SignOut() {
-  renewal_.Clear();
+  awaiting_login_ = false;
+  for (SubscriptionSlot* const under_way : {&renewal_, &patience_, &answer_}) under_way->Clear();
   sign_in_->SignOut();
-  logged_in_.OnNext(false);
+  logged_in_.Set(false);
 }
 
 // Only for whoever is signed in.

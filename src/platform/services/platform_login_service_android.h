@@ -27,9 +27,10 @@ class PlatformLoginServiceAndroid final : public IPlatformLoginService, public I
   std::string GetName() const override;
   Shared<const Sprite> GetPlatformIcon() const override;
 
-  void Dispose() override { renewal_.Dispose(), answer_.Dispose(); }
+  void Dispose() override { renewal_.Dispose(), patience_.Dispose(), answer_.Dispose(); }
 
  private:
+  bool IsSignedIn() const;
   void Authenticate();
   void OnAnswer(bool success);
   void SignOut();
@@ -41,9 +42,9 @@ class PlatformLoginServiceAndroid final : public IPlatformLoginService, public I
   Need<const IDevice> device_{this};
   Need<const TextTables> texts_{this};
 
-  BehaviourSubject<bool> logged_in_{false};
+  Property<bool> logged_in_;
   bool awaiting_login_ = false;
-  SubscriptionSlot renewal_, answer_;
+  SubscriptionSlot renewal_, patience_, answer_;
 };
 
 }  // namespace OrvikGames::Tamsic

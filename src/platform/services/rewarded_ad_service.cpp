@@ -22,7 +22,7 @@ namespace OrvikGames::Tamsic {
 void RewardedAdService::OnInitialise() {
   network_->Events().Subscribe([this](const RewardedVideoEvent& event) { OnVideoEvent(event); }).AddTo(subscriptions_);
   repository_->AdConfig().Subscribe([this](const auto& config) { AwaitNextPlacement(*config); }).AddTo(subscriptions_);
-  // The first placements come with the shop.
+  // A new one may open the shop, and with it the first placements.
   (repository_->PlayerProfile() | Map(&PlayerProfile::rank) | Distinct() | Skip(1))
       .Subscribe([this] { RefreshNow(); })
       .AddTo(subscriptions_);
@@ -30,13 +30,16 @@ void RewardedAdService::OnInitialise() {
 }
 
 void RewardedAdService::TellNetwork() {
-  (consent_->GdprConsent() | Distinct())
-      .Subscribe([this](bool is_given) { network_->SetConsent(is_given); })
-      .AddTo(subscriptions_);
-  const auto pause = [this](bool is_paused) {
+  const auto pass_on_consent = [this](bool is_given) {
+    logger_->InfoFormat("RewardedAdService: The player's consent is {0}.", is_given);
+    network_->SetConsent(is_given);
+  };
+  (consent_->GdprConsent() | Distinct()).Subscribe(pass_on_consent).AddTo(subscriptions_);
+  const auto pass_on_pause = [this](bool is_paused) {
+    logger_->InfoFormat("RewardedAdService: The game's pause is {0}.", is_paused);
     if (initialised_) network_->SetPaused(is_paused);
   };
-  lifecycle_->OnPaused(pause).AddTo(subscriptions_);
+  lifecycle_->OnPaused(pass_on_pause).AddTo(subscriptions_);
 }
 
 // Also for the next account.
@@ -49,10 +52,12 @@ void RewardedAdService::Init(const std::string& app_id, const std::string& user_
 }
 
 bool RewardedAdService::IsRewardedVideoAvailableForPlacement(const std::string& placement_id) const {
-  return initialised_ && network_->HasVideo() && !network_->IsCapped(placement_id);
+  const bool is_available = initialised_ && network_->HasVideo() && !network_->IsCapped(placement_id);
+  logger_->InfoFormat("RewardedAdService: A video for {0} is available: {1}", placement_id, is_available);
+  return is_available;
 }
 
-// The reward may come before the network has told that the video was watched.
+// The reward may come before the network has told that the video was watched, so the wait for it begins here.
 void RewardedAdService::PlayRewardedVideo(const std::string& placement_id) {
   if (ad_playing_.Value()) return;
   logger_->InfoFormat("RewardedAdService::PlayRewardedVideo {0}", placement_id);
@@ -73,11 +78,11 @@ void RewardedAdService::OnVideoEvent(const RewardedVideoEvent& event) {
     case RewardedVideoEvent::Rewarded:
       return OnRewarded(event);
     case RewardedVideoEvent::LoadFailed:
+      ad_reward_fetched_.OnNext(true);
       return StopWaiting();
     case RewardedVideoEvent::Closed:
       ad_playing_.OnNext(false);
       ReportView("finished");
-      // There is nothing to wait for, and the placement may not be what it seemed.
       if (!was_rewarded_) StopWaiting();
   }
 }
@@ -97,9 +102,9 @@ void RewardedAdService::ReportView(const char* action) {
       .AddTo(subscriptions_);
 }
 
+// The placement may not be what it seemed.
 void RewardedAdService::StopWaiting() {
   metrics_->CancelTimer(Metric::AdReward);
-  ad_reward_fetched_.OnNext(true);
   RefreshNow();
 }
 

@@ -41,7 +41,7 @@ class RewardedAdService final : public IRewardedAdService, public IDisposable, p
   void OnVideoEvent(const RewardedVideoEvent& event);
   void OnRewarded(const RewardedVideoEvent& event);
   void ReportView(const char* action);
-  // Nobody pays any more for the last video.
+  // The last video does not seem to pay.
   void StopWaiting();
   void AwaitNextPlacement(const AdConfigResponse& config);
   void RefreshNow();

@@ -58,7 +58,7 @@ Words WordsOf(const Character& card) {
 // Screens know them by the keys that follow from a card's id; battles, by the English texts.
 Json TextsOfCards(std::string_view language) {
   Json texts;
-  for (const auto& [id, card] : World::Cards().characters) {
+  for (const auto& [id, card] : World::AllCardsIn("en").characters) {
     for (const auto& keys : {card, card->WithTextKeys()}) {
       texts[keys->name] = card->Name(language);
       texts[keys->subtitle] = card->Subtitle(language);
@@ -95,7 +95,7 @@ class Cataloguer {
 
   void AddCards() {
     const File slender = File::Of(Relief(0.25f)), massive = File::Of(Relief(0.5f));
-    for (const auto& [id, card] : World::Cards().characters) {
+    for (const auto& [id, card] : World::AllCardsIn("en").characters) {
       AddPicture("CharacterImage", id, WordsOf(*card));
       AddPicture("CharacterTexture", id, WordsOf(*card));
       const bool is_slender = ParseOrDefault(card->body_type, BodyType::Infantry) <= BodyType::Infantry;

@@ -44,6 +44,8 @@ PlayerLoginResponse Login(Call& call, const PlayerLoginRequest& request) {
   std::erase_if(sessions, [&](const auto& entry) { return entry.second.expires_at <= call.now; });
   const std::string ticket = NewGuid();
   sessions[ticket] = {player.id, call.now + session_life};
+  if (request.default_user_attributes)
+    call.surroundings.Note("/players/v4/me/login", {player.id, *request.default_user_attributes});
   return {.newly_created = is_new,
           .authentication_token = player.token,
           .session_ticket = ticket,
@@ -56,7 +58,8 @@ ServerInfo GetServerInfo(Call&) {
 }
 
 const CardData& GetCardDatabase(Call& call) {
-  return World::CardsIn(call.language);
+  const bool has_all = call.is_signed && call.Query("allCharacters") == "True";
+  return has_all ? World::AllCardsIn(call.language) : World::CardsIn(call.language);
 }
 
 Json GetRemoteConfig(Call& call) {
@@ -76,7 +79,7 @@ std::string CreateRestorationToken(Call&) {
 }
 
 void DeleteRestorationToken(Call& call, const UpsertRestorationTokenRequest& request) {
-  std::erase(call.Me().identities, request.token);
+  Require(std::erase(call.Me().identities, request.token) > 0, "restoration_token_not_found");
 }
 
 // Whoever can show an identity takes it from the account that had it.
@@ -91,7 +94,7 @@ RestoreAccountResponse RestoreAccount(Call& call, const RestoreAccountRequest& r
   for (const auto& [id, player] : call.state.players) {
     const bool is_named = std::ranges::find_first_of(player.identities, request.tokens) != player.identities.end();
     if ((is_named || id == call.player_id) && !IsDeleted(call, player)) {
-      response.accounts.push_back({id, player.token, player.profile.display_name.value_or(""), player.profile.rank});
+      response.accounts.push_back({id, player.token, DisplayNameOf(player), player.profile.rank});
     }
   }
   return response;

@@ -85,7 +85,7 @@ class Backend::Machinery {
     if (state_.founded_at == Instant()) state_.founded_at = Now();
     Call call = NewCall();
     if (state_.players.empty()) Populate(call);
-    AddLatecomers(call);
+    BringUpToDate(call);
     state_.days_ahead = std::max(state_.days_ahead, std::min(options.days_ahead, World::last_day));
     if (state_ != before) Save();
   }
@@ -96,6 +96,7 @@ class Backend::Machinery {
     call.query = request.query;
     call.language = request.language;
     call.server_address = request.server_address;
+    call.is_signed = request.is_signed;
     const Routes::Route& route = Found(routes_.Find(request, call.ids), "not_found");
     if (route.access == Routes::WithSession || !request.session_ticket.empty()) Identify(call, request.session_ticket);
 
@@ -124,6 +125,12 @@ class Backend::Machinery {
     const std::lock_guard lock(mutex_);
     Call call = NewCall();
     Apply(true, [&] { Server::Take(call, shortcut); });
+  }
+
+  std::vector<ClientReport> ReportsTo(const std::string& path) {
+    const std::lock_guard lock(mutex_);
+    const std::deque<ClientReport>& reports = surroundings_.reports[path];
+    return {reports.begin(), reports.end()};
   }
 
   std::vector<BattlePort> BattlePortsInUse() {
@@ -254,6 +261,10 @@ int Backend::HeldCalls() const {
 
 void Backend::Take(Shortcut shortcut) {
   machinery_->Take(shortcut);
+}
+
+std::vector<ClientReport> Backend::ReportsTo(const std::string& path) const {
+  return machinery_->ReportsTo(path);
 }
 
 std::vector<BattlePort> Backend::BattlePortsInUse() const {

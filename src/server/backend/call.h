@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <deque>
 #include <functional>
 #include <map>
 #include <optional>
@@ -67,6 +68,9 @@ struct Surroundings {
   std::map<std::string, Session> sessions;                        // by their tickets
   std::map<std::string, std::weak_ptr<OpenBattle>> open_battles;  // by their ids
   std::map<std::string, Instant> heard_of;                        // when each player was last there
+  std::map<std::string, std::deque<ClientReport>> reports;        // by their paths, the newest last
+
+  void Note(const std::string& path, ClientReport report);
 };
 
 // One request, and all that its rule may look at and change.
@@ -81,6 +85,7 @@ struct Call {
   std::vector<std::string> ids;
   std::map<std::string, std::string> query;
   std::string language, server_address;
+  bool is_signed = false;  // by an administrator
 
   Player& Me() const { return PlayerWith(player_id); }
   Player& PlayerWith(std::string_view id) const { return Found(state.players.Find(id), "player_not_found"); }

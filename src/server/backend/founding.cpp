@@ -443,10 +443,15 @@ void Populate(const Call& founding) {
   TellHomeStory(history);
 }
 
-void AddLatecomers(Call& call) {
+void BringUpToDate(Call& call) {
   if (!call.state.players.Contains(LocalPlayers::clanless)) AddClanless(call);
   if (!call.state.players.Contains(clanmate)) AddClanmate(call);
   if (!call.state.players.Contains(LocalPlayers::graduate)) AddGraduate(call.state);
+  for (const std::string_view id : LocalPlayers::all) {
+    Player* const player = call.state.players.Find(id);
+    // Just once: a link that has been removed stays away.
+    if (player && player->Mark("given", "identity")) player->identities.push_back(LocalPlayers::IdentityOf(id));
+  }
 }
 
 }  // namespace OrvikGames::Tamsic::Server

@@ -6,7 +6,7 @@ namespace OrvikGames::Tamsic::Server {
 
 // Fills an empty state with the local players, and with the extras and clans among whom they live.
 void Populate(const Call& founding);
-// Those who are not there in a state from before their time.
-void AddLatecomers(Call& call);
+// Adds the players that a state from before their time lacks, and what they have been given since.
+void BringUpToDate(Call& call);
 
 }  // namespace OrvikGames::Tamsic::Server

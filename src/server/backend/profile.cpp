@@ -39,7 +39,6 @@ PlayerRankProgress RankProgressOf(const PlayerProfileBase& profile) {
 Player& AddPlayer(State& state, const std::string& id) {
   Player& player = state.players[id] = {
       .id = id, .token = NewGuid(), .packs = std::vector<PackSlot>(4), .goals = std::vector<GoalSlot>(3)};
-  if (std::ranges::count(LocalPlayers::all, id) > 0) player.identities.push_back(LocalPlayers::IdentityOf(id));
   PlayerProfileBase& profile = player.profile;
   profile.wallet = {{CurrencyIds::coins, 100}, {CurrencyIds::gems, 50}, {CurrencyIds::kills, 0}, {CurrencyIds::xp, 0}};
   profile.zentar_credentials.platform_user_id = "local-" + id;

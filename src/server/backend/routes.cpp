@@ -7,7 +7,11 @@
 namespace OrvikGames::Tamsic::Server {
 
 void Routes::Acknowledge(std::string_view pattern) {
-  AddRoute(pattern, WithSession, [](Call&, std::string_view) { return Json(Json::Object()); });
+  const std::string path(pattern.substr(pattern.find('/')));
+  AddRoute(pattern, WithSession, [path](Call& call, std::string_view body) {
+    call.surroundings.Note(path, {call.player_id, body.empty() ? Json() : Json::Parse(body)});
+    return Json(Json::Object());
+  });
 }
 
 void Routes::AddRoute(std::string_view pattern, Access access, decltype(Route::rule) rule) {

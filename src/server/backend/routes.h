@@ -41,7 +41,7 @@ class Routes {
   void Add(std::string_view pattern, const Answer& (*answer)(), Access access = WithSession) {
     AddRoute(pattern, access, [answer](Call&, std::string_view) { return ToJson(answer()); });
   }
-  // For what the real backend only takes note of.
+  // For what is only taken note of; see Backend::ReportsTo().
   void Acknowledge(std::string_view pattern);
 
   // The route that names the most of the path, with what stands in its open segments. Null if there is none.

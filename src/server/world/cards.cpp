@@ -130,7 +130,8 @@ std::vector<std::string> RivalsOf(const RosterEntry& entry) {
     const auto have_quarrelled = [&](const auto& pair) {
       return pair == std::pair(name, other.english.name) || pair == std::pair(other.english.name, name);
     };
-    if (&other != &entry && (is_rival(other) || std::ranges::any_of(quarrels, have_quarrelled)))
+    if (&other != &entry && other.origin != Origin::ToCome &&
+        (is_rival(other) || std::ranges::any_of(quarrels, have_quarrelled)))
       ids.push_back(CardId(other));
   }
   return ids;
@@ -162,7 +163,7 @@ Character MakeCard(const RosterEntry& entry) {
                     .initiative = 95 - 15 * static_cast<int>(entry.body) + entry.points / 2,
                     .movement = entry.body == BodyType::Fast ? 2 : 1,
                     .allegiance = NameOf(lore.allegiance),
-                    .is_live = true,
+                    .is_live = entry.origin != Origin::ToCome,
                     .keywords = {std::string(style.keyword)},
                     .localised_name = InBoth(english.name, german.name),
                     .localised_subtitle = InBoth(english.subtitle, german.subtitle),
@@ -176,11 +177,11 @@ Character MakeCard(const RosterEntry& entry) {
   card.upgrades = MakeUpgrades(entry, card);
   card.traits = card.starting_traits;
   card.deck_exclusions.characters = RivalsOf(entry);
-  if (entry.is_event_card) card.is_event_card = true;
+  if (entry.origin == Origin::Events) card.is_event_card = true;
   if (english.intro.empty()) return card;
 
   card.warlord = true;
-  card.event_warlord = entry.is_event_card;
+  card.event_warlord = entry.origin == Origin::Events;
   card.warlord_trait = IdFor("WL_", entry.faction);
   card.warlord_intro = english.intro;
   card.warlord_outro = english.outro;
@@ -258,6 +259,13 @@ void Explain(CardData& data, std::string_view language) {
   data.localisation = TutorialTexts(language);
 }
 
+void AddCards(CardData& data, bool are_live) {
+  for (const RosterEntry& entry : Roster()) {
+    if ((entry.origin != Origin::ToCome) == are_live)
+      data.characters[CardId(entry)] = std::make_shared<Character>(MakeCard(entry));
+  }
+}
+
 CardData MakeCards() {
   CardData data = {.consts = {.base_deck_points = 30,
                               .max_deck_size = 11,
@@ -280,8 +288,7 @@ CardData MakeCards() {
                                                 .description_length = 160,
                                                 .message_length = 280}}};
   Explain(data, "en");
-  for (const RosterEntry& entry : Roster())
-    data.characters[CardId(entry)] = std::make_shared<Character>(MakeCard(entry));
+  AddCards(data, /*are_live=*/true);
   // The tutorial's first objective leads to the second rank, and that must make room for a fourth bodyguard. Its third
   // one leads to the shop.
   for (int rank = 0; rank < rank_count; ++rank) {
@@ -325,6 +332,15 @@ const CardData& CardsIn(std::string_view language) {
   return language == "de" ? german : Cards();
 }
 
+const CardData& AllCardsIn(std::string_view language) {
+  const auto complete = [](CardData data) {
+    AddCards(data, /*are_live=*/false);
+    return data;
+  };
+  static const CardData english = complete(CardsIn("en")), german = complete(CardsIn("de"));
+  return language == "de" ? german : english;
+}
+
 const Character& Card(std::string_view id) {
   const Shared<const Character>* const card = Cards().characters.Find(id);
   if (!card) throw std::logic_error(Format("There is no card '{0}'.", id));
@@ -335,7 +351,7 @@ std::vector<std::string> CardsOf(Faction faction) {
   std::vector<std::string> ids;
   for (const RosterEntry& entry : Roster()) {
     const bool fits = faction == Faction::Invalid || entry.faction == faction;
-    if (fits && !entry.is_event_card) ids.push_back(CardId(entry));
+    if (fits && entry.origin == Origin::Packs) ids.push_back(CardId(entry));
   }
   return ids;
 }

@@ -239,6 +239,14 @@ constexpr std::pair<std::string_view, CardWords> cards[] = {
     {"The Snow Marshal", {"Der Schneemarschall", "Übernimmt zur Wintersonnenwende",
      "In einer Nacht des Jahres wird die Wache abgelöst, und niemand hat je gesehen, von wem.",
      "Geht hinein und wärmt euch. Ich übernehme.", "Das ist das Tauwetter. Bis zum nächsten Jahr."}},
+
+    {"Epitaph Carver", {"Grabsteinmetzin", "Arbeitet im Voraus",
+     "Sie fragt jeden Feind, wie man seinen Namen schreibt, und hat es nie eilig."}},
+    {"Ferry Toad", {"Fährkröte", "Zwei Kupfer die Überfahrt",
+     "Sie schwimmt geradewegs hinüber und taucht nur, wenn du nicht bezahlt hast."}},
+    {"Queen Aldith", {"Königin Aldith", "In der Dämmerung gekrönt",
+     "Sie hat die Abendhälfte des Königreichs geerbt und noch keine Stunde davon verloren.",
+     "Du kommst spät. Ich auch. Wollen wir?", "Stellt eine Lampe ins Fenster."}},
 };
 // clang-format on
 

@@ -27,12 +27,13 @@ const Json& RemoteConfig() {
       made["communityScreen"][Format("{0}Link", site)] =
           Json::Object{{"isEnabled", true}, {"url", Format("https://tamsic.example/{0}", site)}};
     }
+    enable(made["accountLinking"], {"isEnabled", "userRequestedEnabled"});
     enable(made["clans"], {"isPollingEnabled", "isDedicationsEnabled"});
     enable(made["notifications"], {"isPollingEnabled"});
     enable(made["gachaSlots"], {"isLockedChestSkipEnabled"});
     enable(made["customisation"], {"cardSleevesEnabled", "warlordFramesEnabled"});
-    enable(made["frontend"], {"allowNotifications", "allowNotificationsSettingsOption", "isStoreCTAEnabled",
-                              "isFocusStoreEnabled", "isUIInterationTrackingEnabled"});
+    enable(made["frontend"], {"allowNotifications", "allowNotificationsSettingsOption", "helpButtonEnabled",
+                              "isStoreCTAEnabled", "isFocusStoreEnabled", "isUIInterationTrackingEnabled"});
     enable(made["ftueConfig"], {"warlordPopupsEnabled"});
     enable(made["ftueConfig"]["popupsEnabled"],
            {"objective", "attack", "attackConfirmation", "endOfRound", "readying", "attackDirections", "specialRules",

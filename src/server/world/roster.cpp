@@ -6,6 +6,7 @@ namespace OrvikGames::Tamsic::World {
 namespace {
 
 using enum Faction;
+using enum Origin;
 using enum Style;
 using enum Trait;
 constexpr Rarity Common = Rarity::Common, Rare = Rarity::Rare, Epic = Rarity::Epic, Legendary = Rarity::Legendary;
@@ -190,14 +191,25 @@ constexpr RosterEntry roster[] = {
 
     {Sylith, Epic, 17, Infantry, Mystic, MindSpike, Mend,
      {"Carnival Seer", "Good Fortunes Only",
-      "Whoever asks her for a bad one gets the coin back, and a long look."}, true},
+      "Whoever asks her for a bad one gets the coin back, and a long look."}, Events},
     {Aurelan, Rare, 9, Monster, Guardian, Challenge, Fury,
      {"Lantern Drake", "Lights the Midsummer Fair",
-      "He is paid in cinnamon buns, and has never burnt down the same tent twice."}, true},
+      "He is paid in cinnamon buns, and has never burnt down the same tent twice."}, Events},
     {Vigilar, Legendary, 30, Infantry, Marksman, Aim, Volley,
      {"The Snow Marshal", "Takes Over at Midwinter",
       "The Watch is relieved for one night of the year, and nobody has ever seen by whom.",
-      "Go in and get warm. I have this.", "That is the thaw. Until next year."}, true},
+      "Go in and get warm. I have this.", "That is the thaw. Until next year."}, Events},
+
+    {Ossuan, Common, 5, Infantry, Marksman, Aim, None,
+     {"Epitaph Carver", "Works Ahead",
+      "She asks every enemy how to spell their name, and is never in a hurry."}, ToCome},
+    {Grukk, Rare, 12, Monster, Guardian, Challenge, Mend,
+     {"Ferry Toad", "Two Coppers a Crossing",
+      "It swims straight across, and dives only if you have not paid."}, ToCome},
+    {Aurelan, Legendary, 31, Infantry, Veteran, Rally, Mend,
+     {"Queen Aldith", "Crowned at Dusk",
+      "She inherited the evening half of the kingdom, and has not lost an hour of it.",
+      "You are late. So am I. Shall we?", "Leave a lamp in the window."}, ToCome},
 };
 // clang-format on
 

@@ -11,6 +11,9 @@ namespace OrvikGames::Tamsic::World {
 // How a card fights. Its attack values follow from this and its points.
 enum class Style { Duellist, Marksman, Mystic, Guardian, Veteran };
 
+// Where players come by a card. Nobody does yet by those to come.
+enum class Origin { Packs, Events, ToCome };
+
 struct CardWords {
   std::string_view name, subtitle, lore;
   // Only warlords speak: before a battle, and after it, whoever has won.
@@ -26,7 +29,7 @@ struct RosterEntry {
   Style style;
   Trait trait, second_trait;
   CardWords english;  // german.h has the others
-  bool is_event_card = false;
+  Origin origin = Origin::Packs;
 };
 
 // The place of a card gives its id, so new ones go to the end.

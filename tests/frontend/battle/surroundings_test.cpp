@@ -3,6 +3,7 @@
 #include "assets/install.h"
 #include "engine/content/assets.h"
 #include "engine/random/random.h"
+#include "engine/reactive/reactive.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/stage.h"
 #include "foundation/audio/i_audio_service.h"
@@ -11,6 +12,8 @@
 #include "frontend/battle/battle_music.h"
 #include "frontend/battle/battle_theme_definition.h"
 #include "frontend/battle/board/install.h"
+#include "platform/device_config_switch.h"
+#include "platform/i_device_config_service.h"
 #include "support/log_book.h"
 #include "support/stage_test.h"
 #include "ui/controls/install.h"
@@ -52,7 +55,8 @@ class EnvironmentTest : public StageTest {
       game.ComponentsOf(InstallAssets);
       game.ComponentsOf(InstallControls);
       InstallBattleBoard(game);
-      game.Components<BattleEnvironment>();
+      game.Components<BattleEnvironment, DeviceConfigSwitch>();
+      game.Instance<IDeviceConfigService*>(&device_);
       game.Instance<IGameLogger*>(&log_);
     };
   }
@@ -77,7 +81,15 @@ class EnvironmentTest : public StageTest {
     return names;
   }
 
+  struct Device final : IDeviceConfigService {
+    Observable<std::optional<DeviceConfig>> Config() const override { return Never<std::optional<DeviceConfig>>(); }
+    Observable<std::optional<float>> DeviceScore() const override { return score; }
+
+    BehaviourSubject<std::optional<float>> score{{}};
+  };
+
   LogBook log_;
+  Device device_;
   RoutineHandle loading_;
 };
 
@@ -93,6 +105,18 @@ TEST_F(EnvironmentTest, EveryThemeHasItsSurroundingsAndTheNextOneTakesTheirPlace
   The<BattleEnvironment>("rounds").DestroyEnvironment();
   Client().Step();
   EXPECT_THAT(Surroundings(), IsEmpty());
+}
+
+TEST_F(EnvironmentTest, NothingDriftsThroughTheAirOnAWeakDevice) {
+  Open();
+  Load("", Faction::Vharn);
+  Client().StepUntil([&] { return loading_.HasEnded(); });
+  EXPECT_TRUE(Object("motes").IsActive()) << "before anything is known of the device";
+  constexpr float fits_no_class = 2147483648.0F;
+  for (const auto& [score, drifts] : {std::pair(0.0F, false), {1.0F, true}, {0.5F, false}, {fits_no_class, true}}) {
+    device_.score.OnNext(score);
+    EXPECT_EQ(Object("motes").IsActive(), drifts) << score;
+  }
 }
 
 TEST_F(EnvironmentTest, ABattleThatIsLeftMeanwhileLeavesNothingBehind) {

@@ -36,6 +36,8 @@ class PollingManagerTest : public StageTest {
     bound_.Add(container.Bind<IPlayerChangesService>(&state.changes));
     bound_.Add(container.Bind(&state.repository));
     bound_.Add(container.Bind<IClanChatService>(&others_));
+    bound_.Add(container.Bind<IRewardedAdService>(&state.publisher));
+    state.publisher.reward_fetched.OnNext(true);
     for (const auto inbox : {NotificationInboxType::Clan, NotificationInboxType::Player}) {
       bound_.Add(container.Bind<INotificationsService>(&others_, inbox));
     }
@@ -79,14 +81,16 @@ class PollingManagerTest : public StageTest {
   Ref<PollingManager> manager_;
 };
 
-TEST_F(PollingManagerTest, OnlyALongOrAFlaggedAbsenceEndsInARefresh) {
+TEST_F(PollingManagerTest, OnlyALongAbsenceOrOneForAVideoEndsInARefresh) {
   StayAway(300s - Driver::frame);
   EXPECT_THAT(state_->TakeRequests(), IsEmpty());
   StayAway(301s);
   ExpectARefresh();
-  manager_->SetRefreshRequired();
+  state_->publisher.reward_fetched.OnNext(false);
   StayAway(20s);
   ExpectARefresh();
+  StayAway(20s);
+  EXPECT_THAT(state_->TakeRequests(), IsEmpty());
 }
 
 TEST_F(PollingManagerTest, AwayFromTheMenuNothingIsAskedUntilItIsBack) {

@@ -91,7 +91,8 @@ TEST_F(GameConfigTest, AFirstLaunchWritesTheDefaultsForItsOwnerOnly) {
       R"("restorationToken":"","userRestoreToken":"","platformLoginsShown":0,"lastToBackgroundTime":0,)"
       R"("appleUserId":"","appleIdToken":"","messageTimestamp":null,"attFlowDone":false,"firstOpen":false,)"
       R"("deviceConfigUserOverride":null,"battlepassUpsellLastShownAt":{},)"
-      R"("battlepassUpsellLastRewardTierShownDict":{},"battlepassUpsellLastCompletedLevelShownDict":{}})");
+      R"("battlepassUpsellLastRewardTierShownDict":{},"battlepassUpsellLastCompletedLevelShownDict":{},)"
+      R"("accountChoice":{"offered":[],"chosen":""}})");
   EXPECT_EQ(fs::status(file_).permissions(), fs::perms::owner_read | fs::perms::owner_write);
   EXPECT_EQ(fs::status(file_.parent_path()).permissions(), fs::perms::owner_all);
 }

@@ -13,6 +13,7 @@ class GameStateRepository;
 class IClanChatService;
 class INotificationsService;
 class IPlayerChangesService;
+class IRewardedAdService;
 
 // Runs the feed of changes while the main menu is open. After a battle or a long time in the background it does not
 // work through all that was missed, but fetches the profile, the inboxes and the chat anew.
@@ -27,6 +28,7 @@ class PollingManager final : public Component {
   void RefreshPolling();
 
  private:
+  void OnInitialise() override;
   void OnPause(bool paused) override;
   void CancelRefresh();
 
@@ -34,6 +36,7 @@ class PollingManager final : public Component {
   Need<INotificationsService, NotificationInboxType::Clan> clan_inbox_{this};
   Need<INotificationsService, NotificationInboxType::Player> player_inbox_{this};
   Need<IClanChatService> clan_chat_{this};
+  Need<IRewardedAdService> rewarded_ads_{this};
   Need<GameStateRepository> repository_{this};
   Need<const Clock> clock_{this};
 

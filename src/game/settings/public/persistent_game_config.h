@@ -14,7 +14,19 @@ struct ProfileConfig {
   std::optional<std::string> profile_id;
   std::string authentication_token;
 
+  // The backend may give an account another token. The oldest clients knew no id.
+  bool IsSameAccount(const ProfileConfig& other) const;
+
   static void Describe(Fields<ProfileConfig>& fields);
+};
+
+// Several accounts belong to the player, and he was asked which one he wants.
+struct AccountChoiceConfig {
+  std::vector<std::string> offered;  // profile ids
+  // None if he has left it at that: he is not asked about the same accounts again.
+  std::string chosen;
+
+  static void Describe(Fields<AccountChoiceConfig>& fields);
 };
 
 // A developer's way to slow down one step of the start.
@@ -74,6 +86,12 @@ struct PersistentGameConfig {
   OrderedMap<BattlepassUpsellReason, std::optional<Instant>> battlepass_upsell_last_shown_at;
   OrderedMap<std::string, TimestampedInt> battlepass_upsell_last_reward_tier_shown;
   OrderedMap<std::string, TimestampedInt> battlepass_upsell_last_completed_level_shown;
+  AccountChoiceConfig account_choice;
+
+  // The first account is played from the next start on. Whenever that is another one, what the settings keep for the
+  // former player is forgotten.
+  void Prefer(const ProfileConfig& profile);
+  void Remove(const ProfileConfig& profile);
 
   static void Describe(Fields<PersistentGameConfig>& fields);
 };

@@ -49,6 +49,7 @@ struct BackendRequest {
   std::string server_address;
   // The code of the one that the client is in.
   std::string language;
+  bool is_signed = false;  // by an administrator
   std::string body;
 };
 
@@ -58,6 +59,13 @@ struct BackendAnswer {
 
   // In the form in which the backend tells all its errors.
   static BackendAnswer Error(int status, std::string_view code, Json params = {});
+};
+
+// What a client has told that changes nothing in the game: an event that is tracked, the attributes of its player, or
+// how messages can be pushed to its device.
+struct ClientReport {
+  std::string player_id;
+  Json contents;
 };
 
 // The players that are there from the start.
@@ -127,6 +135,9 @@ class Backend final : public IMatchBook {
   int HeldCalls() const;
 
   void Take(Shortcut shortcut);
+  // The newest that have come to this path, such as "/players/v2/me/track", in their order. The attributes that come
+  // with a login are here, too.
+  std::vector<ClientReport> ReportsTo(const std::string& path) const;
 
   // Where clients will look for the battles that they have not finished.
   std::vector<BattlePort> BattlePortsInUse() const;

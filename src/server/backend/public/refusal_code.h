@@ -75,6 +75,7 @@ inline constexpr std::string_view refusal_codes[] = {
     "player_not_found",
     "player_not_in_clan",
     "rank_too_low",
+    "restoration_token_not_found",
     "session-expired",
     "stage_locked",
     "too_many_strikes",

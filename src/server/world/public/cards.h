@@ -40,6 +40,8 @@ inline constexpr char omen_trait[] = "TOKEN_OMEN";
 const CardData& Cards();
 // The same for players who read the language of this code. English stands in for those that the world lacks.
 const CardData& CardsIn(std::string_view language);
+// With those that are not live yet, of which players hear nothing.
+const CardData& AllCardsIn(std::string_view language);
 // For ids that the world itself has given. Throws std::logic_error for any other.
 const Character& Card(std::string_view id);
 // The ids of a faction's cards, or with Invalid of all, the cheapest of each faction first. Event cards, which only

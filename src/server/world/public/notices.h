@@ -6,8 +6,8 @@
 
 namespace OrvikGames::Tamsic::World {
 
-// Switches every feature on, but for the linking of accounts, which has no screen yet. The lists of "/battle" are the
-// tutorial's alone, since two lists would be merged entry by entry.
+// Switches every feature on. The lists of "/battle" are the tutorial's alone, since two lists would be merged entry by
+// entry.
 const Json& RemoteConfig();
 const DeviceConfigResponse& DeviceClasses();
 // In the language of this code, or else in English. Pictures are named as live assets.

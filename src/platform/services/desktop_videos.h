@@ -27,7 +27,7 @@ class DesktopVideos final : public IRewardedVideoNetwork, public HasNeeds {
   void SetConsent(bool) override {}
   void SetPaused(bool) override {}
 
-  bool HasVideo() const override;
+  bool HasVideo() const override { return !player_id_.empty(); }
   bool IsCapped(const std::string&) const override { return false; }
   void ShowVideo(const std::string& placement_id) override;
   Observable<RewardedVideoEvent> Events() const override { return events_; }
@@ -45,7 +45,7 @@ class DesktopVideos final : public IRewardedVideoNetwork, public HasNeeds {
   Need<IHttpClient> http_{this};
 
   Subject<RewardedVideoEvent> events_;
-  std::string player_id_;
+  std::string player_id_;     // for whom the local server pays
   std::string placement_id_;  // of the open video
   Subscription loading_;
   Subscriptions requests_;

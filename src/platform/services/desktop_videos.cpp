@@ -13,7 +13,6 @@
 #include "engine/text/guid.h"
 #include "engine/text/percent.h"
 #include "foundation/requests/request_operators.h"
-#include "server/local_server.h"
 #include "ui/controls/countdown_progress_bar.h"
 #include "ui/controls/localised_countdown.h"
 
@@ -21,6 +20,8 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr char scene_name[] = "DesktopVideo";
+// By this the local server answers which network to start.
+constexpr char local_app_id[] = "local";
 constexpr std::chrono::seconds length = 6s;
 
 // Whatever else has failed is passed on.
@@ -33,13 +34,9 @@ void AcceptRefusal(const std::exception_ptr& failure) try {
 
 }  // namespace
 
-void DesktopVideos::Start(const std::string&, const std::string& player_id, const std::string&) {
-  player_id_ = player_id;
+void DesktopVideos::Start(const std::string& app_id, const std::string& player_id, const std::string&) {
+  player_id_ = app_id == local_app_id ? player_id : "";
   if (HasVideo()) events_.OnNext({RewardedVideoEvent::Available});
-}
-
-bool DesktopVideos::HasVideo() const {
-  return !player_id_.empty() && LocalServer::CanBeAt(api_->APIRoot());
 }
 
 void DesktopVideos::ShowVideo(const std::string& placement_id) {

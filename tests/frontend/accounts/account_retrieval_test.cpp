@@ -1,0 +1,110 @@
+#include "frontend/accounts/account_retrieval.h"
+
+#include "api/records/accounts.h"
+#include "foundation/helpers/stream_helpers.h"
+#include "frontend/accounts/i_account_linking_view_service.h"
+#include "frontend/accounts/sign_in_link.h"
+#include "platform/i_platform_login_service.h"
+#include "platform/platform_options.h"
+#include "support/fake_platform_login.h"
+#include "support/game_state_test.h"
+
+#include "found_accounts.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr char search[] = "/accounts/v2/restoration-tokens/restore";
+
+class AccountRetrievalTest : public GameStateTest {
+ protected:
+  AccountRetrievalTest() {
+    Bind<IPlatformLoginService>(platform_);
+    Bind<PlatformOptions>(options_);
+    Bind<IAccountLinkingViewService>(choice_);
+    services.Inject(link_);
+    Bind(link_);
+    services.Inject(retrieval_);
+    retrieval_.Begin();
+  }
+
+  void SignIn(const std::string& who) {
+    platform_.token = AccountToken{.source = "googleplay", .token = who, .identity = {}};
+    platform_.is_logged_in.OnNext(true);
+  }
+  void Answer(const std::string& body) {
+    Last().Answer(body);
+    Pass();
+  }
+  std::vector<std::string> Stored() const {
+    std::vector<std::string> tokens;
+    for (const ProfileConfig& profile : settings.current.profiles) tokens.push_back(profile.authentication_token);
+    return tokens;
+  }
+
+  bool IsDone() const { return Recording(retrieval_.Done()).is_completed; }
+
+  struct : IAccountLinkingViewService {
+    void PresentChoice(const std::vector<AccountConfig>&) override { ADD_FAILURE() << "There is nothing to choose."; }
+    void ChooseAccount(const AccountConfig&) override {}
+  } choice_;
+  FakePlatformLogin platform_;
+  PlatformOptions options_;
+  SignInLink link_;
+  AccountRetrieval retrieval_;
+};
+
+TEST_F(AccountRetrievalTest, OnlyASingleAccountIsTakenAndWhateverElseComesCanBeTriedAgain) {
+  const std::pair<std::string, std::string> useless[] = {{Found({}), "account_not_found"},
+                                                         {Found({"a", "b"}), "several_accounts_found"}};
+  retrieval_.SignIn(/*silent=*/false);
+  EXPECT_THAT(TakeRequests(), IsEmpty()) << "Nobody is signed in yet.";
+  SignIn("me");
+  EXPECT_THAT(TakeRequests(), ElementsAre(search));
+  for (const auto& [answer, error] : useless) {
+    retrieval_.SignIn(false);
+    EXPECT_THAT(TakeRequests(), IsEmpty()) << "One search at a time";
+    Answer(answer);
+    EXPECT_EQ(errors.reports.back().code, error);
+    EXPECT_THAT(Stored(), IsEmpty());
+    EXPECT_FALSE(IsDone());
+    retrieval_.SignIn(false);
+    EXPECT_THAT(TakeRequests(), ElementsAre(search));
+  }
+  EXPECT_THAT(Last().request.body, HasSubstr(R"([{"source":"googleplay","token":"me")"));
+  Answer(Found({"a"}));
+  EXPECT_TRUE(IsDone()) << "also for who asks later";
+  EXPECT_THAT(Stored(), ElementsAre("a-token"));
+  EXPECT_EQ(settings.stored.profiles, settings.current.profiles);
+}
+
+TEST_F(AccountRetrievalTest, ASignInThatFailsIsToldAndOneThatHasExpiredIsRenewed) {
+  retrieval_.SignIn(false);
+  platform_.is_logged_in.OnNext(false);
+  EXPECT_EQ(errors.reports.back().code, "platform_sign_in_failed");
+  retrieval_.SignIn(false);
+  SignIn("me");
+  Last().Refuse("gpgs_token_expired");
+  Pass();
+  EXPECT_EQ(platform_.renewals, 1);
+  EXPECT_EQ(errors.reports.back().code, "gpgs_token_expired");
+  EXPECT_FALSE(*PresentValue(retrieval_.IsSearching()));
+}
+
+TEST_F(AccountRetrievalTest, WhoBeginsAnewDropsTheSearch) {
+  SignIn("me");
+  retrieval_.SignIn(false);
+  retrieval_.BeginAnew();
+  EXPECT_TRUE(IsDone());
+  EXPECT_FALSE(Last().IsAwaited());
+  EXPECT_THAT(Stored(), IsEmpty());
+  retrieval_.BeginAnew();
+  EXPECT_THAT(errors.reports, IsEmpty());
+}
+
+}  // namespace
+}  // namespace OrvikGames::Tamsic
