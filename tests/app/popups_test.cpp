@@ -283,6 +283,14 @@ TEST_F(PopupsTest, ThePhoneAsksWhetherThePlayerMayBeTrackedAfterAWordOfExplanati
   client_->StepFor(1s);
   EXPECT_EQ(OpenDialog(), "");
   EXPECT_TRUE(client_->Get<IGameConfig>().Current().att_flow_done);
+  // Before that, the launch has told what he plays on.
+  const auto told = [this] {
+    std::string all;
+    for (const auto& report : Server().ReportsTo("/players/v4/me/update-attributes")) all += ToText(report.contents);
+    return all;
+  };
+  client_->StepUntil([&] { return told().ends_with(R"([{"attribute":"tracking_consent_response","value":"Yes"}]})"); });
+  EXPECT_THAT(told(), testing::HasSubstr(R"({"attribute":"device_platform","value":"Linux"})"));
 }
 
 TEST_F(PopupsTest, WhatIsToBeReadCannotBeTappedAwayAtOnce) {

@@ -38,7 +38,7 @@ Json::Object ReadMap(IAndroidObject& map) {
     if (unbox || !value.object) {
       result[name] = unbox ? value.object->Call(unbox).plain : value.plain;
     } else {
-      Log::ErrorFormat("The value of {0} has a type that is not known here.", name);
+      Log::ErrorFormat("The value of {0} was left out, since its type is not known here.", name);
     }
   }
   return result;
