@@ -16,7 +16,7 @@ class IPlatformLoginService {
   virtual ~IPlatformLoginService() = default;
 
   virtual void Initialise() = 0;
-  // Now, then at each change.
+  // Now, then at each change, and whenever a sign-in has failed.
   virtual Observable<bool> LoggedIn() const = 0;
   // Whether the platform signs in by itself.
   virtual bool AutoLogin() const = 0;

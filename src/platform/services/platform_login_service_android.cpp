@@ -64,7 +64,8 @@ void PlatformLoginServiceAndroid::OnAnswer(bool success) {
   // A renewal also fails while the phone is offline. That signs nobody out, and the next one may succeed.
   const bool is_signed_in = success || IsSignedIn();
   renewal_.Set(is_signed_in ? Timer(token_life).Subscribe([this] { Authenticate(); }) : Subscription());
-  logged_in_.Set(is_signed_in);
+  if (is_signed_in) return logged_in_.Set(true);
+  logged_in_.ForceSet(false);
 }
 
 void PlatformLoginServiceAndroid::SignOut() {

@@ -56,6 +56,7 @@ TEST_F(PlatformLoginTest, TheGameAsksByItselfOnlySoOftenUntilThePlayerHasSignedI
     if (i < 3) sign_in_.Answer(false);
   }
   EXPECT_EQ(sign_in_.attempts, 3);
+  EXPECT_THAT(states_.values, ElementsAre(false, false, false, false)) << "Each failure is told.";
   SignIn();
   EXPECT_EQ(settings.current.platform_logins_shown, 0);
 }
