@@ -65,13 +65,14 @@ void ProfileCheats::Import() {
   Prefer(profile);
 }
 
-// What the game knows of the former player must not mix with what it hears of this one.
+// What the game knows of the former player must not mix with what it hears of this one. So the session begins with the
+// next start.
 void ProfileCheats::CreateProfile() {
   const auto play = [this](const PlayerLoginResponse& answer) {
     game_config_->Change().Prefer({answer.player_id, answer.authentication_token});
     engine_->RequestRestart();  // which saves the settings first
   };
-  creating_.Set((api_->Login("", std::nullopt) | UseErrorService(*errors_)).Subscribe(play));
+  creating_.Set((api_->TryLogin("") | UseErrorService(*errors_)).Subscribe(play));
 }
 
 void ProfileCheats::Prefer(const ProfileConfig& profile) {

@@ -127,7 +127,8 @@ TEST_F(LanguageTest, TheSettingsHaveRoomForTheirTexts) {
   for (const char* const dialog :
        {ContentSceneNames::settings, ContentSceneNames::legal_settings, ContentSceneNames::account_settings,
         ContentSceneNames::confirm_delete_account, ContentSceneNames::copied_to_clipboard_confirmation,
-        ContentSceneNames::ftue_name_entry, ContentSceneNames::user_account_restoration_screen,
+        ContentSceneNames::ftue_name_entry, ContentSceneNames::support_center,
+        ContentSceneNames::support_ticket_creation, ContentSceneNames::user_account_restoration_screen,
         ContentSceneNames::restore_token_screen}) {
     client_->Get<IDialogService>().ShowDialog({.content_scene_name = dialog});
     client_->StepUntil([&] { return client_->IsShown(dialog); });

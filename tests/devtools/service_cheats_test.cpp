@@ -196,13 +196,17 @@ TEST_F(ProfileCheatsTest, OnlyTheEndOfTheRestorationTokenIsSeen) {
   EXPECT_EQ(Copied(), "secret-1234");
 }
 
-TEST_F(ProfileCheatsTest, ANewAccountThatTheBackendRefusesIsReported) {
+TEST_F(ProfileCheatsTest, ANewAccountThatTheBackendDoesNotGiveIsReported) {
   Open("Profiles");
   Get<IApiProvider>().SetAPIRoot("http://backend");
   Click("New Profile");
   http_.sent.back().Refuse("busy");
   Client().Step(2);
   EXPECT_THAT(errors_.reports, SizeIs(1));
+  Click("New Profile");
+  http_.sent.back().Answer("{}");
+  Client().Step(2);
+  EXPECT_THAT(errors_.reports, SizeIs(2));
   EXPECT_EQ(Accounts(), "Ada Bo Cy ");
 }
 
