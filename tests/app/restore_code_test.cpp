@@ -1,14 +1,11 @@
 #include "engine/device/clipboard.h"
-#include "foundation/types/scene_names.h"
-#include "game/settings/i_game_config.h"
-#include "ui/dialogs/i_dialog_service.h"
 
-#include "game_fixture.h"
+#include "settings_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-class RestoreCodeTest : public GameTest {
+class RestoreCodeTest : public SettingsWalkTest {
  protected:
   void StartAs(std::string_view player) { LaunchIntoMenu({.player = std::string(player)}); }
   // One that knows nothing but the server.
@@ -21,15 +18,8 @@ class RestoreCodeTest : public GameTest {
     std::filesystem::rename(kept, server);
   }
 
-  void AwaitDialog(const char* name) {
-    client_->StepUntil([&] { return client_->IsShown(name); });
-    client_->StepFor(1s);
-  }
   void OpenCodes() {
-    client_->Click("settingsButton");
-    AwaitDialog(ContentSceneNames::settings);
-    client_->Click("accountSettingsButton");
-    AwaitDialog(ContentSceneNames::account_settings);
+    OpenAccount();
     client_->Click("accountRestorationButton");
     AwaitDialog(ContentSceneNames::user_account_restoration_screen);
   }
@@ -47,13 +37,6 @@ class RestoreCodeTest : public GameTest {
   // The button stands to the right of the id.
   void Choose(const std::string& account) {
     client_->ClickAt({client_->PlaceOf("accounts").x + 64, client_->PlaceOf(account).y});
-  }
-  void DismissError(const std::string& title) {
-    Reach(title);
-    client_->StepFor(1s);
-    client_->Click("Continue");
-    client_->StepFor(1s);
-    client_->TakeErrors();
   }
 };
 

@@ -1,9 +1,7 @@
 #include "engine/device/clipboard.h"
-#include "foundation/types/scene_names.h"
 #include "game/settings/i_game_config.h"
-#include "ui/dialogs/i_dialog_service.h"
 
-#include "game_fixture.h"
+#include "settings_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -11,41 +9,14 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class SettingsTest : public GameTest {
+class SettingsTest : public SettingsWalkTest {
  protected:
-  void OpenSettings() {
-    client_->Click("settingsButton");
-    AwaitDialog(ContentSceneNames::settings);
-  }
-
-  void OpenAccount() {
-    OpenSettings();
-    client_->Click("accountSettingsButton");
-    AwaitDialog(ContentSceneNames::account_settings);
-  }
-
-  void AwaitDialog(const std::string& name) {
-    client_->StepUntil([&] {
-      const std::vector<std::string> open = client_->Get<IDialogService>().GetDialogStackSceneNames();
-      return name.empty() ? open.empty() : !open.empty() && open.back() == name && client_->IsShown(name);
-    });
-    client_->StepFor(1s);
-  }
-
   // Writes a name over the one that is there, and confirms it.
   void EnterName(const std::string& name) {
     client_->Click("playerNameInputField");
     client_->PressKey({.key = Key{'a'}, .with_control = true});
     client_->Type(name);
     client_->PressKey({Key::Enter});
-  }
-
-  void DismissError(const std::string& title) {
-    Reach(title);
-    client_->StepFor(1s);
-    client_->Click("Continue");
-    client_->StepFor(1s);
-    client_->TakeErrors();
   }
 
   std::string NameInField() const { return client_->TextOf("playerNameInputField/label"); }

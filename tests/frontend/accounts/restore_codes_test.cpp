@@ -1,8 +1,9 @@
+#include "frontend/accounts/restore_codes.h"
+
 #include "api/records/accounts.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "frontend/accounts/account_models.h"
 #include "frontend/accounts/i_account_linking_view_service.h"
-#include "frontend/accounts/restore_codes.h"
 #include "support/fake_dialogs.h"
 #include "support/game_state_test.h"
 
@@ -79,9 +80,8 @@ TEST_F(RestoreCodesTest, ACodeIsKeptAndShownOnceItLeadsToTheAccount) {
 }
 
 TEST_F(RestoreCodesTest, ACodeThatTheBackendDoesNotKnowCountsAsDeleted) {
-  const std::pair<const char*, bool> cases[] = {{"restoration_token_not_found", true},
-                                                {"invalid_restoration_token", true},
-                                                {"server-maintenance", false}};
+  const std::pair<const char*, bool> cases[] = {
+      {"restoration_token_not_found", true}, {"invalid_restoration_token", true}, {"server-maintenance", false}};
   for (const auto& [code, goes_on] : cases) {
     settings.current.user_restore_token = "old";
     screen_->on_create_link();
