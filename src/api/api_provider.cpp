@@ -132,14 +132,15 @@ Observable<PlayerLoginResponse> ApiProvider::SendLogin(std::string authenticatio
     request.uri = TamsicEndpoints::players_login;
     request.body = body;
   };
-  return Request<PlayerLoginResponse>(prepare, /*authenticated=*/false, /*send_client_headers=*/true);
+  // Taking such an answer would lose the account, and leave every call waiting.
+  const auto check = [](const PlayerLoginResponse& answer) {
+    if (!answer.authentication_token.empty() && !answer.session_ticket.empty()) return;
+    throw JsonError("the answer to the login holds no session");
+  };
+  return Request<PlayerLoginResponse>(prepare, /*authenticated=*/false, /*send_client_headers=*/true) | Do(check);
 }
 
 AuthToken ApiProvider::Accept(const PlayerLoginResponse& answer) {
-  // Taking such an answer would lose the account, and leave every call waiting.
-  if (answer.authentication_token.empty() || answer.session_ticket.empty()) {
-    throw JsonError("the answer to the login holds no session");
-  }
   is_debug_enabled_ = answer.debug_enabled;
   const Instant expires_at =
       clock_->Now() + std::chrono::seconds(answer.session_expires_in.value_or(default_session_timeout));

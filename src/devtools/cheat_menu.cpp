@@ -48,6 +48,8 @@ CheatMenu::Group& CheatMenu::GroupNamed(const std::string& name) {
 }
 
 void CheatMenu::OnGui(DevGui& gui) {
+  const bool is_pressed = input_->IsPointerDown() || input_->PointerWentDown();
+  has_press_ended_ = std::exchange(is_pressed_, is_pressed) && !is_pressed;
   if (gui.Button("Close")) return SetEnabled(false);
   group_filter_ = gui.TextField("Filter", group_filter_);
   for (Group& group : groups_) {
@@ -64,15 +66,18 @@ void CheatMenu::OnGui(DevGui& gui) {
 
 // One that fails leaves the others as they are. It is asked again, but what it says is logged once.
 void CheatMenu::Render(MenuCheat& cheat, DevGui& gui) {
-  std::string problem = cheat.action ? "" : cheat.problem;
+  if (!cheat.action) return gui.Label(cheat.problem, problem_colour);
+  const bool was_failing = std::exchange(cheat.is_failing, false);
   try {
-    if (cheat.action) cheat.action->Render(gui);
+    cheat.action->Render(gui);
   } catch (...) {
-    problem = MessageOf(std::current_exception());
-    if (cheat.problem != problem) Log::Exception(std::current_exception());
+    cheat.is_failing = true;
+    const std::string former = std::exchange(cheat.problem, MessageOf(std::current_exception()));
+    if (!was_failing || former != cheat.problem) Log::Exception(std::current_exception());
   }
-  cheat.problem = std::move(problem);
   if (!cheat.problem.empty()) gui.Label(cheat.problem, problem_colour);
+  // What a press has brought about can be read until after the next one, so that no control moves beneath a finger.
+  if (has_press_ended_ && !cheat.is_failing) cheat.problem.clear();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -21,8 +21,9 @@ class CheatMenu final : public Component, public IDevPanel, public IBackButtonHa
  private:
   struct MenuCheat {
     Shared<ICheatAction> action;
-    // Why it cannot be used now.
+    // Why it cannot be used now, or what the last press has led to.
     std::string problem;
+    bool is_failing = false;
   };
   struct Group {
     std::string name;
@@ -33,13 +34,14 @@ class CheatMenu final : public Component, public IDevPanel, public IBackButtonHa
   void OnEnable() override;
   void OnDisable() override;
   Group& GroupNamed(const std::string& name);
-  static void Render(MenuCheat& cheat, DevGui& gui);
+  void Render(MenuCheat& cheat, DevGui& gui);
 
   Need<Input> input_{this};
   Need<IBackButtonService> back_button_service_{this};
 
   std::vector<Group> groups_;
   std::string group_filter_;
+  bool is_pressed_ = false, has_press_ended_ = false;
 };
 
 }  // namespace OrvikGames::Tamsic

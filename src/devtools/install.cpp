@@ -27,11 +27,11 @@ void InstallDevtools(Installation& game) {
   game.Single<GameStateCheats>();
   game.Single<MatchmakingCheats>();
   game.Single<ProfileCheats>();
-  game.Instance(Cheat::Panel("API", &GameStateCheats::RenderGUI));
   game.Instance(Cheat::Panel("API", &ServiceCheats::ApiProviderGUI));
+  game.Instance(Cheat::Panel("API", &GameStateCheats::RenderGUI));
   game.Instance(Cheat::Panel("Cluster", &ServiceCheats::ChangeCluster));
-  game.Instance(Cheat::Panel("Game", &ServiceCheats::ChangeLanguage));
   game.Instance(Cheat::Action("Game/Restart Game", [](Engine& engine) { engine.RequestRestart(); }));
+  game.Instance(Cheat::Panel("Game", &ServiceCheats::ChangeLanguage));
   game.Instance(Cheat::Panel("Init Delays", &ServiceCheats::InitDelays));
   game.Instance(Cheat::Panel("Notifications", &ServiceCheats::AllowNotificationsIosGUI));
   game.Instance(Cheat::Panel("Profiles", &ProfileCheats::RenderGUI));

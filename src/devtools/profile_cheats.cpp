@@ -1,5 +1,7 @@
 #include "profile_cheats.h"
 
+#include <stdexcept>
+
 #include "api/i_api_provider.h"
 #include "engine/devgui/dev_gui.h"
 #include "engine/device/clipboard.h"
@@ -7,6 +9,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/runtime/engine.h"
 #include "engine/text/format.h"
+#include "foundation/requests/request_operators.h"
 #include "frontend/accounts/i_account_service.h"
 #include "game/settings/i_game_config.h"
 #include "platform/i_platform_login_service.h"
@@ -16,7 +19,7 @@ namespace {
 
 std::string Masked(const std::string& token) {
   constexpr std::size_t shown = 4;
-  return token.size() > shown ? "…" + token.substr(token.size() - shown) : token;
+  return token.size() > shown ? "..." + token.substr(token.size() - shown) : token;
 }
 
 }  // namespace
@@ -30,7 +33,7 @@ void ProfileCheats::RenderGUI(DevGui& gui) {
   }
   if (gui.Button("New Profile")) CreateProfile();
   gui.SameLine();
-  if (gui.Button("Import")) Prefer(FromJsonText<ProfileConfig>(clipboard_->Text()));
+  if (gui.Button("Import")) Import();
 }
 
 void ProfileCheats::RenderLinks(DevGui& gui) {
@@ -55,25 +58,30 @@ void ProfileCheats::RenderProfile(DevGui& gui, const ProfileConfig& profile) {
   if (gui.Button("Delete")) Remove(profile);
 }
 
-// The game goes on as the new player, of whom it knows nothing yet.
+void ProfileCheats::Import() {
+  const auto profile = FromJsonText<ProfileConfig>(clipboard_->Text());
+  // With an empty one, the backend would make a new account.
+  if (profile.authentication_token.empty()) throw std::runtime_error("The clipboard has no profile with a token.");
+  Prefer(profile);
+}
+
+// What the game knows of the former player must not mix with what it hears of this one. So the session begins with the
+// next start.
 void ProfileCheats::CreateProfile() {
-  const auto keep = [this](const PlayerLoginResponse& answer) {
-    std::vector<ProfileConfig>& profiles = game_config_->Change().profiles;
-    profiles.insert(profiles.begin(), {answer.player_id, answer.authentication_token});
-    return game_config_->Save();
+  const auto play = [this](const PlayerLoginResponse& answer) {
+    game_config_->Change().Prefer({answer.player_id, answer.authentication_token});
+    engine_->RequestRestart();  // which saves the settings first
   };
-  creating_.Set((api_->Login("", std::nullopt) | FlatMap(keep)).Subscribe([this] { engine_->RequestRestart(); }));
+  creating_.Set((api_->TryLogin("") | UseErrorService(*errors_)).Subscribe(play));
 }
 
 void ProfileCheats::Prefer(const ProfileConfig& profile) {
-  Remove(profile);
-  std::vector<ProfileConfig>& profiles = game_config_->Change().profiles;
-  profiles.insert(profiles.begin(), profile);
+  game_config_->Change().Prefer(profile);
   game_config_->Save();
 }
 
 void ProfileCheats::Remove(const ProfileConfig& profile) {
-  std::erase(game_config_->Change().profiles, profile);
+  game_config_->Change().Remove(profile);
   game_config_->Save();
 }
 

@@ -11,6 +11,7 @@ class Engine;
 class IAccountService;
 class IApiProvider;
 class IClipboard;
+class IErrorService;
 class IGameConfig;
 class IPlatformLoginService;
 class LinkOpener;
@@ -25,6 +26,7 @@ class ProfileCheats final : public IDisposable, public HasNeeds {
  private:
   void RenderLinks(DevGui& gui);
   void RenderProfile(DevGui& gui, const ProfileConfig& profile);
+  void Import();
   void CreateProfile();
   void Prefer(const ProfileConfig& profile);
   void Remove(const ProfileConfig& profile);
@@ -32,6 +34,7 @@ class ProfileCheats final : public IDisposable, public HasNeeds {
   Need<IAccountService> accounts_{this};
   Need<IApiProvider> api_{this};
   Need<IClipboard> clipboard_{this};
+  Need<IErrorService> errors_{this};
   Need<IGameConfig> game_config_{this};
   Need<IPlatformLoginService> platform_login_{this};
   Need<const LinkOpener> links_{this};

@@ -68,8 +68,9 @@ void ServiceCheats::ApiProviderGUI(IApiProvider& api, DevGui& gui) {
 void ServiceCheats::TimeGUI(Clock& clock, DevGui& gui) {
   if (gui.Button("1x")) clock.SetScale(1);
   gui.SameLine();
+  gui.Label(Format("The game runs at {0}x", static_cast<float>(clock.Scale())));
   const float exponent = static_cast<float>(std::log10(clock.Scale()));
-  const float wanted = gui.Slider("Game speed, as a power of ten", exponent, -2, 2);
+  const float wanted = gui.Slider("As a power of ten", exponent, -2, 2);
   if (wanted != exponent) clock.SetScale(std::pow(10, wanted));
 }
 
@@ -106,13 +107,11 @@ void ServiceCheats::InitDelays(IGameConfig& game_config, DevGui& gui) {
   for (const auto& [name, stage] : stages) {
     int& delay = DelayOf(settings, stage);
     const int before = delay;
-    if (gui.Button(Format("{0} = {1}s##{0}", name, delay))) delay = 0;
-    delay = static_cast<int>(gui.Slider(Format("##slider {0}", name), static_cast<float>(delay), 0, longest));
+    if (gui.Button(Format("{0} = {1}s", name, delay))) delay = 0;
+    delay = static_cast<int>(gui.Slider(Format("##{0}", name), static_cast<float>(delay), 0, longest));
     has_changed |= delay != before;
   }
-  if (!has_changed) return;
-  game_config.Change().init_delays = settings.init_delays;
-  game_config.Save();
+  if (has_changed) game_config.Change().init_delays = settings.init_delays;
 }
 
 void ServiceCheats::ChangeLanguage(IGameConfig& game_config, ILocalisationHelper& localisation,
@@ -140,8 +139,7 @@ void ServiceCheats::ChangeCluster(IGameConfig& game_config, IConfigService& conf
   const auto choice = gui.Picker("Change Environment", "Pick Environment", others);
   if (!choice) return;
   game_config.Change().target_cluster = others[*choice];
-  // The restart saves the settings first.
-  engine.RequestRestart();
+  engine.RequestRestart();  // which saves the settings first
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -107,5 +107,31 @@ TEST_P(PlayedBattleTest, DevelopersHaveAPanelForTheConnection) {
   Reach("To war");
 }
 
+TEST_F(BattleWalkTest, AskedWhetherHeGoesBackThePlayerDoesWhatHeChooses) {
+  LaunchIntoMenu();
+  GoToBattle();
+  AwaitChoice();
+  while (IsSpokenTo()) Choose();
+  Choose();
+  const std::vector<std::string> field = client_->Texts();
+  Launch();
+  AwaitChoice();
+  const auto ask = [this] {
+    client_->Get<IGameStateService>().StartBattleReconnect();
+    client_->StepUntil([&] { return client_->IsShown("dismissButton") && !client_->IsShown("loadingScreen"); });
+    client_->StepFor(500ms);
+  };
+  ask();
+  EXPECT_EQ(client_->TextOf("reconnectText"), "Open battle");
+  client_->Click("reconnectButton");
+  AwaitChoice();
+  EXPECT_EQ(client_->Texts(), field);
+
+  ask();
+  client_->Click("dismissButton");
+  Reach("To war");
+  LaunchIntoMenu();
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

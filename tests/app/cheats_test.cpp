@@ -1,4 +1,5 @@
 #include "api/i_match_making_api.h"
+#include "game/settings/i_game_config.h"
 #include "game/state/i_game_state_service.h"
 
 #include "game_fixture.h"
@@ -8,9 +9,13 @@ namespace {
 
 class CheatsTest : public GameTest {
  protected:
-  void PlayMockBattle() {
+  void OpenCheats(const char* group) {
+    client_->SetWindowSize({540, 2600});  // there are many cheats
     ToggleCheats();
-    ClickCheat("+##Matchmaking");
+    ClickCheat(Format("+##{0}", group));
+  }
+  void PlayMockBattle() {
+    OpenCheats("Matchmaking");
     client_->StepUntil([&] { return client_->Get<DevGui>().Find("Play Mock Battle").has_value(); });
     const Recording battles(client_->Get<IGameStateService>().BattleSceneStartOptions());
     const Shared<BattleStartOptions> former = battles.values.back();
@@ -29,9 +34,7 @@ TEST_F(CheatsTest, AMockBattleLeadsFromTheMenuIntoAnotherAndHome) {
 
 TEST_F(CheatsTest, TheNextSearchCanBeMadeToFindNobody) {
   LaunchIntoMenu();
-  client_->SetWindowSize({540, 1600});  // there are many cheats
-  ToggleCheats();
-  ClickCheat("+##Local Server");
+  OpenCheats("Local Server");
   ClickCheat("Next search finds nobody");
   const auto finds_somebody = [&] {
     const Recording search(client_->Get<IMatchMakingApi>().FindMatch({.deck_name = "deck_war"}));
@@ -46,8 +49,7 @@ TEST_F(CheatsTest, TheEventsOfTheLocalServerCanBeMovedOn) {
   LaunchIntoMenu();
   const auto trophies = [&] { return Profile()->response->season_save->total_trophy_count; };
   const int before = trophies();
-  ToggleCheats();
-  ClickCheat("+##Local Server/Events");
+  OpenCheats("Local Server/Events");
   ClickCheat("Trophies +300");
   client_->StepUntil([&] { return trophies() == before + 300; });
   ClickCheat("Events end now");
@@ -56,6 +58,38 @@ TEST_F(CheatsTest, TheEventsOfTheLocalServerCanBeMovedOn) {
     return events->live_events.Find("campaign_smoke")->active_end_time_offset <= 0;
   };
   client_->StepUntil([&] { return !Profile()->response->season_save && has_ended(); });
+}
+
+TEST_F(CheatsTest, ANewAccountStartsTheGameAnewWithNothingOfTheFormerPlayer) {
+  LaunchIntoMenu();
+  const std::string former = client_->Get<GameStateRepository>().PlayerID();
+  client_->Get<IGameConfig>().Change().user_restore_token = "code";
+  OpenCheats("Profiles");
+  ClickCheat("New Profile");
+  client_->StepUntil([&] {
+    const std::string player =
+        client_->Get<Scenes>().Find("Entry") ? client_->Get<GameStateRepository>().PlayerID() : "";
+    return !player.empty() && player != former;
+  });
+  const PersistentGameConfig& settings = client_->Get<IGameConfig>().Current();
+  EXPECT_EQ(settings.profiles.size(), 2);
+  EXPECT_EQ(settings.profiles.front().profile_id, client_->Get<GameStateRepository>().PlayerID());
+  EXPECT_EQ(settings.profiles.back().profile_id, former);
+  EXPECT_EQ(settings.user_restore_token, "");
+}
+
+// The menu is all that leads back.
+TEST_F(CheatsTest, AClusterThatNobodyAnswersForCanBeLeftAgain) {
+  LaunchIntoMenu({.config_overrides = {{R"({"clusters":{"nowhere":{"api":"http://127.0.0.1:1"}}})"}}});
+  OpenCheats("Cluster");
+  ClickCheat("Change Environment");
+  ClickCheat("nowhere");
+  client_->StepUntil([&] { return Logged("127.0.0.1:1") > 0; });
+  client_->TakeErrors();
+  OpenCheats("Cluster");
+  ClickCheat("Change Environment");
+  ClickCheat("local");
+  Reach("To war");
 }
 
 }  // namespace

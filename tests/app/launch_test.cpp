@@ -14,10 +14,10 @@
 #include "platform/i_device_config_service.h"
 #include "platform/i_metrics_service.h"
 #include "startup/i_game_initialiser.h"
+#include "support/fake_accounts.h"
 #include "ui/dialogs/i_dialog_service.h"
 
 #include "game_fixture.h"
-#include "support/fake_accounts.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -332,7 +332,9 @@ TEST_F(LaunchTest, ALocalServerThatNobodyUsesStopsNoLaunch) {
 
 TEST_F(LaunchTest, TheLoginWaitsForTheAccountRetrievalAndTheProfileForConsent) {
   struct Questions final : FakeAccounts, IConsentService {
-    Ref<Scene> ShowAccountRetrieval() override { return scenes->LoadAtOnce("BattleReconnect"); }
+    Ref<Scene> ShowAccountRetrieval() override {
+      return scenes->LoadAtOnce("BattleReconnect", {.parent = scenes->Find("Entry")});
+    }
     Observable<Unit> AccountRetrievalDone() const override { return retrieved; }
     Observable<Unit> Initialise() override { return consented; }
     bool IsEnabled() const override { return true; }

@@ -8,6 +8,9 @@
 #include "foundation/types/scene_names.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
+#include "platform/i_zentar_sdk_service.h"
+#include "platform/publisher/install.h"
+#include "support/zentar_mocks.h"
 #include "ui/dialogs/dialog_content_root.h"
 #include "ui/popups/confirmation_models.h"
 #include "ui/popups/informational_popup_view_model.h"
@@ -255,6 +258,31 @@ TEST_F(PopupsTest, TheDeviceIsAskedForNotificationsOnlyIfThePlayerWantsThem) {
   Press("Yes, tell me");
   EXPECT_EQ(yes.values, std::vector{DialogResult::Ok});
   EXPECT_EQ(Logged("Notifications Permsission: True"), 1);
+}
+
+TEST_F(PopupsTest, ThePhoneAsksWhetherThePlayerMayBeTrackedAfterAWordOfExplanation) {
+  struct Phone final : ZentarAttManagerMock {
+    void RequestTrackingAuthorization(Listener listener) override { answer = std::move(listener); }
+    Listener answer;
+  } phone;
+  ZentarSdkMock sdk;
+  ComponentTypes types;
+  Installation game(types);
+  InstallPublisherOnPhone(game);
+  game.Instance(&phone).As<IZentarAttManager>();
+  game.Instance(&sdk).As<IZentarSdk>();
+
+  LaunchIntoMenu();
+  Container services(client_->Get<Scenes>().Find("Entry")->GetContainer(), std::move(game));
+  services.Resolve<IZentarSdkService>()->ShowAdTrackingPermission(true);
+  client_->StepFor(1s);
+  EXPECT_FALSE(phone.answer);
+  Press("proceedButton");
+  EXPECT_EQ(OpenDialog(), "AdTrackingPermissionScreen");
+  phone.answer(ZentarAttAuthorizationStatus::Authorized);
+  client_->StepFor(1s);
+  EXPECT_EQ(OpenDialog(), "");
+  EXPECT_TRUE(client_->Get<IGameConfig>().Current().att_flow_done);
 }
 
 TEST_F(PopupsTest, WhatIsToBeReadCannotBeTappedAwayAtOnce) {

@@ -30,6 +30,7 @@ struct FakePublisher final : IZentarSdkService, IRewardedAdService {
   void ShowUserAgreementPopup(std::function<void(bool is_accepted)>) override {}
   void ShowAdTrackingPermission(bool) override {}
   Observable<Unit> AdTrackingPermissionDone() const override { return {}; }
+  void RequestAdTrackingPermission(IZentarAttManager::Listener) override {}
   void TrackPurchase(double, const std::string&, const std::string&, int) override {}
   void TrackMilestone(Milestone) override {}
   void TrackPlayerLevel(int) override {}

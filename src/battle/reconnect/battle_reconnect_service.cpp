@@ -1,6 +1,7 @@
 #include "battle_reconnect_service.h"
 
 #include "battle/connection/i_battle_service.h"
+#include "battle/reconnect/battle_reconnect_model.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/files/i_file_io.h"
@@ -55,11 +56,34 @@ bool BattleReconnectService::HasBattleInProgress() const {
 
 void BattleReconnectService::ReconnectToBattle() {
   if (!HasBattleInProgress()) return game_state_->StartFrontend();
-  const Options options = battle_in_progress_.Value();
+  Resume(battle_in_progress_.Value(), "RECONNECTING_HEADER", "RECONNECTING_LOADING_TIP");
+}
+
+void BattleReconnectService::Resume(const Options& options, const std::string& header, const std::string& tip) {
   options->reconnecting = true;
-  routine_runner_->StartRoutine(scene_loader_->StartLoadingScene(MainSceneNames::battle, true, nullptr,
-                                                                 "RECONNECTING_HEADER", "RECONNECTING_LOADING_TIP"));
+  routine_runner_->StartRoutine(
+      scene_loader_->StartLoadingScene(MainSceneNames::battle, /*loading_screen=*/true, nullptr, header, tip));
   game_state_->StartBattle(options);
+}
+
+void BattleReconnectService::Dismiss() {
+  file_io_->Save(Options(), file_);
+  game_state_->StartFrontend();
+}
+
+// The player decides for himself whether the battle is too long ago.
+Shared<BattleReconnectModel> BattleReconnectService::ModelOf(const Options& options) {
+  const auto model = std::make_shared<BattleReconnectModel>();
+  model->on_dismiss_clicked = [this] { Dismiss(); };
+  if (!options) return model;
+  model->game_mode = options->game_mode;
+  model->has_open_battle = true;
+  model->on_reconnect_clicked = [this, options] { Resume(options); };
+  return model;
+}
+
+Observable<Shared<BattleReconnectModel>> BattleReconnectService::CreateBattleReconnectModel() {
+  return battle_in_progress_ | Map([this](const Options& options) { return ModelOf(options); });
 }
 
 Observable<Shared<const Json>> BattleReconnectService::Configuration() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <string>
 
 #include "battle/reconnect/i_battle_reconnect_service.h"
 #include "engine/container/need.h"
@@ -24,6 +25,7 @@ class BattleReconnectService final : public IBattleReconnectService,
                                      public IDisposable,
                                      public HasNeeds {
  public:
+  Observable<Shared<BattleReconnectModel>> CreateBattleReconnectModel() override;
   Observable<Unit> RefreshBattlesInProgress() override;
   bool HasBattleInProgress() const override;
   void ReconnectToBattle() override;
@@ -36,6 +38,10 @@ class BattleReconnectService final : public IBattleReconnectService,
  private:
   void OnInitialise() override;
   void KeepFileCurrent();
+  Shared<BattleReconnectModel> ModelOf(const Shared<BattleStartOptions>& options);
+  // The loading screen shows these texts.
+  void Resume(const Shared<BattleStartOptions>& options, const std::string& header = {}, const std::string& tip = {});
+  void Dismiss();
 
   Need<IFileIo> file_io_{this};
   Need<const PersistentStore> store_{this};

@@ -1,5 +1,7 @@
 #include "engine/devgui/dev_gui.h"
 
+#include <algorithm>
+
 #include <imgui.h>
 #include <imgui_internal.h>
 #include <imgui_stdlib.h>
@@ -36,6 +38,31 @@ int PlaceNextWindow(DevPanelSize size, float offset) {
   ImGui::SetNextWindowSize({room.x - 2 * offset, room.y / 2 - offset});
   ImGui::SetNextWindowBgAlpha(0.6f);  // what happens beneath is what it tells of
   return ImGuiWindowFlags_NoResize;
+}
+
+// Above controls that have no place for it.
+void Caption(const std::string& label) {
+  const char* const begin = label.c_str();
+  const char* const end = ImGui::FindRenderedTextEnd(begin);
+  if (end != begin) ImGui::TextUnformatted(begin, end);
+}
+
+// Where texts are wrapped, so are those of buttons, which keep their id.
+std::string Wrapped(const std::string& label) {
+  const char* at = label.c_str();
+  const char* const end = ImGui::FindRenderedTextEnd(at);
+  const float room = ImGui::GetContentRegionAvail().x - 2 * ImGui::GetStyle().FramePadding.x;
+  const bool may_wrap = ImGui::GetCurrentWindow()->DC.TextWrapPos >= 0;
+  if (!may_wrap || ImGui::CalcTextSize(at, end).x <= room) return label;
+  const ImFont& font = *ImGui::GetFont();
+  std::string lines;
+  while (at != end) {
+    const char* const fitting = font.CalcWordWrapPositionA(ImGui::GetFontSize() / font.FontSize, at, end, room);
+    const char* const line_end = std::max(fitting, at + 1);
+    lines.append(at, line_end).append(line_end == end ? "" : "\n");
+    at = std::find_if(line_end, end, [](char letter) { return letter != ' '; });
+  }
+  return Format("{0}###{1}", lines, label);
 }
 
 Vec2 FromGui(ImVec2 point) {
@@ -192,7 +219,7 @@ void DevGui::Label(std::string_view text, Colour colour) {
 }
 
 bool DevGui::Button(std::string_view label) {
-  const bool was_clicked = ImGui::Button(std::string(label).c_str());
+  const bool was_clicked = ImGui::Button(Wrapped(std::string(label)).c_str());
   NoteControl(label);
   return was_clicked;
 }
@@ -204,7 +231,7 @@ bool DevGui::Toggle(std::string_view label, bool value) {
 }
 
 std::string DevGui::TextField(std::string_view label, std::string text) {
-  ImGui::TextUnformatted(std::string(label).c_str());
+  Caption(std::string(label));
   ImGui::InputText(Format("##{0}", label).c_str(), &text);
   if (ImGui::IsItemActive()) writer_ = &running_->Object();
   NoteControl(label);
@@ -212,8 +239,8 @@ std::string DevGui::TextField(std::string_view label, std::string text) {
 }
 
 float DevGui::Slider(std::string_view label, float value, float minimum, float maximum) {
-  ImGui::TextUnformatted(std::string(label).c_str());
-  ImGui::SliderFloat(Format("##{0}", label).c_str(), &value, minimum, maximum);
+  Caption(std::string(label));
+  ImGui::SliderFloat(Format("##{0}", label).c_str(), &value, minimum, maximum, "%.3g");
   is_sliding_ |= ImGui::IsItemActive();
   NoteControl(label);
   return value;

@@ -4,15 +4,13 @@
 
 namespace OrvikGames::Tamsic {
 
-class Assets;
 class IDialogService;
 
-// Makes the button beside it open the support centre. Where the game has none, the button cannot be used.
+// Makes the button beside it open the support centre.
 class HelpButtonHandler final : public Component {
  private:
   void OnStart() override;
 
-  Need<Assets> assets_{this};
   Need<IDialogService> dialog_service_{this};
 };
 

@@ -1,12 +1,12 @@
 #include "frontend/menu/install.h"
 
 #include "engine/devgui/cheat.h"
-#include "engine/device/crash_reporter.h"
 #include "engine/scene/installation.h"
 #include "frontend/menu/scroll_target.h"
 #include "frontend/menu/waitable_screen.h"
 #include "frontend/menu/war_button.h"
 #include "platform/device_config_switch.h"
+#include "platform/i_crash_utility.h"
 
 #include "account_link_controller.h"
 #include "adapative_layout.h"
@@ -48,7 +48,7 @@ void InstallMenu(Installation& game) {
   game.PerRequest(&ITopBarService::CreateTopBarModel).WithId("TopBar");
   game.Single<UILocationService>().As<IUILocationService>();
   game.Instance(Cheat::Action("Crash/Crash Game",
-                              [](CrashReporter& reporter) { reporter.CrashApp("Crashing app from cheat dialog"); }));
+                              [](ICrashUtility& crashes) { crashes.CrashApp("Crashing app from cheat dialog"); }));
   game.Instance(Cheat::Panel("Events/Synthetic", &SyntheticEventsCheats::CheatGUI));
 }
 

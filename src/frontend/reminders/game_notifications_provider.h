@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "engine/container/need.h"
+#include "engine/lifetime/subscription.h"
+#include "engine/reactive/subject.h"
 #include "engine/time/time.h"
 #include "frontend/reminders/i_local_notifications_service.h"
 
@@ -27,10 +29,16 @@ class GameNotificationsProvider final : public HasNeeds {
   void CancelNotification(LocalNotificationId id);
   void CancelAllNotifications();
 
+  // Those that the device still shows when the player has just returned. They are pending no more.
+  Observable<PendingNotification> LocalNotificationDelivered() const { return delivered_; }
+
  private:
+  void OnInitialise() override;
+  void OnNotificationReceived(std::optional<int> id);
   void DropPast();
   void TellDevice();
-  void Schedule(const PendingNotification& notification);
+  Instant MomentOf(const PendingNotification& notification) const;
+  void Schedule(const PendingNotification& notification, std::optional<int> badge);
 
   Need<ILocalNotifications> device_{this};
   Need<IGameLogger> logger_{this};
@@ -39,6 +47,8 @@ class GameNotificationsProvider final : public HasNeeds {
   bool allow_scheduling_ = false;
   std::optional<Instant> left_at_;  // while the player is away
   std::vector<PendingNotification> pending_;
+  Subject<PendingNotification> delivered_;
+  Subscription received_;  // last member: ends first
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -9,6 +9,7 @@
 #include "engine/routines/routines.h"
 #include "engine/text/format.h"
 #include "foundation/config/switches.h"
+#include "platform/i_game_notifications_platform.h"
 
 #include "channel_ids.h"
 #include "game_notifications_provider.h"
@@ -25,11 +26,9 @@ void LocalNotificationsService::Initialise() {
   // The last run may have left some reminders, and the player may have left during the launch.
   OnApplicationFocus(lifecycle_->IsFocused());
   lifecycle_->OnFocused([this](bool has_focus) { OnApplicationFocus(has_focus); }).AddTo(subscriptions_);
-  const auto follow = [this](bool is_allowed) {
-    provider_->SetAllowScheduling(is_allowed);
-    if (is_allowed) push_->AskForToken();
-  };
-  IsSwitchedOn(*config_, "/frontend/allowNotifications").Subscribe(follow).AddTo(subscriptions_);
+  IsSwitchedOn(*config_, "/frontend/allowNotifications")
+      .Subscribe([this](bool is_allowed) { provider_->SetAllowScheduling(is_allowed); })
+      .AddTo(subscriptions_);
   planned_->Initialise();
 }
 
@@ -73,21 +72,25 @@ Routine LocalNotificationsService::RequestPermissions(std::function<void(bool is
 }
 
 Routine LocalNotificationsService::AskPlayer(std::function<void(bool is_granted)> result) {
+  if (!platform_) {
+    result(false);
+    co_return;
+  }
   LastValueSubject<bool> answer;
-  const Observer<bool> device = answer.AsObserver();
-  device_->RequestPermission([device](bool is_granted) { device.Yield(is_granted); });
+  const Observer<bool> player = answer.AsObserver();
+  platform_->RequestPermission([player](bool is_granted) { player.Yield(is_granted); });
   const bool is_granted = co_await answer;
   result(is_granted);
 }
 
 bool LocalNotificationsService::HasPermissionBeenRequested() const {
-  return !is_initialised_ || device_->HasPermissionBeenRequested();
+  return !is_initialised_ || !platform_ || platform_->HasPermissionBeenRequested();
 }
 
 // The launch asks before anything else has begun. If it heard nothing, the next return would be taken for the one that
 // the notification has brought about.
 std::string LocalNotificationsService::NotificationAppOpenedFrom() {
-  return ToText(device_->TakeOpener());
+  return platform_ ? ToText(platform_->NotificationAppOpenedFrom()) : std::string();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -8,6 +8,7 @@ namespace OrvikGames::Tamsic {
 
 class GameNotificationsProvider;
 class IConfigService;
+class IGameNotificationsPlatform;
 class ILocalNotifications;
 class Lifecycle;
 class PlayerReminders;
@@ -43,6 +44,7 @@ class LocalNotificationsService final : public ILocalNotificationsService, publi
   Need<PushRegistration> push_{this};
   Need<PlayerReminders> planned_{this};
   Need<ILocalNotifications> device_{this};
+  OptionalNeed<IGameNotificationsPlatform> platform_{this};
   Need<Lifecycle> lifecycle_{this};
   Need<IConfigService> config_{this};
   Need<const TextTables> texts_{this};

@@ -6,24 +6,20 @@
 #include "api/send_report.h"
 #include "engine/reactive/reactive.h"
 #include "platform/i_attribution_event_handler.h"
-#include "platform/i_push_messages.h"
+#include "platform/i_game_notifications_platform.h"
 
 namespace OrvikGames::Tamsic {
 
 void PushRegistration::Initialise() {
-  if (!messages_) return;
-  (messages_->PushNotificationToken() | Distinct())
+  if (!platform_) return;
+  (platform_->PushNotificationToken() | Distinct())
       .Subscribe([this](const PushNotificationServiceToken& token) { Register(token); })
       .AddTo(subscriptions_);
 }
 
-void PushRegistration::AskForToken() {
-  if (messages_) messages_->GetPushNotificationToken();
-}
-
 // Each launch brings the token again, so a failure needs no other care.
 void PushRegistration::Register(const PushNotificationServiceToken& token) {
-  if (attribution_) attribution_->UpdatePushToken(token.device_token);
+  attribution_->UpdatePushToken(token.device_token);
   const RegisterPushNotificationsRequest request = {.service = token.service_name, .token = token.device_token};
   (api_->Messages().RegisterForPushNotifications(request) | Catch([](const std::exception_ptr&) {}))
       .Subscribe()
@@ -32,7 +28,7 @@ void PushRegistration::Register(const PushNotificationServiceToken& token) {
 
 void PushRegistration::ReportOpener() {
   const std::optional<PushNotificationData> opener =
-      messages_ ? messages_->PushNotificationAppOpenedFrom() : std::nullopt;
+      platform_ ? platform_->PushNotificationAppOpenedFrom() : std::nullopt;
   if (!opener || opener->push_notification_id == last_opener_) return;
   last_opener_ = opener->push_notification_id;
   SendReport(*api_, "opened_via_push_notification",

@@ -8,7 +8,7 @@
 namespace OrvikGames::Tamsic {
 
 class IAttributionEventHandler;
-class IPushMessages;
+class IGameNotificationsPlatform;
 class ITamsicApi;
 struct PushNotificationServiceToken;
 
@@ -16,14 +16,13 @@ struct PushNotificationServiceToken;
 class PushRegistration final : public HasNeeds {
  public:
   void Initialise();
-  void AskForToken();
   void ReportOpener();
 
  private:
   void Register(const PushNotificationServiceToken& token);
 
-  OptionalNeed<IPushMessages> messages_{this};
-  OptionalNeed<IAttributionEventHandler> attribution_{this};
+  OptionalNeed<IGameNotificationsPlatform> platform_{this};
+  Need<IAttributionEventHandler> attribution_{this};
   Need<ITamsicApi> api_{this};
   std::string last_opener_;
   Subscriptions subscriptions_;  // last member: ends first

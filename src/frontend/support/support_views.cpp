@@ -42,6 +42,7 @@ void SupportCenterUIHandler::Describe(Fields<SupportCenterUIHandler>& fields) {
 }
 
 void SupportCenterUIHandler::OnStart() {
+  logger_->InfoFormat("Instance initialised: {0}", Object().Name());
   const auto note = [this](std::string_view button) {
     logger_->InfoFormat("{0} Button clicked. Instance: {1}", button, Object().Name());
   };
@@ -81,18 +82,19 @@ void SupportTicketCreationUIHandler::Describe(Fields<SupportTicketCreationUIHand
   fields("issueTypeDropdown", &View::issue_type_dropdown_)("createTicketButton", &View::create_ticket_button_);
 }
 
+// Whoever opens it again has another request.
 void SupportTicketCreationUIHandler::OnEnable() {
   issue_type_dropdown_->SetIndex(0);
   Select(0);
-}
-
-void SupportTicketCreationUIHandler::OnStart() {
   const auto change = [this](int index) {
     logger_->InfoFormat("dropdown value changed: {0}", index);
     audio_->TriggerEvent("ui_button_click");
     Select(index);
   };
-  issue_type_dropdown_->Changed().Subscribe(change).AddTo(Lifetime());
+  issue_type_dropdown_->Changed().Subscribe(change).AddTo(EnablePeriod());
+}
+
+void SupportTicketCreationUIHandler::OnStart() {
   create_ticket_button_->Clicked().Subscribe([this] { CreateTicket(); }).AddTo(Lifetime());
 }
 

@@ -1,6 +1,23 @@
 #include "game/settings/persistent_game_config.h"
 
+#include <algorithm>
+
 namespace OrvikGames::Tamsic {
+namespace {
+
+void ForgetPlayer(PersistentGameConfig& settings) {
+  settings.user_restore_token.clear();
+  settings.last_seen_message_timestamp.reset();
+  settings.battlepass_upsell_last_shown_at = {};
+  settings.battlepass_upsell_last_reward_tier_shown = {};
+  settings.battlepass_upsell_last_completed_level_shown = {};
+}
+
+}  // namespace
+
+bool ProfileConfig::IsSameAccount(const ProfileConfig& other) const {
+  return authentication_token == other.authentication_token || (profile_id && profile_id == other.profile_id);
+}
 
 void ProfileConfig::Describe(Fields<ProfileConfig>& fields) {
   fields("id", &ProfileConfig::profile_id)("authenticationToken", &ProfileConfig::authentication_token);
@@ -22,6 +39,21 @@ void Describe(EnumNames<BattlepassUpsellReason>& names) {
 
 void AccountChoiceConfig::Describe(Fields<AccountChoiceConfig>& fields) {
   fields("offered", &AccountChoiceConfig::offered)("chosen", &AccountChoiceConfig::chosen);
+}
+
+void PersistentGameConfig::Prefer(const ProfileConfig& profile) {
+  const ProfileConfig preferred = profile;  // it may be one of the list
+  const bool is_other = profiles.empty() || !profiles.front().IsSameAccount(preferred);
+  std::erase_if(profiles, [&](const ProfileConfig& known) { return known.IsSameAccount(preferred); });
+  profiles.insert(profiles.begin(), preferred);
+  if (is_other) ForgetPlayer(*this);
+}
+
+void PersistentGameConfig::Remove(const ProfileConfig& profile) {
+  const auto found = std::ranges::find(profiles, profile);
+  if (found == profiles.end()) return;
+  if (found == profiles.begin()) ForgetPlayer(*this);
+  profiles.erase(found);
 }
 
 void PersistentGameConfig::Describe(Fields<PersistentGameConfig>& fields) {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/lifetime/counted.h"
+#include "engine/lifetime/subscription.h"
 #include "engine/records/json.h"
 
 namespace OrvikGames::Tamsic {

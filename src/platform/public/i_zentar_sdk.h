@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/lifetime/subscription.h"
 #include "engine/records/enum_names.h"
 #include "engine/records/json.h"
 
@@ -48,12 +49,15 @@ class IZentarAttManager {
   virtual void RequestTrackingAuthorization(Listener listener) = 0;
 };
 
-// Its terms, which players have to accept.
+// One question whether the player accepts its terms.
 class IZentarUserAgreement {
  public:
   virtual ~IZentarUserAgreement() = default;
-  // One question at a time. Called on the main thread, with whether the player has accepted.
+  // Called on the main thread, with whether he does. It asks only once.
   virtual void Check(std::function<void(bool is_accepted)> listener) = 0;
 };
+
+using ZentarUserAgreementBuilder =
+    std::function<Shared<IZentarUserAgreement>(int current_version, bool has_flipped_buttons)>;
 
 }  // namespace OrvikGames::Tamsic

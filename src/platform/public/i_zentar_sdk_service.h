@@ -5,6 +5,7 @@
 
 #include "engine/reactive/observable.h"
 #include "engine/records/json.h"
+#include "platform/i_zentar_sdk.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -32,8 +33,10 @@ class IZentarSdkService {
 
   // Asks the player whether he may be tracked, after a word of explanation if he is to read one.
   virtual void ShowAdTrackingPermission(bool should_show_popup) = 0;
-  // Yields when he has answered, also to whoever comes later.
+  // Yields when he has answered, and completes. Whoever comes later only sees that it is over.
   virtual Observable<Unit> AdTrackingPermissionDone() const = 0;
+  // The question alone.
+  virtual void RequestAdTrackingPermission(IZentarAttManager::Listener on_result) = 0;
 
   virtual void TrackPurchase(double price, const std::string& currency, const std::string& item_id, int quantity) = 0;
   virtual void TrackMilestone(Milestone milestone) = 0;

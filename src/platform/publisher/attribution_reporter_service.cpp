@@ -1,6 +1,8 @@
 #include "attribution_reporter_service.h"
 
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
@@ -15,6 +17,7 @@ struct Step {
   Milestone milestone;
 };
 
+// One purchase may pass several of them.
 constexpr Step totals[] = {{10, Milestone::PurchaseValueTen},
                            {20, Milestone::PurchaseValueTwenty},
                            {50, Milestone::PurchaseValueFifty},
@@ -28,10 +31,6 @@ auto Tracker(const std::string& name) {
 
 void AttributionReporterService::OnInitialise() {
   const auto displayed = repository_->PlayerProfile(), newest = repository_->LatestPlayerProfile();
-  (displayed | Tracker("storePurchaseTotal"))
-      .Subscribe([this](int total) { last_store_purchase_total_ = total; })
-      .AddTo(subscriptions_);
-
   const auto report_at = [this](const Observable<int>& values, std::vector<Step> steps) {
     const auto report = [this, steps = std::move(steps)](int value) {
       for (const Step& step : steps) {
@@ -44,15 +43,12 @@ void AttributionReporterService::OnInitialise() {
   // Players count their ranks from 1.
   report_at(displayed | Map(&PlayerProfile::rank), {{2, Milestone::PlayerLevelThree}, {4, Milestone::PlayerLevelFive}});
   report_at(newest | Tracker("storePurchases"), {{1, Milestone::FirstPurchase}, {3, Milestone::ThirdPurchase}});
-  (newest | Tracker("storePurchaseTotal") | Distinct() | Skip(1))
-      .Subscribe([this](int total) { ReportPurchaseTotal(total); })
-      .AddTo(subscriptions_);
-}
-
-void AttributionReporterService::ReportPurchaseTotal(int total) {
-  for (const Step& step : totals) {
-    if (last_store_purchase_total_ < step.value && step.value <= total) zentar_sdk_->TrackMilestone(step.milestone);
-  }
+  const auto report_total = [this](const Change<int>& total) {
+    for (const Step& step : totals) {
+      if (total.previous < step.value && step.value <= total.current) zentar_sdk_->TrackMilestone(step.milestone);
+    }
+  };
+  (newest | Tracker("storePurchaseTotal") | Pairwise()).Subscribe(report_total).AddTo(subscriptions_);
 }
 
 }  // namespace OrvikGames::Tamsic

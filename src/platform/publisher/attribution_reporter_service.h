@@ -15,12 +15,10 @@ class AttributionReporterService final : public IDisposable, public HasNeeds {
 
  private:
   void OnInitialise() override;
-  void ReportPurchaseTotal(int total);
 
   Need<GameStateRepository> repository_{this};
   Need<IZentarSdkService> zentar_sdk_{this};
 
-  int last_store_purchase_total_ = -1;  // that of the displayed profile, which comes after the newest one
   Subscriptions subscriptions_;
 };
 

@@ -16,6 +16,9 @@ class WindowsZentarSdkService final : public IZentarSdkService, public IDisposab
   void ShowUserAgreementPopup(std::function<void(bool is_accepted)>) override {}
   void ShowAdTrackingPermission(bool) override {}
   Observable<Unit> AdTrackingPermissionDone() const override;
+  void RequestAdTrackingPermission(IZentarAttManager::Listener on_result) override {
+    on_result(ZentarAttAuthorizationStatus::NotDetermined);
+  }
 
   void TrackPurchase(double, const std::string&, const std::string&, int) override {}
   void TrackMilestone(Milestone) override {}

@@ -4,9 +4,9 @@
 
 #include "engine/device/lifecycle.h"
 #include "engine/log/log.h"
-#include "engine/loop/main_loop.h"
 
 #include "java_objects.h"
+#include "main_thread_dispatcher.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -16,7 +16,6 @@ constexpr char tracking_class[] = "com.zurirovarer.attmanager.ZentarAttManager";
 constexpr char tracking_listener[] = "com.zurirovarer.attmanager.IZentarAttAuthorizationStatusListener";
 constexpr char agreement_class[] = "com.zurirovarer.useragreement.ZentarUserAgreement";
 constexpr char agreement_listener[] = "com.zurirovarer.useragreement.IZentarUserAgreementListener";
-constexpr int agreement_version = 0;
 
 // The strictest answer stands for one that nobody knows.
 ZentarAttAuthorizationStatus StatusOf(const AndroidValue& answer) {
@@ -65,39 +64,43 @@ std::string ZentarSdkAndroid::GetDebugInformation() {
 }
 
 void ZentarAttManagerAndroid::GetTrackingAuthorizationStatus(Listener listener) {
-  const auto answer = [&loop = *loop_, listener = std::move(listener)](const std::string&,
-                                                                       const AndroidArguments& arguments) {
-    loop.Post([listener, status = StatusOf(arguments.at(0))] { listener(status); });
+  const auto answer = [post = dispatcher_->FromAnyThread(), listener = std::move(listener)](
+                          const std::string&, const AndroidArguments& arguments) {
+    post([listener, status = StatusOf(arguments.at(0))] { listener(status); });
   };
   const AndroidValue context = android_->CurrentActivity()->Call("getApplicationContext");
   android_->CallStatic(tracking_class, "getTrackingAuthorizationStatus",
                        {{{}, android_->Implement(tracking_listener, answer)}, context});
 }
 
+void ZentarUserAgreementAndroid::OnInitialise() {
+  user_agreement_ = android_->Create(agreement_class, {{version_}, {has_flipped_buttons_}});
+}
+
 void ZentarUserAgreementAndroid::Check(std::function<void(bool is_accepted)> listener) {
   if (!listener) return Log::Error("ZentarUserAgreement.CheckUserAgreement: invalid parameter: null");
   if (on_consented_) return Log::Warning("ZentarUserAgreement.CheckUserAgreement: called multiple times.");
   on_consented_ = std::move(listener);
-  user_agreement_ = android_->Create(agreement_class, {{agreement_version}, {/*has_flipped_buttons=*/false}});
-  const auto answer = [this, &loop = *loop_](const std::string& method, const AndroidArguments&) {
-    loop.Post([this, method] { UserAgreementFeedback(method == "onAccepted"); });
+  const auto answer = [this, post = dispatcher_->FromAnyThread()](const std::string& method, const AndroidArguments&) {
+    post([this, is_accepted = method == "onAccepted"] { UserAgreementFeedback(is_accepted); });
   };
   internal_listener_ = android_->Implement(agreement_listener, answer);
-  returns_.Set(lifecycle_->OnPaused([this](bool is_paused) {
-    if (!is_paused) Ask();
-  }));
-  is_waiting_ = true;
-  Ask();
+  returns_ = lifecycle_->OnPaused([this](bool is_paused) {
+    if (!is_paused) Refresh();
+  });
+  Refresh();
 }
 
-void ZentarUserAgreementAndroid::Ask() {
+void ZentarUserAgreementAndroid::Refresh() {
+  if (returns_.IsDisposed()) return;
   user_agreement_->Call("check", {{{}, android_->CurrentActivity()}, {{}, internal_listener_}});
 }
 
+// Having been asked again, players may answer more than once.
 void ZentarUserAgreementAndroid::UserAgreementFeedback(bool is_accepted) {
-  if (!std::exchange(is_waiting_, false)) return;
-  returns_.Clear();
-  std::exchange(on_consented_, {})(is_accepted);
+  if (returns_.IsDisposed()) return;
+  returns_.Dispose();
+  on_consented_(is_accepted);
 }
 
 }  // namespace OrvikGames::Tamsic

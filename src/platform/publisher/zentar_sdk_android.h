@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
 #include "platform/i_android.h"
@@ -8,7 +11,7 @@
 namespace OrvikGames::Tamsic {
 
 class Lifecycle;
-class MainLoop;
+class MainThreadDispatcher;
 
 // The library as it is on Android phones.
 class ZentarSdkAndroid final : public IZentarSdk, public HasNeeds {
@@ -31,6 +34,9 @@ class ZentarSdkAndroid final : public IZentarSdk, public HasNeeds {
   std::string GetSdkVersion() override;
   std::string GetDebugInformation() override;
 
+  // The library itself has no terms; see ZentarUserAgreementAndroid.
+  static void CheckUserAgreement(const std::function<void(bool is_accepted)>& on_consented) { on_consented(true); }
+
  private:
   void Tell(const std::string& method, const AndroidArguments& arguments);
   const Shared<IAndroidObject>& Instance();
@@ -48,26 +54,32 @@ class ZentarAttManagerAndroid final : public IZentarAttManager, public HasNeeds 
 
  private:
   Need<IAndroid> android_{this};
-  Need<MainLoop> loop_{this};
+  Need<MainThreadDispatcher> dispatcher_{this};
 };
 
 class ZentarUserAgreementAndroid final : public IZentarUserAgreement, public HasNeeds {
  public:
+  ZentarUserAgreementAndroid(int version, bool has_flipped_buttons)
+      : version_(version), has_flipped_buttons_(has_flipped_buttons) {}
+
   void Check(std::function<void(bool is_accepted)> listener) override;
+  // Asks once more, while there is no answer.
+  void Refresh();
 
  private:
-  void Ask();
+  void OnInitialise() override;
   void UserAgreementFeedback(bool is_accepted);
 
   Need<IAndroid> android_{this};
-  Need<MainLoop> loop_{this};
   Need<Lifecycle> lifecycle_{this};
+  Need<MainThreadDispatcher> dispatcher_{this};
 
+  const int version_;
+  const bool has_flipped_buttons_;
   std::function<void(bool is_accepted)> on_consented_;
   Shared<IAndroidObject> user_agreement_, internal_listener_;
-  bool is_waiting_ = false;
-  // Players who leave while they are asked find no question when they return.
-  SubscriptionSlot returns_;
+  // Players who leave while they are asked find no question when they return. It lasts until they have answered.
+  Subscription returns_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -1,6 +1,7 @@
 #include "zentar_sdk_service.h"
 
 #include <algorithm>
+#include <memory>
 #include <utility>
 
 #include "api/send_report.h"
@@ -51,33 +52,46 @@ void ZentarSdkService::LoginWithPlatformUser(const std::string& platform_user_id
 }
 
 void ZentarSdkService::ShowUserAgreementPopup(std::function<void(bool is_accepted)> on_consented) {
-  user_agreement_->Check(std::move(on_consented));
+  user_agreements_.push_back((*build_user_agreement_)(/*current_version=*/0, /*has_flipped_buttons=*/false));
+  user_agreements_.back()->Check(std::move(on_consented));
 }
+
+// From the explanation to the phone's answer. Players may press twice on the way, but they answer once.
+struct ZentarSdkService::PermissionFlow {
+  std::weak_ptr<IDialog> dialog;  // none if the player reads no explanation
+  bool is_over = false;
+};
 
 void ZentarSdkService::ShowAdTrackingPermission(bool should_show_popup) {
-  if (!should_show_popup) return RequestAdTrackingPermission();
+  const auto flow = std::make_shared<PermissionFlow>();
+  if (!should_show_popup) return AskForPermission(flow);
   ReportConsent({{"action", "shown_popup"}});
   const auto model = std::make_shared<AdTrackingPermissionModel>();
-  model->proceed_clicked = [this] { RequestAdTrackingPermission(); };
-  permission_dialog_ = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::ad_tracking_permission_screen,
-                                             .focus = ShowsModel(model),
-                                             .blur_background = true,
-                                             .fade_background = true});
+  model->proceed_clicked = [this, flow] { AskForPermission(flow); };
+  flow->dialog = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::ad_tracking_permission_screen,
+                                       .focus = ShowsModel(model),
+                                       .blur_background = true,
+                                       .fade_background = true});
 }
 
-void ZentarSdkService::RequestAdTrackingPermission() {
-  const auto answer = [this](ZentarAttAuthorizationStatus status) { OnTrackingAnswer(status); };
-  att_manager_->GetTrackingAuthorizationStatus([this, answer](ZentarAttAuthorizationStatus status) {
-    if (status != ZentarAttAuthorizationStatus::NotDetermined) return answer(status);
-    att_manager_->RequestTrackingAuthorization(answer);
+void ZentarSdkService::AskForPermission(const Shared<PermissionFlow>& flow) {
+  RequestAdTrackingPermission([this, flow](ZentarAttAuthorizationStatus status) { OnTrackingAnswer(*flow, status); });
+}
+
+void ZentarSdkService::RequestAdTrackingPermission(IZentarAttManager::Listener on_result) {
+  att_manager_->GetTrackingAuthorizationStatus([this, on_result](ZentarAttAuthorizationStatus status) {
+    if (status != ZentarAttAuthorizationStatus::NotDetermined) return on_result(status);
+    att_manager_->RequestTrackingAuthorization(on_result);
   });
 }
 
-void ZentarSdkService::OnTrackingAnswer(ZentarAttAuthorizationStatus status) {
-  if (permission_dialog_) std::exchange(permission_dialog_, {})->Close(DialogResult::Ok, /*skip_animation=*/true);
+void ZentarSdkService::OnTrackingAnswer(PermissionFlow& flow, ZentarAttAuthorizationStatus status) {
+  if (std::exchange(flow.is_over, true)) return;
+  if (const auto dialog = flow.dialog.lock()) dialog->Close(DialogResult::Ok, /*skip_animation=*/true);
   logger_->InfoFormat("Ad Tracking Transparency returned status {0}", NameOf(status));
   game_config_->Change().att_flow_done = true;
-  ad_tracking_finished_.Yield({});
+  ad_tracking_finished_.OnNext({});
+  ad_tracking_finished_.OnCompleted();
   const char* const answer = status == ZentarAttAuthorizationStatus::Authorized ? "Yes" : "No";
   ReportConsent({{"action", "responded"}, {"tracking_consent_response", answer}});
   SendUserAttributes(*api_, {{"tracking_consent_response", answer}}).AddTo(reports_);

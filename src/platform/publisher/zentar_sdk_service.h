@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
 #include "engine/reactive/subject.h"
@@ -9,7 +11,6 @@
 namespace OrvikGames::Tamsic {
 
 class IAttributionEventHandler;
-class IDialog;
 class IDialogService;
 class IGameConfig;
 class IGameLogger;
@@ -20,6 +21,7 @@ class ZentarSdkService final : public IZentarSdkService, public IDisposable, pub
   void LoginWithPlatformUser(const std::string& platform_user_id) override;
   void ShowUserAgreementPopup(std::function<void(bool is_accepted)> on_consented) override;
   void ShowAdTrackingPermission(bool should_show_popup) override;
+  void RequestAdTrackingPermission(IZentarAttManager::Listener on_result) override;
   Observable<Unit> AdTrackingPermissionDone() const override { return ad_tracking_finished_; }
 
   void TrackPurchase(double price, const std::string& currency, const std::string& item_id, int quantity) override;
@@ -34,21 +36,23 @@ class ZentarSdkService final : public IZentarSdkService, public IDisposable, pub
   void Dispose() override { reports_.Dispose(); }
 
  private:
-  void RequestAdTrackingPermission();
+  struct PermissionFlow;
+
+  void AskForPermission(const Shared<PermissionFlow>& flow);
+  void OnTrackingAnswer(PermissionFlow& flow, ZentarAttAuthorizationStatus status);
   void ReportConsent(const Json::Object& payload);
-  void OnTrackingAnswer(ZentarAttAuthorizationStatus status);
 
   Need<IZentarSdk> zentar_sdk_{this};
   Need<IZentarAttManager> att_manager_{this};
-  Need<IZentarUserAgreement> user_agreement_{this};
+  Need<const ZentarUserAgreementBuilder> build_user_agreement_{this};
   Need<IAttributionEventHandler> attribution_{this};
   Need<IDialogService> dialogs_{this};
   Need<IGameConfig> game_config_{this};
   Need<IGameLogger> logger_{this};
   Need<ITamsicApi> api_{this};
 
-  Shared<IDialog> permission_dialog_;
-  LastValueSubject<Unit> ad_tracking_finished_;
+  std::vector<Shared<IZentarUserAgreement>> user_agreements_;  // an answer may be long in coming
+  Subject<Unit> ad_tracking_finished_;
   Subscriptions reports_;
 };
 

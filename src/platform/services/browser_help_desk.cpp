@@ -3,6 +3,7 @@
 #include "engine/device/link_opener.h"
 #include "engine/text/percent.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/requests/i_error_service.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -15,15 +16,23 @@ void BrowserHelpDesk::OnInitialise() {
 }
 
 void BrowserHelpDesk::ShowHelpCentre() {
-  links_->Open(pages_.help_centre);
+  Open(pages_.help_centre);
 }
 
 void BrowserHelpDesk::ShowRequests() {
-  links_->Open(pages_.requests);
+  Open(pages_.requests);
 }
 
 void BrowserHelpDesk::ShowNewRequest(const std::string& tag) {
-  links_->Open(pages_.new_request + EscapeForUrl(tag));
+  Open(pages_.new_request, tag);
+}
+
+void BrowserHelpDesk::Open(const std::string& page, const std::string& tag) {
+  if (page.empty()) {
+    errors_->ReportException(ErrorDisplay{.code = "help_page_missing"});
+    return;
+  }
+  links_->Open(page + EscapeForUrl(tag));
 }
 
 }  // namespace OrvikGames::Tamsic

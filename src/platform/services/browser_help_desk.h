@@ -8,6 +8,7 @@
 namespace OrvikGames::Tamsic {
 
 class IConfigService;
+class IErrorService;
 class LinkOpener;
 
 // Its pages in the browser. Who asks is not told there: an address is no place for that.
@@ -23,14 +24,17 @@ class BrowserHelpDesk final : public IHelpDesk, public IDisposable, public HasNe
 
  private:
   struct Pages {
-    std::string help_centre, requests, new_request;
+    std::string help_centre, requests;
+    std::string new_request;  // ends where the tag belongs
 
     static void Describe(Fields<Pages>& fields);
   };
 
   void OnInitialise() override;
+  void Open(const std::string& page, const std::string& tag = {});
 
   Need<IConfigService> config_{this};
+  Need<IErrorService> errors_{this};
   Need<const LinkOpener> links_{this};
   Pages pages_;
   Subscription subscription_;

@@ -13,16 +13,12 @@ void ChildAspectRatioFitter::Describe(Fields<ChildAspectRatioFitter>& fields) {
 }
 
 void ChildAspectRatioFitter::SetLayout(Axis) {
-  const auto count = std::ranges::count_if(Object().Children(), [](const SceneObject* child) {
-    return child->IsActive();
-  });
+  const auto count = std::ranges::count_if(Object().Children(), &SceneObject::CountsInLayout);
   if (count == 0 || aspect_ratio_ <= 0) return;
   Vec2 cell = Object().GetRect().size;
   (horizontal_ ? cell.x : cell.y) /= static_cast<float>(count);
   const Vec2 size = {std::min(cell.x, cell.y * aspect_ratio_), std::min(cell.y, cell.x / aspect_ratio_)};
-  for (SceneObject* const child : Object().Children()) {
-    if (child->GetRect().size != size) child->SetSize(size);
-  }
+  for (SceneObject* const child : Object().Children()) child->SetSize(size);
 }
 
 }  // namespace OrvikGames::Tamsic

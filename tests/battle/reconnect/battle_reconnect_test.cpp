@@ -1,4 +1,5 @@
 #include "api/install.h"
+#include "battle/reconnect/battle_reconnect_model.h"
 #include "battle/reconnect/battle_reconnect_service.h"
 #include "engine/storage/files.h"
 #include "engine/storage/storage.h"
@@ -10,44 +11,75 @@
 #include "support/error_desk.h"
 #include "support/fake_battle_service.h"
 #include "support/log_book.h"
+#include "support/recording.h"
 #include "support/stage_test.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-using BattleReconnectTest = StageTest;
+class BattleReconnectTest : public StageTest {
+ protected:
+  BattleReconnectTest() {
+    install_ = [this](Installation& game) {
+      InstallFoundation(game);
+      InstallApi(game);
+      InstallGame(game);
+      game.Single<BattleReconnectService>();
+      game.Instance(&battles_).As<IBattleService>();
+      game.Instance(&log_).As<IGameLogger>();
+      game.Instance(&errors_).As<IErrorService>();
+    };
+  }
+
+  std::filesystem::path File() { return Get<PersistentStore>().internal_storage / "battleSave"; }
+  std::string Saved() {
+    Get<Storage>().Flush();
+    return *ReadFile(File());
+  }
+
+  FakeBattleService battles_;
+  LogBook log_;
+  ErrorDesk errors_;
+};
 
 TEST_F(BattleReconnectTest, TheFileFollowsABattleFromItsFirstUpdateUntilItIsLeft) {
-  FakeBattleService battles;
-  LogBook log;
-  ErrorDesk errors;
-  install_ = [&](Installation& game) {
-    InstallFoundation(game);
-    InstallApi(game);
-    InstallGame(game);
-    game.Single<BattleReconnectService>();
-    game.Instance(&battles).As<IBattleService>();
-    game.Instance(&log).As<IGameLogger>();
-    game.Instance(&errors).As<IErrorService>();
-  };
-  const auto file = Get<PersistentStore>().internal_storage / "battleSave";
-  const auto saved = [&] {
-    Get<Storage>().Flush();
-    return *ReadFile(file);
-  };
-  WriteFile(file, "of the last run");
+  WriteFile(File(), "of the last run");
   Get<BattleReconnectService>();
   const auto options = std::make_shared<BattleStartOptions>("deck", FindMatchResponse(), GameMode::Ranked, true, true);
   options->reconnecting = true;
-  battles.options.OnNext(options);
-  EXPECT_EQ(saved(), "of the last run");
+  battles_.options.OnNext(options);
+  EXPECT_EQ(Saved(), "of the last run");
 
   Client().Step(1, 1min);
-  battles.index.OnNext(7);
-  EXPECT_EQ(saved(), ToJsonText(BattleStartOptions("deck", {}, GameMode::Ranked, true, true, 7)));
-  battles.options.OnNext(nullptr);
-  EXPECT_EQ(saved(), "null");
-  TearDown();
+  battles_.index.OnNext(7);
+  EXPECT_EQ(Saved(), ToJsonText(BattleStartOptions("deck", {}, GameMode::Ranked, true, true, 7)));
+  battles_.options.OnNext(nullptr);
+  EXPECT_EQ(Saved(), "null");
+}
+
+TEST_F(BattleReconnectTest, ThePlayerMayChooseWhetherHeGoesBack) {
+  auto& service = Get<BattleReconnectService>();
+  const Recording models(service.CreateBattleReconnectModel());
+  EXPECT_FALSE(models.values.at(0)->has_open_battle);
+
+  WriteFile(File(), ToJsonText(BattleStartOptions("deck", {}, GameMode::FriendlyPvP, true, true, 7)));
+  Client().Step(1, 7h);  // the game would no longer go back by itself
+  const Recording read(service.RefreshBattlesInProgress());
+  Client().StepUntil([&] { return read.HasEnded(); });
+  const BattleReconnectModel& model = *models.values.at(1);
+  EXPECT_TRUE(model.has_open_battle);
+  EXPECT_EQ(model.game_mode, GameMode::FriendlyPvP);
+
+  auto& states = Get<IGameStateService>();
+  const Recording battles(states.StartBattleRequests());
+  const Recording menus(states.StartFrontendRequests());
+  model.on_reconnect_clicked();
+  ASSERT_EQ(battles.values.size(), 1u);
+  EXPECT_TRUE(battles.values[0]->reconnecting);
+  EXPECT_EQ(battles.values[0]->start_index, 7);
+  model.on_dismiss_clicked();
+  EXPECT_EQ(menus.values.size(), 1u);
+  EXPECT_EQ(Saved(), "null");
 }
 
 }  // namespace

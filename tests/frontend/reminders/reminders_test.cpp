@@ -3,10 +3,11 @@
 #include "engine/device/lifecycle.h"
 #include "engine/device/local_notifications.h"
 #include "engine/routines/routine_runner.h"
+#include "frontend/reminders/game_notifications_provider.h"
 #include "frontend/reminders/i_local_notifications_service.h"
 #include "frontend/reminders/install.h"
 #include "platform/i_attribution_event_handler.h"
-#include "platform/i_push_messages.h"
+#include "platform/i_game_notifications_platform.h"
 #include "support/game_state_test.h"
 
 namespace OrvikGames::Tamsic {
@@ -19,8 +20,6 @@ using enum LocalNotificationId;
 
 // What the device would do by itself.
 struct FakeDevice final : ILocalNotifications {
-  void RequestPermission(std::function<void(bool)> answer) override { asked = std::move(answer); }
-  bool HasPermissionBeenRequested() const override { return asked != nullptr; }
   void AddChannel(const NotificationChannel& channel) override { channels.push_back(channel); }
   int Schedule(LocalNotification notification) override {
     scheduled[*notification.id] = notification;
@@ -30,35 +29,45 @@ struct FakeDevice final : ILocalNotifications {
   void CancelAll() override { scheduled.clear(); }
   void Dismiss(int) override {}
   void DismissAll() override { ++dismissals; }
-  Subscription OnShown(std::function<void(const LocalNotification&)>) override { return {}; }
-  std::optional<int> TakeOpener() override { return std::exchange(opener, std::nullopt); }
+  Subscription OnShown(std::function<void(const LocalNotification&)> listener) override {
+    return shown.Add(std::move(listener));
+  }
+  std::optional<int> LastOpener() const override { return {}; }
 
-  std::function<void(bool)> asked;
   std::vector<NotificationChannel> channels;
   std::map<int, LocalNotification> scheduled;
   int dismissals = 0;
-  std::optional<int> opener;
+  Listeners<const LocalNotification&> shown;
 };
 
-struct FakePush final : IPushMessages, IAttributionEventHandler {
-  void GetPushNotificationToken() override { token.OnNext({"FCM", "token"}); }
+struct FakePlatform final : IGameNotificationsPlatform {
+  void RequestPermission(std::function<void(bool)> answer) override { asked = std::move(answer); }
+  bool HasPermissionBeenRequested() const override { return asked != nullptr; }
+  std::optional<int> NotificationAppOpenedFrom() override { return std::exchange(opener, std::nullopt); }
+  std::optional<PushNotificationData> PushNotificationAppOpenedFrom() override { return push_opener; }
   Observable<PushNotificationServiceToken> PushNotificationToken() const override { return token; }
-  std::optional<PushNotificationData> PushNotificationAppOpenedFrom() const override { return opener; }
-  void UpdatePushToken(const std::string& news) override { attributed.push_back(news); }
+
+  std::function<void(bool)> asked;
+  std::optional<int> opener;
+  std::optional<PushNotificationData> push_opener;
+  BehaviourSubject<PushNotificationServiceToken> token;
+};
+
+struct FakeAttribution final : IAttributionEventHandler {
+  void UpdatePushToken(const std::string& news) override { push_tokens.push_back(news); }
   void SetCustomerUserId(const std::string&) override {}
   void HandlerTrackEvent(const std::string&, const Parameters&) override {}
   void HandlerTrackEventRevenue(const std::string&, double, const std::string&, const Parameters&) override {}
   void TrackAdRevenue(double, const std::string&) override {}
 
-  Subject<PushNotificationServiceToken> token;
-  std::optional<PushNotificationData> opener;
-  std::vector<std::string> attributed;
+  std::vector<std::string> push_tokens;
 };
 
 class RemindersTest : public GameStateTest {
  protected:
   RemindersTest() {
     Bind<ILocalNotifications>(device_);
+    Bind<IAttributionEventHandler>(attribution_);
     Bind<Lifecycle>(lifecycle_);
     Allow(true);
   }
@@ -79,6 +88,13 @@ class RemindersTest : public GameStateTest {
     }
     return all;
   }
+  // The same with the number that the game's icon shows then.
+  std::vector<std::string> ScheduledWithBadges() const {
+    std::vector<std::string> all = Scheduled();
+    auto text = all.begin();
+    for (const auto& [id, notification] : device_.scheduled) *text++ += Format(", badge {0}", notification.badge);
+    return all;
+  }
   std::vector<LocalNotificationId> Pending() {
     std::vector<LocalNotificationId> ids;
     for (const PendingNotification& pending : Service().PendingNotifications()) ids.push_back(pending.id);
@@ -86,6 +102,7 @@ class RemindersTest : public GameStateTest {
   }
 
   FakeDevice device_;
+  FakeAttribution attribution_;
   Lifecycle lifecycle_;
   Container house_{services, House()};
 
@@ -137,6 +154,67 @@ TEST_F(RemindersTest, TheDeviceKnowsOfThemOnlyWhileThePlayerIsAway) {
   Service().CancelAllNotifications();
   lifecycle_.SetFocused(false);
   EXPECT_THAT(Scheduled(), IsEmpty());
+}
+
+TEST_F(RemindersTest, TheDeviceCountsThemOnTheGamesIconAsTheyCome) {
+  struct Sent {
+    LocalNotificationId id;
+    Duration wait;
+    std::optional<Duration> after_close = {};
+    std::optional<int> badge = {};
+  };
+  const struct {
+    const char* about;
+    std::vector<Sent> sent;
+    std::vector<std::string> away, away_again;
+  } cases[] = {
+      {"none", {}, {}, {}},
+      {"in the order of their moments",
+       {{KillPack, 2h}, {FreePack, 1h}, {ObjectivesReady, 3h}},
+       {"1 in 7200 s, badge 2", "2 in 3600 s, badge 1", "5 in 10800 s, badge 3"},
+       {"1 in 1800 s, badge 1", "5 in 5400 s, badge 2"}},
+      {"with one that counts from when the player leaves",
+       {{KillPack, 30min}, {Test01, 0s, 2h}},
+       {"1 in 1800 s, badge 1", "10001 in 7200 s, badge 2"},
+       {"10001 in 7200 s, badge 1"}},
+      {"with a number of its own, all keep theirs",
+       {{KillPack, 3h}, {FreePack, 2h, {}, 7}},
+       {"1 in 10800 s, badge ", "2 in 7200 s, badge 7"},
+       {"1 in 5400 s, badge ", "2 in 1800 s, badge 7"}},
+  };
+  Service().Initialise();
+  auto& provider = *house_.Resolve<GameNotificationsProvider>();
+  for (const auto& [about, sent, away, away_again] : cases) {
+    Service().CancelAllNotifications();
+    for (const auto& [id, wait, after_close, badge] : sent) {
+      provider.SendNotification({id, "Game", "text", time_->Now() + wait, after_close, badge});
+    }
+    lifecycle_.SetFocused(false);
+    EXPECT_EQ(ScheduledWithBadges(), away) << about;
+    lifecycle_.SetFocused(true);
+    EXPECT_THAT(Scheduled(), IsEmpty()) << about;
+    Pass(90min);
+    lifecycle_.SetFocused(false);
+    EXPECT_EQ(ScheduledWithBadges(), away_again) << about;
+    lifecycle_.SetFocused(true);
+  }
+}
+
+TEST_F(RemindersTest, OneThatIsShownWhileThePlayerIsThereIsToldOnce) {
+  Service().Initialise();
+  std::vector<LocalNotificationId> delivered;
+  const Subscription listening = house_.Resolve<GameNotificationsProvider>()->LocalNotificationDelivered().Subscribe(
+      [&](const PendingNotification& notification) { delivered.push_back(notification.id); });
+  Send(KillPack, 1h);
+  Send(FreePack, 1h);
+  const auto show = [&](int id) { device_.shown.Each([id](const auto& listener) { listener({.id = id}); }); };
+  lifecycle_.SetFocused(false);
+  show(1);
+  EXPECT_THAT(Pending(), ElementsAre(KillPack, FreePack)) << "The player was away.";
+  lifecycle_.SetFocused(true);
+  for (const int id : {2, 2, 3}) show(id);
+  EXPECT_THAT(delivered, ElementsAre(FreePack));
+  EXPECT_THAT(Pending(), ElementsAre(KillPack));
 }
 
 TEST_F(RemindersTest, WhatIsPlannedJustAfterThePlayerHasLeftReachesTheDeviceToo) {
@@ -191,14 +269,32 @@ TEST_F(RemindersTest, ThePlayerCanSwitchOffTheKindsThatHeDoesNotWant) {
   }
 }
 
-TEST_F(RemindersTest, TheNotificationThatHasOpenedTheGameIsToldOnceAlreadyToTheLaunch) {
-  device_.opener = 3;
+TEST_F(RemindersTest, ADesktopHasNothingToAskAndIsReachedByNobody) {
+  Service().Initialise();
+  EXPECT_TRUE(Service().HasPermissionBeenRequested());
+  std::optional<bool> answer;
+  RoutineRunner routines;
+  const RoutineHandle asking = routines.Start(Service().RequestPermissions([&](bool granted) { answer = granted; }));
+  EXPECT_EQ(answer, false);
+  EXPECT_EQ(Service().NotificationAppOpenedFrom(), "");
+  EXPECT_THAT(TakeRequests(), IsEmpty());
+}
+
+class PhoneTest : public RemindersTest {
+ protected:
+  PhoneTest() { Bind<IGameNotificationsPlatform>(platform_); }
+
+  FakePlatform platform_;
+};
+
+TEST_F(PhoneTest, TheNotificationThatHasOpenedTheGameIsToldOnceAlreadyToTheLaunch) {
+  platform_.opener = 3;
   EXPECT_EQ(Service().NotificationAppOpenedFrom(), "3");
   Service().Initialise();
   EXPECT_EQ(Service().NotificationAppOpenedFrom(), "");
 }
 
-TEST_F(RemindersTest, ThePlayersAnswerIsPassedOn) {
+TEST_F(PhoneTest, ThePlayersAnswerIsPassedOn) {
   Service().Initialise();
   EXPECT_FALSE(Service().HasPermissionBeenRequested());
   std::optional<bool> answer;
@@ -206,7 +302,7 @@ TEST_F(RemindersTest, ThePlayersAnswerIsPassedOn) {
   const RoutineHandle asking = routines.Start(Service().RequestPermissions([&](bool granted) { answer = granted; }));
   EXPECT_TRUE(Service().HasPermissionBeenRequested());
   EXPECT_FALSE(answer);
-  device_.asked(true);
+  platform_.asked(true);
   Pass();
   EXPECT_EQ(answer, true);
 }
@@ -321,30 +417,17 @@ TEST_F(PlayerRemindersTest, NameTheCampaignAndArePlannedAnewOnlyForNews) {
 
 // --- Messages of the backend
 
-TEST_F(RemindersTest, WithoutAPushServiceNobodyIsToldOfOne) {
+TEST_F(PhoneTest, ATokenIsRegisteredOnceAndEachOpenerReportedOnce) {
   Service().Initialise();
   EXPECT_THAT(TakeRequests(), IsEmpty());
-}
-
-class PushTest : public RemindersTest {
- protected:
-  PushTest() {
-    Bind<IPushMessages>(push_);
-    Bind<IAttributionEventHandler>(push_);
-  }
-
-  FakePush push_;
-};
-
-TEST_F(PushTest, ATokenIsRegisteredOnceAndEachOpenerReportedOnce) {
-  Service().Initialise();
+  platform_.token.OnNext({"FCM", "token"});
   EXPECT_THAT(TakeRequests(), ElementsAre("/messages/v1/push/register"));
   EXPECT_EQ(Last().request.body, R"({"service":"FCM","token":"token"})");
   Last().Refuse("offline");
-  push_.GetPushNotificationToken();
-  EXPECT_THAT(push_.attributed, ElementsAre("token"));
+  platform_.token.OnNext({"FCM", "token"});
+  EXPECT_THAT(attribution_.push_tokens, ElementsAre("token"));
 
-  push_.opener = {"17", "Come back!"};
+  platform_.push_opener = {"17", "Come back!"};
   for (int i = 0; i < 2; ++i) {
     lifecycle_.SetFocused(false);
     lifecycle_.SetFocused(true);

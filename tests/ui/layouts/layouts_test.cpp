@@ -170,5 +170,39 @@ TEST_F(LayoutsTest, AnchorsSpreadFromCornerToCorner) {
   }
 }
 
+TEST_F(LayoutsTest, ChildrenKeepTheirRatioInEqualCells) {
+  const std::pair<const char*, const char*> cases[] = {{"horizontal='true' aspectRatio='1'", "50 50"},
+                                                       {"horizontal='true' aspectRatio='4'", "100 25"},
+                                                       {"aspectRatio='4'", "66.666664 16.666666"},
+                                                       {"horizontal='true' aspectRatio='0'", "7 9"}};
+  for (const auto& [fitter, size] : cases) {
+    Show(Format(R"(<object name="group" size="300 50"><ChildAspectRatioFitter {0}/>
+                     <object name="a" size="7 9"/><object name="b" size="7 9"/><object name="c" size="7 9"/>
+                     <object name="d" size="7 9" active="false"/>
+                   </object>)",
+                fitter));
+    Client().Step();
+    for (const char* const child : {"a", "b", "c", "d"}) {
+      const Vec2 found = Object(child).GetRect().size;
+      EXPECT_EQ(Format("{0} {1}", found.x, found.y), size) << fitter << ' ' << child;
+    }
+    Clear();
+  }
+}
+
+TEST_F(LayoutsTest, TheCellsAreSharedAnewWhenAChildComesOrGoes) {
+  Show(R"(<object name="group" size="300 200"><ChildAspectRatioFitter horizontal="true"/>
+            <object name="a"/><object name="b" active="false"/>
+          </object>)");
+  Client().Step();
+  EXPECT_EQ(Object("a").GetRect().size, Vec2(200, 200));
+  Object("b").SetActive(true);
+  Client().Step();
+  EXPECT_EQ(Object("a").GetRect().size, Vec2(150, 150));
+  for (const char* const child : {"a", "b"}) Object(child).SetActive(false);
+  Client().Step();
+  EXPECT_EQ(Object("a").GetRect().size, Vec2(150, 150));
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -34,10 +34,6 @@ class ILocalNotifications {
  public:
   virtual ~ILocalNotifications() = default;
 
-  // Asks the player, if need be.
-  virtual void RequestPermission(std::function<void(bool is_granted)> answer) = 0;
-  // Whether the player has answered already, or never has to.
-  virtual bool HasPermissionBeenRequested() const = 0;
   virtual void AddChannel(const NotificationChannel& channel) = 0;
 
   // Takes the place of the one with the same id. Returns the id, a new one if the notification has none.
@@ -50,8 +46,8 @@ class ILocalNotifications {
 
   // Hears of those that are shown while the program runs.
   virtual Subscription OnShown(std::function<void(const LocalNotification&)> listener) = 0;
-  // The one whose touch has opened the program. It is told once.
-  virtual std::optional<int> TakeOpener() = 0;
+  // The id of the one whose touch has opened the program.
+  virtual std::optional<int> LastOpener() const = 0;
 };
 
 // For desktops: while the program runs, the log tells what a phone would show.
@@ -59,8 +55,6 @@ class LoggedNotifications final : public ILocalNotifications {
  public:
   explicit LoggedNotifications(MainLoop& loop) : loop_(loop) {}
 
-  void RequestPermission(std::function<void(bool is_granted)> answer) override { answer(true); }
-  bool HasPermissionBeenRequested() const override { return true; }
   void AddChannel(const NotificationChannel&) override {}
   int Schedule(LocalNotification notification) override;
   void Cancel(int id) override { scheduled_.erase(id); }
@@ -70,7 +64,7 @@ class LoggedNotifications final : public ILocalNotifications {
   Subscription OnShown(std::function<void(const LocalNotification&)> listener) override {
     return listeners_.Add(std::move(listener));
   }
-  std::optional<int> TakeOpener() override { return {}; }
+  std::optional<int> LastOpener() const override { return {}; }
 
  private:
   void Show(const LocalNotification& notification);

@@ -23,7 +23,10 @@ void WarlordFloorCracks::Describe(Fields<WarlordFloorCracks>& fields) {
 }
 
 void WarlordFloorCracks::MakeCracks() {
-  if (SceneObject* const parent = Object().Parent()) parent->AddCopy(*cracks_).SetWorldPosition(parent->WorldPosition());
+  SceneObject* const parent = Object().Parent();
+  if (!parent || !cracks_) return;
+  SceneObject& cracks = parent->AddCopy(*cracks_);
+  cracks.SetWorldPose({.position = parent->WorldPosition(), .rotation = {}, .scale = cracks.GetPlacement().scale});
 }
 
 }  // namespace OrvikGames::Tamsic

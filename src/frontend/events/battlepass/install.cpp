@@ -24,7 +24,7 @@ void InstallBattlepass(Installation& game) {
   BindPool<BattlepassLevelViewModel::Pool>(game, "events/battlepass/level", {.initial_size = 3});
   BindPool<BattlepassTierViewModel::Pool>(game, "events/battlepass/tier", {.initial_size = 8});
   BindPool<BattlepassTreasuryViewModel::Pool>(game, "events/battlepass/treasury", {.initial_size = 1});
-  game.Instance(Cheat::Action("Offers/Reset BattlePass Popup Timer (NewSeason)", &ForgetNewSeasonOffer));
+  game.Instance(Cheat::Action("LiveEventService/Reset BattlePass Popup Timer (NewSeason)", &ForgetNewSeasonOffer));
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -32,6 +32,7 @@ struct PendingNotification {
   std::string title, body;
   Instant delivery_time;
   std::optional<Duration> time_after_close_override;  // counts from when the player leaves, in place of the moment
+  std::optional<int> badge_number = {};               // in place of being counted on the program's icon
 };
 
 // Reminds the player of what happens while he is away. As long as he plays, the device knows of none of it.

@@ -14,6 +14,9 @@ struct ProfileConfig {
   std::optional<std::string> profile_id;
   std::string authentication_token;
 
+  // The backend may give an account another token. The oldest clients knew no id.
+  bool IsSameAccount(const ProfileConfig& other) const;
+
   static void Describe(Fields<ProfileConfig>& fields);
 };
 
@@ -84,6 +87,11 @@ struct PersistentGameConfig {
   OrderedMap<std::string, TimestampedInt> battlepass_upsell_last_reward_tier_shown;
   OrderedMap<std::string, TimestampedInt> battlepass_upsell_last_completed_level_shown;
   AccountChoiceConfig account_choice;
+
+  // The first account is played from the next start on. Whenever that is another one, what the settings keep for the
+  // former player is forgotten.
+  void Prefer(const ProfileConfig& profile);
+  void Remove(const ProfileConfig& profile);
 
   static void Describe(Fields<PersistentGameConfig>& fields);
 };

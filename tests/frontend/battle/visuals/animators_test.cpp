@@ -87,5 +87,31 @@ TEST_F(SmallAnimatorsTest, AnArrowIsUncoveredAgainAndAgain) {
   EXPECT_NEAR(covered(500ms), 0.75, 0.05);
 }
 
+TEST_F(SmallAnimatorsTest, TheFloorBreaksWhereAClipSaysSo) {
+  Write("cracks.xml", R"(<object name="cracks" scale="2 2 2"/>)");
+  Write("comes.xml", R"(<Clip><event time="0.2" call="MakeCracks"/><event time="0.6" call="DestroySelf"/></Clip>)");
+  Load(R"(<object name="floor" position="1 2 3" rotation="90 0 0">
+            <object name="warlord" position="4 5">
+              <WarlordFloorCracks cracks="cracks"/><SelfDestruct/><Animation clip="comes" playOnShow="true"/>
+            </object>
+          </object>)");
+  Client().StepFor(400ms);
+  const Pose pose = Object("floor/cracks").ToWorld().ToPose();
+  EXPECT_THAT(pose.position, IsNear(Vec3(1, 2, 3)));
+  EXPECT_THAT(pose.rotation, IsNear(Vec3()));
+  EXPECT_THAT(pose.scale, IsNear(Vec3(2, 2, 2)));
+  Client().StepFor(400ms);
+  EXPECT_EQ(Object("floor").Find("warlord"), nullptr);
+}
+
+TEST_F(SmallAnimatorsTest, ParticlesAreHeldBackUnlessTheirDelayVaries) {
+  Load(R"(<object name="effect"><ParticleSystemAdjuster startDelay="0.5"/>
+            <object name="sparks"><ParticleSystem startDelay="0.25"/></object>
+            <object name="embers" active="false"><ParticleSystem startDelay="0.25 1"/></object>
+          </object>)");
+  EXPECT_EQ(The<ParticleSystem>("sparks").StartDelay(), StartValue(0.75f));
+  EXPECT_EQ(The<ParticleSystem>("embers").StartDelay(), StartValue(0.25f, 1));
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

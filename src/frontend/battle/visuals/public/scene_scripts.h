@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/component_type.h"
+#include "engine/scene/scene_object.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -21,13 +22,16 @@ class ParticleSystemAdjuster final : public Component {
 
 class SelfDestruct final : public Component {
  public:
+  static void Declare(ComponentRules& rules) { rules.Operation("DestroySelf", &SelfDestruct::DestroySelf); }
+
   void DestroySelf() { Object().Destroy(); }
 };
 
-// The floor breaks where a warlord comes down.
+// The floor breaks where a warlord comes down. What is made lies flat in the world, however its parent is turned.
 class WarlordFloorCracks final : public Component {
  public:
   static void Describe(Fields<WarlordFloorCracks>& fields);
+  static void Declare(ComponentRules& rules) { rules.Operation("MakeCracks", &WarlordFloorCracks::MakeCracks); }
 
   void MakeCracks();
 
