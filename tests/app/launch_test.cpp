@@ -11,6 +11,7 @@
 #include "game/state/game_state_repository.h"
 #include "game/state/i_game_state_service.h"
 #include "platform/i_consent_service.h"
+#include "platform/i_device_config_service.h"
 #include "platform/i_metrics_service.h"
 #include "startup/i_game_initialiser.h"
 #include "support/fake_accounts.h"
@@ -368,6 +369,20 @@ TEST_F(LaunchTest, BlockingForAllWaitsForTheBackgroundTooAndLeavesItsFailuresToT
   const Recording start(client_->Get<IGameInitialiser>().InitialiseGame(true));
   client_->StepUntil([&] { return start.HasEnded(); });
   EXPECT_TRUE(start.error);
+}
+
+TEST_F(LaunchTest, WhoTakesHisDeviceForAWeakOneGetsItsLayoutsAtOnceAndFromThenOn) {
+  LaunchIntoMenu();
+  GoToBattle();
+  ReachBattle();
+  const auto drifts = [&] { return client_->IsShown("motes"); };
+  EXPECT_TRUE(drifts());
+  client_->Get<GameStateRepository>().DeviceConfigUserOverride().OnNext("low");
+  EXPECT_FALSE(drifts());
+  LeaveBattle();
+
+  LaunchIntoMenu();
+  EXPECT_EQ(PresentValue(client_->Get<IDeviceConfigService>().DeviceScore()), 0);
 }
 
 TEST_F(LaunchTest, TheLayersOfTheConfigurationAreTheServicesThemselves) {
