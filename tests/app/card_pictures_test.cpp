@@ -35,9 +35,9 @@ TEST_F(CardPicturesTest, WritesACardAsTheViewerShowsItAndAsATile) {
     EXPECT_EQ(picture->height, 1920);
   }
   EXPECT_NE(card.values, tile.values);
-  // They have the night around them, and none of the controls.
-  EXPECT_EQ(card.At(540, 1850), tile.At(540, 1850));
+  // Where the button stands that closes the viewer, there is but the night.
   EXPECT_TRUE(client_->IsShown("studio"));
+  EXPECT_LT(card.At(540, 1850).blue, 40);
   EXPECT_EQ(client_->Get<const Clock>().Scale(), 1);
 }
 

@@ -223,7 +223,11 @@ Observable<Shared<CardViewerModel>> CardViewerService::PreviewCardViewer() {
 Observable<Shared<BattleCardViewerModel>> CardViewerService::PreviewBattleCardViewer() {
   const auto show = [this](const Shared<CharacterModel>& card) {
     const auto state = std::make_shared<CardModel>();
+    state->upgrade_level = card->num_upgrades;
     state->wounds = state->base_wounds = card->Wounds();
+    state->melee = state->base_melee = card->MeleeAttackPoints();
+    state->ranged = state->base_ranged = card->RangedAttackPoints();
+    state->psychic = state->base_psychic = card->PsychicAttackPoints();
     return GetBattleCardViewerModel(card, state);
   };
   return FirstCard() | FlatMap(show);
@@ -231,7 +235,7 @@ Observable<Shared<BattleCardViewerModel>> CardViewerService::PreviewBattleCardVi
 
 Observable<Shared<UpgradeScreenModel>> CardViewerService::PreviewUpgradeScreen() {
   return FirstCard() |
-         FlatMap([this](const Shared<CharacterModel>& card) { return GetUpgradeScreenModel(card, /*preview=*/true); });
+         FlatMap([this](const Shared<CharacterModel>& card) { return GetUpgradeScreenModel(card, /*preview=*/false); });
 }
 
 }  // namespace OrvikGames::Tamsic
