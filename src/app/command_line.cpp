@@ -65,7 +65,7 @@ constexpr Option options[] = {
      [](CommandLine& line, std::string_view) { line.game.legacy_battles = true; }},
     {"--config", "JSON", "lays this over the configuration; {\"debug\":true} turns the game's log on",
      [](CommandLine& line, std::string_view value) { line.game.config_overrides.documents.emplace_back(value); }},
-    {"--scene", "NAME", "goes to this scene in place of the menu; VisualTool shows what effects look like",
+    {"--scene", "NAME", "goes to this scene in place of the menu, such as VisualTool, ScreenViewer or CardPictures",
      [](CommandLine& line, std::string_view value) {
        const Json::Object config = {{"initialScene", std::string(value)}};
        line.game.config_overrides.documents.push_back(ToText(Json(config)));

@@ -319,12 +319,16 @@ TEST_F(RunningGameTest, EveryReferenceInTheContentIsClear) {
   LaunchAndHold();
   const fs::path content = client_->Get<Folders>().packaged;
   Subscriptions prepared;
-  for (const auto& file : ListFiles(content / "scenes", "*.xml")) {
-    const fs::path name = file.lexically_relative(content / "scenes").replace_extension();
-    client_->Get<Scenes>().Prepare(name.native()).AddTo(prepared);
+  for (const char* const bundle : {"", "AssetBundles/additional", "AssetBundles/additionalscenes"}) {
+    if (*bundle) client_->Get<Assets>().OpenBundle(fs::path(bundle).filename().native());
+    const fs::path scenes = content / bundle / "scenes";
+    for (const auto& file : ListFiles(scenes, "*.xml")) {
+      const fs::path name = file.lexically_relative(scenes).replace_extension();
+      client_->Get<Scenes>().Prepare(name.native()).AddTo(prepared);
+    }
   }
-  const std::set<std::string> of_data{"art",    "clips",  "fonts",  "LiveAssets", "music",
-                                      "scenes", "sounds", "tables", "texts"};
+  const std::set<std::string> of_data{"art",   "AssetBundles", "clips",  "fonts",  "LiveAssets",
+                                      "music", "scenes",       "sounds", "tables", "texts"};
   for (const fs::path& file : ListFiles(content, "*.xml")) {
     const fs::path name = file.lexically_relative(content).replace_extension();
     if (of_data.contains(*name.begin()) || name == "widgets/theme") continue;

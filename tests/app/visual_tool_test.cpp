@@ -1,25 +1,14 @@
-#include "app/command_line.h"
-#include "engine/devgui/dev_gui.h"
-
-#include "game_fixture.h"
+#include "tool_scene_test.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-class VisualToolTest : public GameTest {
+class VisualToolTest : public ToolSceneTest {
  protected:
-  void LaunchInto(std::string_view scene) {
-    const std::string_view arguments[] = {"--scene", scene};
-    Launch(CommandLine::Parse(arguments).game);
-  }
   void Open() {
     LaunchInto("VisualTool");
     ReachBattle();
     client_->Step(3);
-  }
-  void Press(std::string_view label) {
-    client_->ClickAt(client_->Get<DevGui>().Find(label).value().Centre());
-    client_->Step(2);
   }
   std::size_t CountOnTheLeft() const { return client_->Find("fieldEffects/left").Children().size(); }
 };

@@ -1,5 +1,7 @@
 #include "card_screenshot_panel.h"
 
+#include <algorithm>
+
 #include "engine/reactive/reactive.h"
 #include "engine/scene/scene_object.h"
 #include "engine/text/format.h"
@@ -9,6 +11,15 @@
 #include "card_screenshot_tool.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+// The next one of an enum with three values.
+template <class Enum>
+Enum After(Enum value) {
+  return static_cast<Enum>((static_cast<int>(value) + 1) % 3);
+}
+
+}  // namespace
 
 void CardScreenshotPanel::Declare(ComponentRules& rules) {
   rules.Needs<CardScreenshotTool>();
@@ -16,38 +27,45 @@ void CardScreenshotPanel::Declare(ComponentRules& rules) {
 
 void CardScreenshotPanel::OnGui(DevGui& gui) {
   CardScreenshotTool& tool = *Object().GetComponent<CardScreenshotTool>();
-  const auto cards = PresentValue(tool.Items()).value_or(std::vector<CardScreenshotTool::Card>());
   if (PresentValue(tool.IsBusy()).value_or(false)) {
     if (gui.Button("Cancel")) tool.StartCancel();
     return;
   }
-  if (cards.empty()) {
-    gui.Label("There are no cards yet.");
-  } else {
-    std::vector<std::string> ids;
-    for (const CardScreenshotTool::Card& card : cards) ids.push_back(card->id);
-    card_ = gui.Picker(Format("Card: {0}", ids[card_ % ids.size()]), "Card", ids).value_or(card_) % ids.size();
-    if (gui.Button("View")) tool.StartViewCharacter(cards[card_], ids[card_]);
-    gui.SameLine();
-    if (gui.Button("Show as a tile")) tool.StartShowCharacter(cards[card_], ids[card_]);
-    if (gui.Button("Take screenshot")) tool.StartTakeScreenshot();
-    ShowSettings(gui);
-    if (gui.Button("Screenshots of all")) tool.StartScreenshotAll();
-  }
+  const CharacterModels cards = PresentValue(tool.Items()).value_or(CharacterModels());
+  gui.Label(Format("{0} cards{1}", cards.size(),
+                   PresentValue(tool.AssetsLoaded()).value_or(false) ? "" : ", the art is not up to date"));
+  ShowCard(gui, tool, cards);
+  ShowRun(gui, tool);
   if (gui.Button("Refresh")) tool.StartRefreshCardDatabase();
+  gui.SameLine();
   if (gui.Button("To the menu")) game_state_->StartFrontend();
 }
 
-void CardScreenshotPanel::ShowSettings(DevGui& gui) {
-  CardScreenshotTool& tool = *Object().GetComponent<CardScreenshotTool>();
-  const std::vector<std::string> previews = {"MainPreviewOnly", "MiniPreviewOnly", "All"};
-  const std::vector<std::string> states = {"NotLiveOnly", "LiveOnly", "All"};
-  if (const auto choice = gui.Picker("Pictures: " + previews[preview_type_], "Pictures", previews)) {
-    tool.SetPreviewType(static_cast<CardScreenshotPreviewType>(preview_type_ = *choice));
+void CardScreenshotPanel::ShowCard(DevGui& gui, CardScreenshotTool& tool, const CharacterModels& cards) {
+  std::vector<std::string> ids;
+  for (const Shared<CharacterModel>& card : cards) ids.push_back(card->id);
+  const std::size_t before = card_.index;
+  if (!ids.empty()) card_.Show(gui, "Card", ids);
+  if (!ids.empty() && (id_.empty() || card_.index != before)) id_ = ids[card_.index];
+  id_ = gui.TextField("Id", id_);
+
+  const auto found = std::ranges::find(cards, id_, &CharacterModel::id);
+  const Shared<CharacterModel> card = found == cards.end() ? nullptr : *found;
+  if (gui.Button("View")) tool.StartViewCharacter(card, id_);
+  gui.SameLine();
+  if (gui.Button("Tile")) tool.StartShowCharacter(card, id_);
+  gui.SameLine();
+  if (gui.Button("Clear")) tool.StartClear();
+  gui.SameLine();
+  if (gui.Button("Take picture")) tool.StartTakeScreenshot();
+}
+
+void CardScreenshotPanel::ShowRun(DevGui& gui, CardScreenshotTool& tool) {
+  if (gui.Button(Format("Pictures: {0}##previews", NameOf(tool.PreviewType())))) {
+    tool.SetPreviewType(After(tool.PreviewType()));
   }
-  if (const auto choice = gui.Picker("Cards: " + states[status_type_], "Cards", states)) {
-    tool.SetStatusType(static_cast<CardScreenshotStatusType>(status_type_ = *choice));
-  }
+  if (gui.Button(Format("Cards: {0}##states", NameOf(tool.StatusType())))) tool.SetStatusType(After(tool.StatusType()));
+  if (gui.Button("Pictures of all")) tool.StartScreenshotAll();
 }
 
 }  // namespace OrvikGames::Tamsic

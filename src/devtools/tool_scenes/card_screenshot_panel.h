@@ -1,10 +1,15 @@
 #pragma once
 
+#include <string>
+
+#include "engine/devgui/dev_choice.h"
 #include "engine/devgui/dev_gui.h"
 #include "engine/scene/component_type.h"
+#include "game/cards/character_model.h"
 
 namespace OrvikGames::Tamsic {
 
+class CardScreenshotTool;
 class IGameStateService;
 
 // The controls of the tool beside it.
@@ -14,10 +19,13 @@ class CardScreenshotPanel final : public Component, public IDevPanel {
 
  private:
   void OnGui(DevGui& gui) override;
-  void ShowSettings(DevGui& gui);
+  void ShowCard(DevGui& gui, CardScreenshotTool& tool, const CharacterModels& cards);
+  void ShowRun(DevGui& gui, CardScreenshotTool& tool);
 
   Need<IGameStateService> game_state_{this};
-  std::size_t card_ = 0, preview_type_ = 0, status_type_ = 0;
+  DevChoice card_;
+  // It can also be typed in.
+  std::string id_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -9,7 +9,7 @@
 namespace OrvikGames::Tamsic {
 
 void InstallToolScenes(Installation& game) {
-  game.Components<CardScreenshotPanel, CardScreenshotTool, ScreenStackSimulator, ScreenViewerTool>();
+  game.Components<CardScreenshotPanel, CardScreenshotTool, ScreenStackSimulator, ScreenViewerPanel, ScreenViewerTool>();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -2,10 +2,12 @@
 
 #include "assets/i_asset_download_service.h"
 #include "engine/reactive/reactive.h"
+#include "engine/routines/routines.h"
 #include "engine/scene/scene_object.h"
 #include "foundation/logging/i_game_logger.h"
 #include "frontend/cards/viewer/i_configurable_screen.h"
 #include "game/settings/i_game_config.h"
+#include "game/state/i_game_state_service.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -21,9 +23,24 @@ void ScreenViewerTool::OnStart() {
 }
 
 void ScreenStackSimulator::OnStart() {
+  Routines().Start(ConfigureScreens());
+}
+
+// They have started by then.
+Routine ScreenStackSimulator::ConfigureScreens() {
+  co_await NextFrame();
   for (IConfigurableScreen* const screen : Object().FindAllBelow<IConfigurableScreen>(Hidden::Include)) {
     screen->Configure();
   }
+}
+
+void ScreenViewerPanel::OnGui(DevGui& gui) {
+  const std::vector<SceneObject*> screens = Object().Children();
+  std::vector<std::string> names;
+  for (const SceneObject* const screen : screens) names.push_back(screen->Name());
+  if (!names.empty()) screen_.Show(gui, "Screen", names);
+  for (std::size_t i = 0; i < screens.size(); ++i) screens[i]->SetActive(i == screen_.index);
+  if (gui.Button("To the menu")) game_state_->StartFrontend();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/devgui/dev_choice.h"
+#include "engine/devgui/dev_gui.h"
 #include "engine/scene/component_type.h"
 
 namespace OrvikGames::Tamsic {
@@ -7,6 +9,7 @@ namespace OrvikGames::Tamsic {
 class IAssetDownloadService;
 class IGameConfig;
 class IGameLogger;
+class IGameStateService;
 
 // Prepares a scene in which single screens are looked at, outside the game.
 class ScreenViewerTool final : public Component {
@@ -22,6 +25,16 @@ class ScreenViewerTool final : public Component {
 class ScreenStackSimulator final : public Component {
  private:
   void OnStart() override;
+  Routine ConfigureScreens();
+};
+
+// Chooses which of the objects below it is seen.
+class ScreenViewerPanel final : public Component, public IDevPanel {
+ private:
+  void OnGui(DevGui& gui) override;
+
+  Need<IGameStateService> game_state_{this};
+  DevChoice screen_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -25,16 +25,6 @@ void VisualToolPanel::Describe(Fields<VisualToolPanel>& fields) {
   fields("battleEffectVisualDatabase", &Self::battle_effect_visual_database_);
 }
 
-std::string VisualToolPanel::Choice::Show(DevGui& gui, std::string_view label, const std::vector<std::string>& names) {
-  if (gui.Button(Format("<##{0}", label))) index += names.size() - 1;
-  gui.SameLine();
-  if (gui.Button(Format(">##{0}", label))) ++index;
-  index %= names.size();
-  gui.SameLine();
-  index = gui.Picker(Format("{0}: {1}", label, names[index]), label, names).value_or(index);
-  return names[index];
-}
-
 void VisualToolPanel::OnGui(DevGui& gui) {
   TraitVisualTestTool& tool = *Object().GetComponent<TraitVisualTestTool>();
   const TraitVisualTestTool::Cards own = tool.PlayerCards(), enemies = tool.EnemyCards();

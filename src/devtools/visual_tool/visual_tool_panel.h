@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/devgui/dev_choice.h"
 #include "engine/devgui/dev_gui.h"
 #include "engine/scene/component_type.h"
 
@@ -22,13 +23,6 @@ class VisualToolPanel final : public Component, public IDevPanel {
   static void Declare(ComponentRules& rules) { rules.Needs<TraitVisualTestTool>(); }
 
  private:
-  // One of several: from a list, or with the buttons that lead to its neighbours.
-  struct Choice {
-    std::string Show(DevGui& gui, std::string_view label, const std::vector<std::string>& names);
-
-    std::size_t index = 0;
-  };
-
   void OnGui(DevGui& gui) override;
   void ShowTraits(DevGui& gui, TraitVisualTestTool& tool);
   void ShowStatusEffects(DevGui& gui, TraitVisualTestTool& tool);
@@ -40,7 +34,7 @@ class VisualToolPanel final : public Component, public IDevPanel {
   Shared<const AttackBarEffectVisualDatabase> attack_bar_effect_visual_database_;
   Shared<const BattleEffectVisualDatabase> battle_effect_visual_database_;
 
-  Choice card_, targets_, trait_, status_effect_, bar_effect_, battle_effect_;
+  DevChoice card_, targets_, trait_, status_effect_, bar_effect_, battle_effect_;
   Ref<CardViewModel> source_;
   TraitVisualTestTool::Cards target_cards_;
 };

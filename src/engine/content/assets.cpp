@@ -29,6 +29,7 @@ std::string AssetFile::Read() const {
 Shared<const Asset> Assets::Get(const AssetKind& kind, std::string_view name) {
   if (auto asset = Find(kind, name)) return asset;
   if (packaged_) return packaged_->Get(kind, name);
+  if (const Shared<Assets> bundle = FindBundleWith(name, kind.endings)) return bundle->Find(kind, name);
   throw ContentError(Unknown("asset", name, kind.endings));
 }
 
@@ -74,12 +75,18 @@ std::optional<AssetFile> Assets::FindFile(std::string_view name, std::span<const
 std::string Assets::Unknown(std::string_view what, std::string_view name, std::span<const std::string_view> endings,
                             std::string_view within) const {
   std::vector<std::string> names;
+  AddNames(names, endings, within);
+  for (const auto& [bundle_name, bundle] : bundles_) bundle->AddNames(names, endings, within);
+  return UnknownName(what, name, std::vector<std::string_view>(names.begin(), names.end()));
+}
+
+void Assets::AddNames(std::vector<std::string>& names, std::span<const std::string_view> endings,
+                      std::string_view within) const {
   const std::filesystem::path folder = folder_ / within;
   for (const auto& file : ListFiles(folder)) {
     if (std::ranges::find(endings, file.extension().native()) == endings.end()) continue;
     names.push_back(file.lexically_relative(folder).replace_extension());
   }
-  return UnknownName(what, name, std::vector<std::string_view>(names.begin(), names.end()));
 }
 
 void Assets::SetLoader(const AssetKind& kind, std::function<Shared<Asset>(const AssetFile&)> load) {
@@ -94,6 +101,13 @@ Shared<Assets> Assets::OpenBundle(std::string_view name) {
   const auto bundle = std::make_shared<Assets>(*folder);
   bundle->packaged_ = this;
   return bundles_[std::string(name)] = bundle;
+}
+
+Shared<Assets> Assets::FindBundleWith(std::string_view name, std::span<const std::string_view> endings) const {
+  for (const auto& [bundle_name, bundle] : bundles_) {
+    if (bundle->FindFile(name, endings)) return bundle;
+  }
+  return nullptr;
 }
 
 void Assets::DropBundle(std::string_view name) {

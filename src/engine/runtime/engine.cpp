@@ -75,6 +75,7 @@ struct Engine::Machinery {
     if (std::exchange(wants_drop, false)) {
       assets.DropUnused();
       painter.ForgetSmall();
+      picture.reset();
     }
     const bool has_panels = dev_gui.Update(loop.Clock().FrameSeconds(ClockKind::Real));
     if (!has_panels && !canvases.HasChangedSinceDrawn() && !painter.WantsFrame() && !window.NeedsPicture()) return;
@@ -85,20 +86,22 @@ struct Engine::Machinery {
   }
 
   Pixels CaptureCameras(Vec2 size) {
+    if (!picture || picture_screen.size != size)
+      picture.emplace(/*title=*/"", /*is_headless=*/true, size, picture_screen);
     const Subscription restore([this, former = screen] {
       screen = former;
       canvases.LayOut();
     });
-    screen.unsafe = {};
-    Window picture(/*title=*/"", /*is_headless=*/true, size, screen);
+    screen = picture_screen;
     canvases.LayOut();
+    Painter& painter = picture->GetPainter();
     // What was just drawn in another size is sharp the second time.
-    for (int i = 0; i < 2; ++i) {
-      picture.GetPainter().BeginFrame(size);
-      canvases.DrawCameras(picture.GetPainter());
+    for (int i = 0; i < 2 && (i == 0 || painter.WantsFrame()); ++i) {
+      painter.BeginFrame(size);
+      canvases.DrawCameras(painter);
     }
-    picture.Present();
-    return picture.Capture();
+    picture->Present();
+    return picture->Capture();
   }
 
   Bindings MakeBindings() {
@@ -138,6 +141,9 @@ struct Engine::Machinery {
   Random random;
   Screen screen;
   Window window;
+  // For what is captured in a size of its own. It stays, since many pictures of one size may follow each other.
+  Screen picture_screen;
+  std::optional<Window> picture;
   AudioMixer mixer{loop};
   std::optional<Speaker> speaker;
   Subscription events = loop.On(FramePhase::Events, [this] { PumpEvents(); });
@@ -196,6 +202,7 @@ void Engine::Restart() {
   machinery_->scenes.Close();
   machinery_->assets.Clear();
   machinery_->window.GetPainter().Forget();
+  machinery_->picture.reset();
   machinery_->mixer.ResetLevels();
   machinery_->loop.Clock().SetScale(1);
   problem_ = nullptr;

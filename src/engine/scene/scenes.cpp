@@ -73,6 +73,10 @@ Scene& Scenes::Lasting() const {
 }
 
 bool Scenes::Exists(std::string_view name) const {
+  return IsPackaged(name) || assets_.FindBundleWith(FileOf(name), Template::endings);
+}
+
+bool Scenes::IsPackaged(std::string_view name) const {
   return assets_.FindFile(FileOf(name), Template::endings).has_value();
 }
 
@@ -85,6 +89,7 @@ Scene* Scenes::Find(std::string_view name) const {
 
 Scenes::Entry& Scenes::Begin(std::string_view name, SceneOptions options) {
   if (!options.parent) options.parent = Lasting();
+  if (!options.bundle && !IsPackaged(name)) options.bundle = assets_.FindBundleWith(FileOf(name), Template::endings);
   Entry& entry = *entries_.emplace_back(std::make_unique<Entry>());
   entry.scene.reset(new Scene(stage_, name));
   entry.options = std::move(options);

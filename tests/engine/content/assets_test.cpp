@@ -9,6 +9,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
+using testing::HasSubstr;
 using testing::StrEq;
 using testing::ThrowsMessage;
 
@@ -82,6 +83,19 @@ TEST_F(AssetsTest, ABundleGoesWithAllThatCameFromIt) {
   EXPECT_EQ(card->text, "dropped");
   EXPECT_EQ(card->next->text, "common");
   EXPECT_NE(assets_.OpenBundle("pack"), bundle);
+}
+
+TEST_F(AssetsTest, WhatTheProgramAndABundleLackComesFromTheOtherOpenBundles) {
+  Write("AssetBundles/first/shared.txt", "shared");
+  Write("AssetBundles/second/card.txt", ">shared");
+  EXPECT_THROW(assets_.Get<Note>("shared"), ContentError);
+  const auto first = assets_.OpenBundle("first"), second = assets_.OpenBundle("second");
+  EXPECT_EQ(second->Get<Note>("card")->next, first->Get<Note>("shared"));
+  EXPECT_EQ(assets_.Get<Note>("shared"), first->Get<Note>("shared"));
+  EXPECT_THAT([&] { assets_.Get<Note>("cart"); }, ThrowsMessage<ContentError>(HasSubstr("Did you mean 'card'?")));
+
+  assets_.DropBundle("first");
+  EXPECT_THROW(assets_.Get<Note>("shared"), ContentError);
 }
 
 }  // namespace

@@ -192,5 +192,17 @@ TEST_F(ScenesTest, ASceneOfABundleGoesWithIt) {
   EXPECT_FALSE(sprite->GetTexture());
 }
 
+TEST_F(ScenesTest, ASceneIsFoundInAnyOpenBundleAndGoesWithIt) {
+  Write("AssetBundles/pack/scenes/Packed.xml", R"(<scene><object name="x"/></scene>)");
+  Scenes& scenes = Get<Scenes>();
+  EXPECT_FALSE(scenes.Exists("Packed"));
+  Get<Assets>().OpenBundle("pack");
+  EXPECT_TRUE(scenes.Exists("Packed"));
+  scenes.LoadAtOnce("Packed");
+  Get<Assets>().DropBundle("pack");
+  Client().Step();
+  EXPECT_FALSE(scenes.Find("Packed"));
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -6,6 +6,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -25,7 +26,7 @@ class Assets final {
   Assets& operator=(const Assets&) = delete;
 
   // Throws ContentError if there is no such asset, or if its file has mistakes. What a bundle lacks is taken from the
-  // program's own files.
+  // program's own files, and what these lack from the other open bundles.
   template <class T>
   Shared<const T> Get(std::string_view name) {
     return std::static_pointer_cast<const T>(Get(asset_kind_of<T>, name));
@@ -49,6 +50,8 @@ class Assets final {
 
   // The folder of this name in "AssetBundles"; nothing if there is none. It stays open until it is dropped.
   Shared<Assets> OpenBundle(std::string_view name);
+  // The first open one that has the file; nothing if none has.
+  Shared<Assets> FindBundleWith(std::string_view name, std::span<const std::string_view> endings) const;
   // The bundle goes with all that came from it: its pictures read as absent, and its scenes are unloaded.
   void DropBundle(std::string_view name);
   Subscription OnDropped(std::function<void()> listener) { return dropped_listeners_.Add(std::move(listener)); }
@@ -71,6 +74,8 @@ class Assets final {
   };
 
   Shared<Asset> Load(const AssetKind& kind, const AssetFile& file);
+  void AddNames(std::vector<std::string>& names, std::span<const std::string_view> endings,
+                std::string_view within) const;
 
   const std::filesystem::path folder_;
   Assets* packaged_ = nullptr;

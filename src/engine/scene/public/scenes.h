@@ -18,7 +18,7 @@ struct SceneOptions {
   // Whose container answers for what the new one lacks; by default the root container does. A scene is unloaded with
   // its parent.
   Ref<Scene> parent = {};
-  // The bundle that holds the scene; by default it is one of the program's own.
+  // The bundle that holds the scene; by default it is one of the program's own, or else of any open bundle.
   Shared<Assets> bundle = {};
 };
 
@@ -59,6 +59,8 @@ class Scenes final {
  private:
   struct Entry;
 
+  // Whether it is one of the program's own.
+  bool IsPackaged(std::string_view name) const;
   Entry& Begin(std::string_view name, SceneOptions options);
   // Has the entry go on from the objects that were built ahead for it, if any.
   void TakeOverPrepared(Entry& entry);

@@ -14,6 +14,11 @@ void BattleCardViewerViewModel::Describe(Fields<BattleCardViewerViewModel>& fiel
   fields("noStatusEffectsLayout", &View::no_status_effects_layout_);
 }
 
+void BattleCardViewerViewModel::Configure() {
+  Card3dStand::Configure(Object());
+  BindTo(Object().GetContainer(), "BattleCardViewerPreview", Lifetime());
+}
+
 void BattleCardViewerViewModel::OnStart() {
   Forward(special_rule_button->Clicked(), &BattleCardViewerModel::on_special_rule_clicked);
   Forward(trait_button->Clicked(), &BattleCardViewerModel::on_primary_trait_clicked);

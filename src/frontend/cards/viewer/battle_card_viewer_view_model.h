@@ -3,6 +3,7 @@
 #include "engine/scene/component_type.h"
 #include "foundation/pools/pooled_rows.h"
 #include "foundation/views/view_model.h"
+#include "frontend/cards/viewer/i_configurable_screen.h"
 
 #include "battle_card_viewer_model.h"
 #include "card_notes.h"
@@ -13,9 +14,13 @@ namespace OrvikGames::Tamsic {
 class Card3dStand;
 
 // A card as it stands in a battle: its present values, its traits, and what affects it.
-class BattleCardViewerViewModel final : public ViewModelOf<BattleCardViewerModel>, public CardNotes {
+class BattleCardViewerViewModel final : public ViewModelOf<BattleCardViewerModel>,
+                                        public CardNotes,
+                                        public IConfigurableScreen {
  public:
   static void Describe(Fields<BattleCardViewerViewModel>& fields);
+
+  void Configure() override;
 
  private:
   void OnStart() override;

@@ -59,9 +59,14 @@ TooltipClicked CardViewerService::ExplainStat(const Shared<Card3DModel>& card, S
 }
 
 Shared<IDialog> CardViewerService::ShowCardViewer(const Shared<CharacterModel>& character) {
-  const auto model = std::make_shared<CardViewerModel>(*character);
+  return ShowAndMarkSeen(CardDialogOf(ContentSceneNames::card_viewer_content, Return(MakeCardViewerModel(*character))),
+                         *character);
+}
+
+Shared<CardViewerModel> CardViewerService::MakeCardViewerModel(const CharacterModel& character) {
+  const auto model = std::make_shared<CardViewerModel>(character);
   ExplainStats(model->card_model);
-  return ShowAndMarkSeen(CardDialogOf(ContentSceneNames::card_viewer_content, Return(model)), *character);
+  return model;
 }
 
 // The backend calls a card new until the player has looked at it.
@@ -202,6 +207,35 @@ void CardViewerService::Upgrade(const Shared<UpgradeScreenModel>& screen, const 
   (upgrade_requests_.Upgrade(screen->character_model->id) | Do(celebrate) | Delay(pause_before_popup))
       .Subscribe([this] { upgrade_tutorial_.ExplainTraits(); })
       .AddTo(subscriptions_);
+}
+
+// --- Previews
+
+Observable<Shared<CharacterModel>> CardViewerService::FirstCard() const {
+  return collection_service_->Items() | Filter([](const CharacterModels& cards) { return !cards.empty(); }) | First() |
+         Map([](const CharacterModels& cards) { return cards.front(); });
+}
+
+Observable<Shared<CardViewerModel>> CardViewerService::PreviewCardViewer() {
+  return FirstCard() | Map([this](const Shared<CharacterModel>& card) { return MakeCardViewerModel(*card); });
+}
+
+Observable<Shared<BattleCardViewerModel>> CardViewerService::PreviewBattleCardViewer() {
+  const auto show = [this](const Shared<CharacterModel>& card) {
+    const auto state = std::make_shared<CardModel>();
+    state->upgrade_level = card->num_upgrades;
+    state->wounds = state->base_wounds = card->Wounds();
+    state->melee = state->base_melee = card->MeleeAttackPoints();
+    state->ranged = state->base_ranged = card->RangedAttackPoints();
+    state->psychic = state->base_psychic = card->PsychicAttackPoints();
+    return GetBattleCardViewerModel(card, state);
+  };
+  return FirstCard() | FlatMap(show);
+}
+
+Observable<Shared<UpgradeScreenModel>> CardViewerService::PreviewUpgradeScreen() {
+  return FirstCard() |
+         FlatMap([this](const Shared<CharacterModel>& card) { return GetUpgradeScreenModel(card, /*preview=*/false); });
 }
 
 }  // namespace OrvikGames::Tamsic

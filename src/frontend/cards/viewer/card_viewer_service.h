@@ -17,6 +17,7 @@ class IDialogService;
 class IWildcardService;
 class TextTables;
 struct BattleCardViewerModel;
+struct CardViewerModel;
 struct ShowDialogParameters;
 struct StatusEffectSummaryModel;
 struct UpgradeScreenModel;
@@ -34,6 +35,11 @@ class CardViewerService final : public ICardViewerService, public IDisposable, p
   Observable<Shared<BattleCardViewerModel>> GetBattleCardViewerModel(const Shared<CharacterModel>& character,
                                                                      const Shared<const CardModel>& card_state);
 
+  // What these screens show where nobody opens them for a card: the first one of the collection.
+  Observable<Shared<CardViewerModel>> PreviewCardViewer();
+  Observable<Shared<BattleCardViewerModel>> PreviewBattleCardViewer();
+  Observable<Shared<UpgradeScreenModel>> PreviewUpgradeScreen();
+
   void Dispose() override { subscriptions_.Dispose(); }
 
  private:
@@ -41,6 +47,8 @@ class CardViewerService final : public ICardViewerService, public IDisposable, p
 
   void OnInitialise() override;
 
+  Observable<Shared<CharacterModel>> FirstCard() const;
+  Shared<CardViewerModel> MakeCardViewerModel(const CharacterModel& character);
   Shared<IDialog> ShowAndMarkSeen(ShowDialogParameters parameters, const CharacterModel& character);
   std::vector<Shared<StatusEffectSummaryModel>> SummariseStatusEffects(const CardModel& card_state,
                                                                        const CardData& cards);

@@ -10,6 +10,11 @@ void CardViewerViewModel::Describe(Fields<CardViewerViewModel>& fields) {
   fields("card3dParent", &CardViewerViewModel::card_3d_parent_);
 }
 
+void CardViewerViewModel::Configure() {
+  Card3dStand::Configure(Object());
+  BindTo(Object().GetContainer(), "CardViewerPreview", Lifetime());
+}
+
 void CardViewerViewModel::OnModelChanged() {
   card_3d_parent_->Show(Model()->card_model);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/component_type.h"
 #include "foundation/views/view_model.h"
+#include "frontend/cards/viewer/i_configurable_screen.h"
 
 #include "card_viewer_model.h"
 
@@ -10,9 +11,11 @@ namespace OrvikGames::Tamsic {
 class Card3dStand;
 
 // One card to look at.
-class CardViewerViewModel final : public ViewModelOf<CardViewerModel> {
+class CardViewerViewModel final : public ViewModelOf<CardViewerModel>, public IConfigurableScreen {
  public:
   static void Describe(Fields<CardViewerViewModel>& fields);
+
+  void Configure() override;
 
  private:
   void OnModelChanged() override;

@@ -24,7 +24,10 @@ void InstallCardViewer(Installation& game) {
   BindPool<CharacterCard3dViewModel::Pool>(game, "cards/card3d", {.initial_size = 1});
   BindPool<StatusEffectSummaryViewModel::Pool>(game, "cards/statusEffect", {.initial_size = 4});
   BindPool<UpgradeItemViewModel::Pool>(game, "cards/upgradeItem", {.initial_size = 13});
-  game.Single<CardViewerService>().As<ICardViewerService>();
+  game.Single<CardViewerService>().As<CardViewerService, ICardViewerService>();
+  game.PerRequest(&CardViewerService::PreviewCardViewer).WithId("CardViewerPreview");
+  game.PerRequest(&CardViewerService::PreviewBattleCardViewer).WithId("BattleCardViewerPreview");
+  game.PerRequest(&CardViewerService::PreviewUpgradeScreen).WithId("UpgradeScreenPreview");
 }
 
 }  // namespace OrvikGames::Tamsic

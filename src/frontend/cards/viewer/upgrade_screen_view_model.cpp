@@ -46,6 +46,11 @@ void UpgradeScreenViewModel::Declare(ComponentRules& rules) {
 
 // --- Its life
 
+void UpgradeScreenViewModel::Configure() {
+  Card3dStand::Configure(Object());
+  BindTo(Object().GetContainer(), "UpgradeScreenPreview", Lifetime());
+}
+
 void UpgradeScreenViewModel::OnEnable() {
   wildcard_panel_->SetActive(false);
 }

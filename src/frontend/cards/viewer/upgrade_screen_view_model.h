@@ -5,6 +5,7 @@
 
 #include "foundation/config/feature_configuration.h"
 #include "foundation/pools/pooled_rows.h"
+#include "frontend/cards/viewer/i_configurable_screen.h"
 #include "frontend/cards/wildcards/use_wildcard_panel_model.h"
 
 #include "card_notes.h"
@@ -24,11 +25,14 @@ class UpgradeGains;
 
 // Shows a card with the path of its levels. Whichever of them the player moves to the middle, the card has its values,
 // and the panel below says what it is and what the next upgrade takes.
-class UpgradeScreenViewModel final : public ViewModelOf<UpgradeScreenModel>, public CardNotes {
+class UpgradeScreenViewModel final : public ViewModelOf<UpgradeScreenModel>,
+                                     public CardNotes,
+                                     public IConfigurableScreen {
  public:
   static void Describe(Fields<UpgradeScreenViewModel>& fields);
   static void Declare(ComponentRules& rules);
 
+  void Configure() override;
   // Called by the clip that celebrates an upgrade, while the card turns its back.
   void ShowUpgradedCard();
 

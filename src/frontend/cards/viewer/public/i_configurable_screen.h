@@ -2,7 +2,7 @@
 
 namespace OrvikGames::Tamsic {
 
-// For screens that can show something by themselves, without whoever opens them in the game.
+// A screen that can show something by itself, without whoever opens it in the game.
 class IConfigurableScreen {
  public:
   virtual ~IConfigurableScreen() = default;
