@@ -112,5 +112,21 @@ TEST_F(ObjectivesWalkTest, AVideoPaysOnceWhateverTheNetworkDoes) {
   }
 }
 
+TEST_F(ObjectivesWalkTest, TheBackendLearnsHowLongThePlayerHasWaited) {
+  EnterScreen(LocalPlayers::past_tutorial);
+  client_->Click("adFreePack");
+  SeeAllCards();
+  const auto waits = [&] {
+    std::vector<std::string> actions;
+    for (const auto& report : Server().ReportsTo("/players/v2/me/track")) {
+      Json event = report.contents;
+      if (*event["eventId"].AsText() == "action_duration") actions.push_back(*event["payload"]["action"].AsText());
+    }
+    return actions;
+  };
+  Await([&] { return waits().size() >= 2; });
+  EXPECT_THAT(waits(), testing::ElementsAre("LogIn", "AdReward"));
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic
