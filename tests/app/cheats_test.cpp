@@ -76,6 +76,16 @@ TEST_F(CheatsTest, ANewAccountStartsTheGameAnewWithNothingOfTheFormerPlayer) {
   EXPECT_EQ(settings.profiles.front().profile_id, client_->Get<GameStateRepository>().PlayerID());
   EXPECT_EQ(settings.profiles.back().profile_id, former);
   EXPECT_EQ(settings.user_restore_token, "");
+
+  // Who comes back does not find himself in the other player's first battle.
+  client_->StepUntil([&] { return ReadFile(home_.Path() / "private/battleSave").value_or("null") != "null"; });
+  OpenCheats("Profiles");
+  ClickCheat("Delete");
+  ToggleCheats();
+  OpenCheats("Game");
+  ClickCheat("Restart Game");
+  Reach("To war");
+  EXPECT_EQ(client_->Get<GameStateRepository>().PlayerID(), former);
 }
 
 // The menu is all that leads back.

@@ -8,6 +8,7 @@
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/scenes/i_scene_loader.h"
 #include "foundation/types/scene_names.h"
+#include "game/settings/i_game_config.h"
 #include "game/settings/persistent_store.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"
@@ -22,8 +23,22 @@ constexpr Duration longest_absence = 6h;
 
 Options ResumingAt(const Options& options, int index) {
   if (!options) return nullptr;
-  return std::make_shared<BattleStartOptions>(options->deck_name, options->find_match_response, options->game_mode,
-                                              options->is_pvp, options->hide_trophies, index);
+  const auto resumed =
+      std::make_shared<BattleStartOptions>(options->deck_name, options->find_match_response, options->game_mode,
+                                           options->is_pvp, options->hide_trophies, index);
+  resumed->player_id = options->player_id;
+  return resumed;
+}
+
+// Empty before the first login.
+std::string PlayerOf(const PersistentGameConfig& settings) {
+  return settings.profiles.empty() ? "" : settings.profiles.front().profile_id.value_or("");
+}
+
+// After a change of account. Where nobody knows, it is the player's own.
+bool IsOfAnother(const BattleStartOptions& battle, const PersistentGameConfig& settings) {
+  const std::string player = PlayerOf(settings);
+  return !battle.player_id.empty() && !player.empty() && battle.player_id != player;
 }
 
 }  // namespace
@@ -38,15 +53,24 @@ void BattleReconnectService::KeepFileCurrent() {
   const auto since_first_battle =
       Filter([has_begun = false](const Options& options) mutable { return has_begun = has_begun || options; });
   const auto is_worth_saving = [](const Options& options) { return !options || options->start_index > 0; };
-  (CombineLatest(battles_->BattleStartOptions() | since_first_battle, battles_->LatestBattleIndex(), &ResumingAt) |
+  const auto sign = [this](const Options& options) {
+    if (options) options->player_id = PlayerOf(game_config_->Current());
+    return options;
+  };
+  (CombineLatest(battles_->BattleStartOptions() | since_first_battle | Map(sign), battles_->LatestBattleIndex(),
+                 &ResumingAt) |
    Filter(is_worth_saving) | Distinct())
       .Subscribe([this](const Options& options) { file_io_->Save(options, file_); })
       .AddTo(subscriptions_);
 }
 
 Observable<Unit> BattleReconnectService::RefreshBattlesInProgress() {
+  const auto take = [this](const Options& options) {
+    const bool is_mine = options && !IsOfAnother(*options, game_config_->Current());
+    battle_in_progress_.OnNext(is_mine ? options : nullptr);
+  };
   return file_io_->Load<Options>(file_) | Catch([](const std::exception_ptr&) { return Return(Options()); }) |
-         Do([this](const Options& options) { battle_in_progress_.OnNext(options); }) | ToUnit();
+         Do(take) | ToUnit();
 }
 
 bool BattleReconnectService::HasBattleInProgress() const {

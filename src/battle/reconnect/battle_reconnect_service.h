@@ -13,6 +13,7 @@ namespace OrvikGames::Tamsic {
 class Clock;
 class IBattleService;
 class IFileIo;
+class IGameConfig;
 class IGameStateService;
 class IRoutineRunner;
 class ISceneLoader;
@@ -44,6 +45,7 @@ class BattleReconnectService final : public IBattleReconnectService,
   void Dismiss();
 
   Need<IFileIo> file_io_{this};
+  Need<IGameConfig> game_config_{this};
   Need<const PersistentStore> store_{this};
   Need<IBattleService> battles_{this};
   Need<IGameStateService> game_state_{this};

@@ -21,6 +21,7 @@ void BattleStartOptions::Describe(Fields<BattleStartOptions>& fields) {
   fields("GameMode", &Options::game_mode)("StartIndex", &Options::start_index);
   fields("Reconnecting", &Options::reconnecting)("BattleTimeStamp", &Options::battle_time_stamp);
   fields("IsPvp", &Options::is_pvp)("HideTrophies", &Options::hide_trophies);
+  fields("PlayerId", &Options::player_id);
 }
 
 bool IsFound(const FindMatchResponse& match) {

@@ -26,6 +26,8 @@ struct BattleStartOptions {
   Instant battle_time_stamp;
   bool is_pvp = false;
   bool hide_trophies = false;
+  // Whose battle it is; known once it is in the file.
+  std::string player_id;
 };
 
 // An answer without a place to fight at says that there is nobody to fight against.
