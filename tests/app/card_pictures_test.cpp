@@ -1,3 +1,4 @@
+#include "engine/loop/clock.h"
 #include "engine/pictures/pixels.h"
 #include "engine/storage/folders.h"
 
