@@ -1,3 +1,4 @@
+#include "engine/loop/clock.h"
 #include "engine/pictures/pixels.h"
 #include "engine/storage/folders.h"
 
@@ -39,6 +40,14 @@ TEST_F(CardPicturesTest, WritesACardAsTheViewerShowsItAndAsATile) {
   EXPECT_TRUE(client_->IsShown("studio"));
   EXPECT_LT(card.At(540, 1850).blue, 40);
   EXPECT_EQ(client_->Get<const Clock>().Scale(), 1);
+
+  Press("View");
+  client_->StepUntil([&] { return client_->IsShown("CardViewer"); });
+  client_->StepFor(1s);
+  client_->Back();
+  client_->StepFor(1s);
+  Press("Take picture");
+  EXPECT_THAT(client_->TakeErrors(), testing::ElementsAre(testing::HasSubstr("there is no valid model")));
 }
 
 TEST_F(CardPicturesTest, GoesThroughTheChosenCardsUntilItIsCancelled) {

@@ -155,7 +155,7 @@ Routine CardScreenshotTool::AwaitDialog(bool is_visible) {
 // --- Its picture
 
 Routine CardScreenshotTool::TakeScreenshot() {
-  if (!last_model_) {
+  if (!last_model_ || !ShowsCard()) {
     co_return logger_->Error("CardScreenshotTool: Trying to take a screenshot but there is no valid model.");
   }
   co_await AwaitCard();
@@ -163,11 +163,19 @@ Routine CardScreenshotTool::TakeScreenshot() {
     co_return logger_->ErrorFormat("CardScreenshotTool: There is no picture of {0}, since its art has not come.",
                                    last_model_->id);
   }
-  const bool is_main = PresentValue(dialogs_->DialogVisible()).value_or(false);
-  const std::string name = Format("{0}_{1}.png", last_model_->id, is_main ? "MAIN" : "MINI");
+  const std::string name = Format("{0}_{1}.png", last_model_->id, IsInViewer() ? "MAIN" : "MINI");
   // While a picture is written, the next card can come up; but only one of them waits.
   co_await writing_;
   writing_ = Routines().Start(Write(folders_->screenshots / name, Capture()));
+}
+
+bool CardScreenshotTool::IsInViewer() const {
+  return PresentValue(dialogs_->DialogVisible()).value_or(false);
+}
+
+// The viewer can also be closed by hand.
+bool CardScreenshotTool::ShowsCard() const {
+  return IsInViewer() || !card_list_->Items().models.empty();
 }
 
 // A card sways for some seconds once it has come up, which nobody watches here.

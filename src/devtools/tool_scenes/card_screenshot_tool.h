@@ -76,6 +76,8 @@ class CardScreenshotTool final : public Component, public IActivationBehaviour, 
   Routine TakeScreenshot();
   // Its art is there, and it stands still.
   Routine AwaitCard();
+  bool IsInViewer() const;
+  bool ShowsCard() const;
   bool LacksArt() const;
   Pixels Capture();
   Routine Write(std::filesystem::path file, Pixels picture);

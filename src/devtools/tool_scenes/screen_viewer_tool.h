@@ -2,6 +2,7 @@
 
 #include "engine/devgui/dev_choice.h"
 #include "engine/devgui/dev_gui.h"
+#include "engine/routines/routine.h"
 #include "engine/scene/component_type.h"
 
 namespace OrvikGames::Tamsic {
