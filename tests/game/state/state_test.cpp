@@ -78,7 +78,7 @@ TEST_F(StateTest, TheOptionsOfABattleAreStampedAndWrittenUnderTheirNames) {
   EXPECT_EQ(text, R"({"DeckName":"deck_war","FindMatchResponse":{"server":"","version":"","joinToken":"j",)"
                   R"("protoPort":null,"grpcPort":null,"grpcInsecure":false,"teamIndex":null},"GameMode":2,)"
                   R"("StartIndex":-1,"Reconnecting":false,"BattleTimeStamp":")" +
-                      Get<Clock>().Now().ToLocalText() + R"(","IsPvp":true,"HideTrophies":false})");
+                      Get<Clock>().Now().ToLocalText() + R"(","IsPvp":true,"HideTrophies":false,"PlayerId":""})");
 }
 
 }  // namespace
