@@ -12,7 +12,7 @@
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
-#include "ui/popups/confirmation_models.h"
+#include "ui/popups/are_you_sure.h"
 
 #include "account_answers.h"
 #include "account_models.h"
@@ -20,10 +20,8 @@
 namespace OrvikGames::Tamsic {
 
 void AccountLinkingViewService::PresentChoice(const std::vector<AccountConfig>& accounts) {
-  const Shared<IDialog> question = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::account_choice_screen,
-                                                         .focus = ShowsModel(CreateAccountChoiceModel(accounts)),
-                                                         .blur_background = true,
-                                                         .fade_background = true});
+  const Shared<IDialog> question = dialogs_->ShowDialog(
+      DialogOf(ContentSceneNames::account_choice_screen, Return(CreateAccountChoiceModel(accounts))));
   if (!question) return;
   question_ = question;
   offered_.clear();
@@ -73,17 +71,13 @@ void AccountLinkingViewService::KeepPresent() {
   if (const Shared<IDialog> question = std::exchange(question_, nullptr)) question->Close(DialogResult::Ok);
 }
 
-// What the game knows of the former player must not mix with what it hears of this one.
+// What the game knows of the former player must not mix with what it hears of this one. So it begins anew, however the
+// player dismisses the message.
 void AccountLinkingViewService::ConfirmAndRestart() {
-  const auto model = std::make_shared<ConfirmCancelModel>(ConfirmCancelModel{
-      .localised_texts = {{"REDEEM_SUCCESS"}, {"OK"}, {}, {"SETTINGS_RESTORE_ACCOUNT"}}, .show_confirm_button = true});
-  const Shared<IDialog> dialog = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::are_you_sure_screen,
-                                                       .focus = ShowsModel(model),
-                                                       .blur_background = true,
-                                                       .fade_background = true,
-                                                       .allow_duplicates_in_stack = true});
-  if (!dialog) return engine_->RequestRestart();
-  change_.Set(dialog->Result().Subscribe([this] { engine_->RequestRestart(); }));
+  const ConfirmCancelModel message = {.localised_texts = {{"REDEEM_SUCCESS"}, {"OK"}, {}, {"SETTINGS_RESTORE_ACCOUNT"}},
+                                      .show_confirm_button = true};
+  change_.Set(AskWhetherSure(*dialogs_, message)
+                  .Subscribe([] {}, [](const std::exception_ptr&) {}, [this] { engine_->RequestRestart(); }));
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -6,7 +6,8 @@
 #include "api/records/accounts.h"
 #include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
-#include "frontend/accounts/i_account_linking_view_service.h"
+
+#include "i_account_linking_view_service.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -1,11 +1,10 @@
 #include "foundation/helpers/stream_helpers.h"
 #include "frontend/accounts/account_linking_view_service.h"
 #include "frontend/accounts/account_models.h"
-#include "frontend/accounts/i_account_service.h"
-#include "frontend/accounts/sign_in_link.h"
+#include "frontend/accounts/account_retrieval.h"
+#include "frontend/accounts/account_service.h"
 #include "platform/i_platform_login_service.h"
 #include "platform/platform_options.h"
-#include "support/fake_accounts.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_platform_login.h"
 #include "support/game_state.h"
@@ -36,21 +35,24 @@ class AccountChoiceTest : public StageTest {
     state.Bind<IAccountLinkingViewService>(choice_);
     state.Bind<IAccountService>(accounts_);
     state.Bind(Get<Engine>());
-    state.services.Inject(link_);
+    state.Bind(Get<Scenes>());
+    state.Bind(*Get<Scenes>().Find("Test"));
+    state.Bind(retrieval_);
+    state.services.Inject(accounts_);
     state.services.Inject(choice_);
     platform_.token = AccountToken{.source = "googleplay", .token = "me", .identity = {}};
   }
 
   void TearDown() override {
     choice_.Dispose();
-    link_.Dispose();
+    accounts_.Dispose();
     state_.reset();
     StageTest::TearDown();
   }
 
   // What it comes to after the search.
   std::vector<std::string> Link(const std::vector<std::string>& found) {
-    link_.Make();
+    accounts_.LinkAccount();
     EXPECT_THAT(state_->TakeRequests(), ElementsAre(search));
     Answer(Found(found));
     return state_->TakeRequests();
@@ -70,14 +72,11 @@ class AccountChoiceTest : public StageTest {
   const PersistentGameConfig& Settings() const { return state_->settings.current; }
 
   std::optional<GameState> state_;
-  struct : FakeAccounts {
-    void SaveAccount() override { link->Save(); }
-    SignInLink* link = nullptr;
-  } accounts_;
   FakePlatformLogin platform_;
   PlatformOptions options_;
   FakeDialogs dialogs_;
-  SignInLink link_;
+  AccountRetrieval retrieval_;
+  AccountService accounts_;
   AccountLinkingViewService choice_;
 };
 
@@ -87,7 +86,6 @@ TEST_F(AccountChoiceTest, ASignInThatLeadsNowhereElseIsSaved) {
 }
 
 TEST_F(AccountChoiceTest, WhoKeepsThePresentAccountIsAskedOnlyOnceAboutTheSameOnes) {
-  accounts_.link = &link_;
   EXPECT_THAT(Link({"b", "a"}), IsEmpty());
   ASSERT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("AccountChoice"));
   dialogs_.HideAllDialogs(DialogResult::Abort, false);
