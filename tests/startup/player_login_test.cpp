@@ -84,6 +84,7 @@ TEST_F(PlayerLoginTest, ANewAccountIsOnDiscBeforeTheLaunchGoesOn) {
 }
 
 TEST_F(PlayerLoginTest, RejectedAccountsArePassedOverInSilenceAndTheOneThatWorksComesFirst) {
+  settings_.current.user_restore_token = "code of a";
   LogInWith({"a", "gone", "c"});
   Refuse("invalid_authentication_token");
   Refuse("user_not_found");
@@ -91,6 +92,7 @@ TEST_F(PlayerLoginTest, RejectedAccountsArePassedOverInSilenceAndTheOneThatWorks
   Admit("c");
   EXPECT_TRUE(result_->is_completed);
   EXPECT_THAT(Stored(), ElementsAre("c", "a"));
+  EXPECT_EQ(settings_.current.user_restore_token, "");
   EXPECT_THAT(settings_.saves, SizeIs(1)) << "for the one that is gone";
   EXPECT_THAT(state_->errors.reports, IsEmpty());
 }

@@ -78,8 +78,9 @@ void AccountRetrieval::Search() {
 
 // With several accounts, the choice comes once there is one to play as.
 Observable<Unit> AccountRetrieval::Take(const std::vector<AccountConfig>& accounts) {
-  if (accounts.empty()) throw UselessAnswer("account_not_found");
   if (accounts.size() > 1) throw UselessAnswer("several_accounts_found");
+  // Without a token, the login would make a new account.
+  if (accounts.empty() || accounts.front().authentication_token.empty()) throw UselessAnswer("account_not_found");
   game_config_->Change().Prefer({accounts.front().profile_id, accounts.front().authentication_token});
   return game_config_->Save();
 }

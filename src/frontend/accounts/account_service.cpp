@@ -55,7 +55,10 @@ void AccountService::Link(const std::vector<AccountConfig>& accounts) {
   const auto was_offered = [&](const AccountConfig& account) {
     return std::ranges::count(choice.offered, account.profile_id) > 0;
   };
-  if (accounts.size() < 2) return SaveAccount();
+  const auto is_present = [&](const AccountConfig& account) { return account.profile_id == repository_->PlayerID(); };
+  // An answer without the present account says nothing, and the sign-in may lead to somebody else.
+  if (std::ranges::none_of(accounts, is_present)) return;
+  if (accounts.size() == 1) return SaveAccount();
   if (!std::ranges::all_of(accounts, was_offered)) {
     errors_->AddContextLog("AccountService::LinkAccount: Presenting account choice");
     return choice_->PresentChoice(accounts);

@@ -82,6 +82,8 @@ class AccountChoiceTest : public StageTest {
 
 TEST_F(AccountChoiceTest, ASignInThatLeadsNowhereElseIsSaved) {
   EXPECT_THAT(Link({"a"}), ElementsAre(saving));
+  EXPECT_THAT(Link({}), IsEmpty()) << "Perhaps it leads to somebody.";
+  EXPECT_THAT(Link({"b"}), IsEmpty());
   EXPECT_THAT(dialogs_.requests, IsEmpty());
 }
 

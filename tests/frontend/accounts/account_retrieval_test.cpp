@@ -52,6 +52,7 @@ class AccountRetrievalTest : public GameStateTest {
 
 TEST_F(AccountRetrievalTest, OnlyASingleAccountIsTakenAndWhateverElseComesCanBeTriedAgain) {
   const std::pair<std::string, std::string> useless[] = {{Found({}), "account_not_found"},
+                                                         {R"({"accounts":[{"profileID":"a"}]})", "account_not_found"},
                                                          {Found({"a", "b"}), "several_accounts_found"}};
   retrieval_.RetrieveAccount(/*silent=*/false);
   EXPECT_THAT(TakeRequests(), IsEmpty()) << "Nobody is signed in yet.";
