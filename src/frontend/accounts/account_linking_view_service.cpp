@@ -18,6 +18,15 @@
 #include "account_models.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+// At the start of the game, the same refusals mean that a new account is made.
+Observable<PlayerLoginResponse> TellRefusal(const std::exception_ptr& error) {
+  if (!IsRefusal(error, {"invalid_authentication_token", "user_not_found"})) std::rethrow_exception(error);
+  throw UselessAnswer("account_refused");
+}
+
+}  // namespace
 
 void AccountLinkingViewService::PresentChoice(const std::vector<AccountConfig>& accounts) {
   const Shared<IDialog> question = dialogs_->ShowDialog(
@@ -50,18 +59,13 @@ void AccountLinkingViewService::ChooseAccount(const AccountConfig& account) {
                          IErrorService::Pairs{{"profileID", account.profile_id}});
   if (account.authentication_token.empty()) return;
   if (account.profile_id == repository_->PlayerID()) return KeepPresent();
-  // At the start of the game, the same refusals mean that a new account is made.
-  const auto tell = [](const std::exception_ptr& error) -> Observable<PlayerLoginResponse> {
-    if (!IsRefusal(error, {"invalid_authentication_token", "user_not_found"})) std::rethrow_exception(error);
-    throw UselessAnswer("account_refused");
-  };
   const auto take = [this, account](const PlayerLoginResponse& answer) {
     PersistentGameConfig& settings = game_config_->Change();
     settings.Prefer({account.profile_id, answer.authentication_token});
     settings.account_choice = {offered_, account.profile_id};
     return game_config_->Save();
   };
-  change_.Set((provider_->TryLogin(account.authentication_token) | Catch(tell) | FlatMap(take) |
+  change_.Set((provider_->TryLogin(account.authentication_token) | Catch(&TellRefusal) | FlatMap(take) |
                UseLoadingCounter(*loading_) | UseErrorService(*errors_))
                   .Subscribe([this] { ConfirmAndRestart(); }));
 }
