@@ -56,9 +56,9 @@ Observable<Unit> PlayerLogin::Recover(std::size_t index, const std::exception_pt
 }
 
 Observable<Unit> PlayerLogin::Forget(std::size_t index) {
-  std::vector<ProfileConfig>& profiles = game_config_->Change().profiles;
-  profiles.erase(profiles.begin() + static_cast<std::ptrdiff_t>(index));
-  if (!profiles.empty()) {
+  PersistentGameConfig& settings = game_config_->Change();
+  settings.Remove(settings.profiles[index]);
+  if (!settings.profiles.empty()) {
     game_config_->Save();
     return Attempt(index);
   }
@@ -80,8 +80,8 @@ Observable<Unit> PlayerLogin::Accept(std::size_t index, const PlayerLoginRespons
   std::vector<ProfileConfig>& profiles = settings.profiles;
   const ProfileConfig profile = {answer.player_id, answer.authentication_token};
   const bool is_news = index >= profiles.size() || profiles[index] != profile;
-  if (index < profiles.size()) profiles.erase(profiles.begin() + static_cast<std::ptrdiff_t>(index));
-  profiles.insert(profiles.begin(), profile);
+  if (index < profiles.size()) profiles[index] = profile;
+  settings.Prefer(profile);
 
   repository_->SetPlayerID(answer.player_id);
   repository_->SetInitFlags(InitFlags::Login);

@@ -95,6 +95,17 @@ TEST_F(PlayerLoginTest, RejectedAccountsArePassedOverInSilenceAndTheOneThatWorks
   EXPECT_THAT(state_->errors.reports, IsEmpty());
 }
 
+TEST_F(PlayerLoginTest, WhatIsKeptForAPlayerIsForgottenWhenAnotherAccountTakesTheirPlace) {
+  const std::string& code = settings_.current.user_restore_token = "code";
+  LogInWith({"a", "b"});
+  Admit("a");
+  EXPECT_EQ(code, "code");
+  result_.emplace(login_.PerformLogin());
+  Refuse("invalid_authentication_token");
+  Admit("b");
+  EXPECT_EQ(code, "");
+}
+
 TEST_F(PlayerLoginTest, OtherRefusalsAndTheLastRejectionWaitForThePlayer) {
   LogInWith({"a"});
   const std::pair<const char*, const char*> steps[] = {{"server-maintenance", "a"},
