@@ -83,6 +83,15 @@ TEST_F(PlayerLoginTest, ANewAccountIsOnDiscBeforeTheLaunchGoesOn) {
   EXPECT_TRUE(result_->is_completed);
 }
 
+TEST_F(PlayerLoginTest, WhatThePublisherCannotTellOfAPlayerIsLeftOut) {
+  state_->publisher.is_out_of_order = true;
+  Client().Tolerate("library has failed");
+  LogInWith({"a"});
+  EXPECT_THAT(state_->Last().request.body, Not(testing::HasSubstr(R"("source")")));
+  Admit("a");
+  EXPECT_TRUE(result_->is_completed);
+}
+
 TEST_F(PlayerLoginTest, RejectedAccountsArePassedOverInSilenceAndTheOneThatWorksComesFirst) {
   LogInWith({"a", "gone", "c"});
   Refuse("invalid_authentication_token");
