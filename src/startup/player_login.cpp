@@ -2,6 +2,7 @@
 
 #include "api/i_api_provider.h"
 #include "api/i_tamsic_api.h"
+#include "engine/log/log.h"
 #include "engine/reactive/reactive.h"
 #include "engine/runtime/engine.h"
 #include "foundation/config/global_configuration.h"
@@ -42,8 +43,10 @@ Observable<Unit> PlayerLogin::Attempt(std::size_t index) {
   const auto accept = [this, index](const PlayerLoginResponse& answer, const GlobalConfiguration& config) {
     return Accept(index, answer, config.is_debug_enabled);
   };
-  return Zip(provider_->Login(token, zentar_sdk_->GetDefaultUserAttributes()),
-             config_->GetConfig<GlobalConfiguration>("/") | First(), accept) |
+  // The publisher's library may fail, which must keep nobody out.
+  Json::Object attributes;
+  Log::Guard([&] { attributes = zentar_sdk_->GetDefaultUserAttributes(); });
+  return Zip(provider_->Login(token, attributes), config_->GetConfig<GlobalConfiguration>("/") | First(), accept) |
          Switch() | Catch([this, index](const std::exception_ptr& error) { return Recover(index, error); });
 }
 
@@ -57,7 +60,7 @@ Observable<Unit> PlayerLogin::Recover(std::size_t index, const std::exception_pt
 
 Observable<Unit> PlayerLogin::Forget(std::size_t index) {
   PersistentGameConfig& settings = game_config_->Change();
-  settings.Remove(ProfileConfig(settings.profiles[index]));
+  settings.Remove(settings.profiles[index]);
   if (!settings.profiles.empty()) {
     game_config_->Save();
     return Attempt(index);

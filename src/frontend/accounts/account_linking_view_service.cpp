@@ -36,6 +36,7 @@ void AccountLinkingViewService::PresentChoice(const std::vector<AccountConfig>& 
   offered_.clear();
   for (const AccountConfig& account : accounts) offered_.push_back(account.profile_id);
   asked_.Set(question->Result().Subscribe([this](DialogResult result) {
+    attempt_.Clear();  // the player has thought better of it
     game_config_->Change().account_choice = {offered_, result == DialogResult::Ok ? repository_->PlayerID() : ""};
   }));
 }
@@ -59,15 +60,20 @@ void AccountLinkingViewService::ChooseAccount(const AccountConfig& account) {
                          IErrorService::Pairs{{"profileID", account.profile_id}});
   if (account.authentication_token.empty()) return;
   if (account.profile_id == repository_->PlayerID()) return KeepPresent();
-  const auto take = [this, account](const PlayerLoginResponse& answer) {
-    PersistentGameConfig& settings = game_config_->Change();
-    settings.Prefer({account.profile_id, answer.authentication_token});
-    settings.account_choice = {offered_, account.profile_id};
-    return game_config_->Save();
+  const auto take = [this, id = account.profile_id](const PlayerLoginResponse& answer) {
+    Take({id, answer.authentication_token});
   };
-  change_.Set((provider_->TryLogin(account.authentication_token) | Catch(&TellRefusal) | FlatMap(take) |
-               UseLoadingCounter(*loading_) | UseErrorService(*errors_))
-                  .Subscribe([this] { ConfirmAndRestart(); }));
+  attempt_.Set((provider_->TryLogin(account.authentication_token) | Catch(&TellRefusal) | UseLoadingCounter(*loading_) |
+                UseErrorService(*errors_))
+                   .Subscribe(take));
+}
+
+void AccountLinkingViewService::Take(const ProfileConfig& profile) {
+  asked_.Clear();
+  PersistentGameConfig& settings = game_config_->Change();
+  settings.Prefer(profile);
+  settings.account_choice = {offered_, *profile.profile_id};
+  attempt_.Set((game_config_->Save() | UseErrorService(*errors_)).Subscribe([this] { ConfirmAndRestart(); }));
 }
 
 void AccountLinkingViewService::KeepPresent() {

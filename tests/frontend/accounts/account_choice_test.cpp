@@ -123,6 +123,15 @@ TEST_F(AccountChoiceTest, AnotherAccountIsPlayedAfterARestartWithNothingOfTheFor
   EXPECT_TRUE(Restarts());
 }
 
+TEST_F(AccountChoiceTest, WhoClosesTheQuestionIsNotTakenToAnotherAccountAnyMore) {
+  Link({"b", "a"});
+  Choose("b");
+  ASSERT_TRUE(state_->Last().IsAwaited());
+  dialogs_.HideAllDialogs(DialogResult::Abort, false);
+  EXPECT_FALSE(state_->Last().IsAwaited());
+  EXPECT_EQ(Settings().profiles.front().profile_id, "a");
+}
+
 TEST_F(AccountChoiceTest, AnAccountThatIsRefusedIsReportedAndTheFormerOneStays) {
   const std::pair<const char*, const char*> cases[] = {{"invalid_authentication_token", "account_refused"},
                                                        {"user_not_found", "account_refused"},
