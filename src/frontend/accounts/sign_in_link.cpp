@@ -58,6 +58,7 @@ void SignInLink::Save() {
   saving_.Set(api_->UpsertRestorationToken(*token).Subscribe([] {}, [](const std::exception_ptr&) {}));
 }
 
+// Also for whoever has left the screen meanwhile.
 Observable<Unit> SignInLink::Remove() {
   // What is still under way would restore it.
   looking_.Clear(), saving_.Clear();
@@ -69,7 +70,8 @@ Observable<Unit> SignInLink::Remove() {
   };
   const auto unlink = [&] { return token ? api_->DeleteRestorationToken(*token) : Return(Unit()); };
   return unlink() | RenewExpiredToken() |
-         InsteadOfRefusal({"invalid_restoration_token", "restoration_token_not_found"}, Unit()) | Do(sign_out);
+         InsteadOfRefusal({"invalid_restoration_token", "restoration_token_not_found"}, Unit()) | Do(sign_out) |
+         PublishLast() | Connect(removals_);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -29,7 +29,7 @@ class SignInLink final : public IDisposable, public HasNeeds {
   // What the tokens lead to, each account once.
   Observable<std::vector<AccountConfig>> FindAccounts(const std::vector<AccountToken>& tokens, bool include_current);
 
-  void Dispose() override { looking_.Dispose(), saving_.Dispose(); }
+  void Dispose() override { looking_.Dispose(), saving_.Dispose(), removals_.Dispose(); }
 
  private:
   // Else the next try would fail as well.
@@ -45,6 +45,7 @@ class SignInLink final : public IDisposable, public HasNeeds {
   Need<const PlatformOptions> platform_options_{this};
 
   SubscriptionSlot looking_, saving_;
+  Subscriptions removals_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -9,6 +9,7 @@
 #include "support/fake_dialogs.h"
 #include "support/fake_platform_login.h"
 #include "support/game_state.h"
+#include "support/recording.h"
 #include "support/stage_test.h"
 
 #include "found_accounts.h"
@@ -84,6 +85,13 @@ class AccountChoiceTest : public StageTest {
 TEST_F(AccountChoiceTest, ASignInThatLeadsNowhereElseIsSaved) {
   EXPECT_THAT(Link({"a"}), ElementsAre(saving));
   EXPECT_THAT(dialogs_.requests, IsEmpty());
+}
+
+TEST_F(AccountChoiceTest, ASignInThatIsUnlinkedIsNotUsedAgainAlsoIfThePlayerLeavesMeanwhile) {
+  options_.login_attempt_limit = 3;
+  { const Recording parting(link_.Remove()); }
+  Answer("{}");
+  EXPECT_EQ(Settings().platform_logins_shown, 3);
 }
 
 TEST_F(AccountChoiceTest, WhoKeepsThePresentAccountIsAskedOnlyOnceAboutTheSameOnes) {
