@@ -74,6 +74,7 @@ void AccountService::SaveAccount() {
   saving_.Set(api_->UpsertRestorationToken(*token).Subscribe([] {}, [](const std::exception_ptr&) {}));
 }
 
+// Also for whoever has left the screen meanwhile.
 Observable<Unit> AccountService::DeleteSavedAccount() {
   // What is still under way would restore it.
   search_.Clear(), saving_.Clear();
@@ -84,7 +85,8 @@ Observable<Unit> AccountService::DeleteSavedAccount() {
     game_config_->Change().platform_logins_shown = platform_options_->login_attempt_limit;
   };
   return (token ? api_->DeleteRestorationToken(*token) : Return(Unit())) | RenewExpiredToken(*platform_login_) |
-         InsteadOfRefusal({"invalid_restoration_token", "restoration_token_not_found"}, Unit()) | Do(sign_out);
+         InsteadOfRefusal({"invalid_restoration_token", "restoration_token_not_found"}, Unit()) | Do(sign_out) |
+         PublishLast() | Connect(removals_);
 }
 
 void AccountService::ShowAccountLogin() {

@@ -32,7 +32,7 @@ class AccountService final : public IAccountService, public IDisposable, public 
   Observable<Unit> DeleteSavedAccount() override;
   void ShowAccountLogin() override;
 
-  void Dispose() override { search_.Dispose(), saving_.Dispose(), login_.Dispose(); }
+  void Dispose() override { search_.Dispose(), saving_.Dispose(), login_.Dispose(), removals_.Dispose(); }
 
  private:
   void Link(const std::vector<AccountConfig>& accounts);
@@ -50,6 +50,7 @@ class AccountService final : public IAccountService, public IDisposable, public 
   Need<Scene> home_{this};
 
   SubscriptionSlot search_, saving_, login_;
+  Subscriptions removals_;
 };
 
 }  // namespace OrvikGames::Tamsic

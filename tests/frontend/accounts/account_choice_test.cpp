@@ -8,6 +8,7 @@
 #include "support/fake_dialogs.h"
 #include "support/fake_platform_login.h"
 #include "support/game_state.h"
+#include "support/recording.h"
 #include "support/stage_test.h"
 
 #include "found_accounts.h"
@@ -85,6 +86,13 @@ TEST_F(AccountChoiceTest, ASignInThatLeadsNowhereElseIsSaved) {
   EXPECT_THAT(Link({}), IsEmpty()) << "Perhaps it leads to somebody.";
   EXPECT_THAT(Link({"b"}), IsEmpty());
   EXPECT_THAT(dialogs_.requests, IsEmpty());
+}
+
+TEST_F(AccountChoiceTest, ASignInThatIsUnlinkedIsNotUsedAgainAlsoIfThePlayerLeavesMeanwhile) {
+  options_.login_attempt_limit = 3;
+  { const Recording parting(accounts_.DeleteSavedAccount()); }
+  Answer("{}");
+  EXPECT_EQ(Settings().platform_logins_shown, 3);
 }
 
 TEST_F(AccountChoiceTest, WhoKeepsThePresentAccountIsAskedOnlyOnceAboutTheSameOnes) {
