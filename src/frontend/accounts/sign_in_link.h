@@ -13,6 +13,7 @@ class GameStateRepository;
 class IAccountLinkingViewService;
 class IErrorService;
 class IGameConfig;
+class IGameStateService;
 class IPlatformLoginService;
 class ITamsicApi;
 struct PlatformOptions;
@@ -41,6 +42,7 @@ class SignInLink final : public IDisposable, public HasNeeds {
   Need<IAccountLinkingViewService> choice_{this};
   Need<IErrorService> errors_{this};
   Need<IGameConfig> game_config_{this};
+  Need<IGameStateService> game_state_{this};
   Need<IPlatformLoginService> platform_login_{this};
   Need<const PlatformOptions> platform_options_{this};
 

@@ -7,6 +7,7 @@
 #include "platform/i_platform_login_service.h"
 #include "platform/platform_options.h"
 #include "support/fake_platform_login.h"
+#include "support/fake_scene_loader.h"
 #include "support/game_state_test.h"
 
 #include "found_accounts.h"
@@ -26,6 +27,7 @@ class AccountRetrievalTest : public GameStateTest {
     Bind<IPlatformLoginService>(platform_);
     Bind<PlatformOptions>(options_);
     Bind<IAccountLinkingViewService>(choice_);
+    Bind<ISceneLoader>(scenes_);
     services.Inject(link_);
     Bind(link_);
     services.Inject(retrieval_);
@@ -54,6 +56,7 @@ class AccountRetrievalTest : public GameStateTest {
   } choice_;
   FakePlatformLogin platform_;
   PlatformOptions options_;
+  FakeSceneLoader scenes_;
   SignInLink link_;
   AccountRetrieval retrieval_;
 };
