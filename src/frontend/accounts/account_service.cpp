@@ -11,6 +11,7 @@
 #include "foundation/types/scene_names.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
+#include "game/state/i_game_state_service.h"
 #include "platform/i_platform_login_service.h"
 #include "platform/platform_options.h"
 #include "ui/dialogs/dialog_content_root.h"
@@ -60,6 +61,8 @@ void AccountService::Link(const std::vector<AccountConfig>& accounts) {
   if (std::ranges::none_of(accounts, is_present)) return;
   if (accounts.size() == 1) return SaveAccount();
   if (!std::ranges::all_of(accounts, was_offered)) {
+    // A battle would be lost meanwhile. The next menu looks again.
+    if (PresentValue(game_state_->BattleSceneStartOptions()).value_or(nullptr)) return;
     errors_->AddContextLog("AccountService::LinkAccount: Presenting account choice");
     return choice_->PresentChoice(accounts);
   }

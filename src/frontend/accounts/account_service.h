@@ -14,6 +14,7 @@ class IAccountLinkingViewService;
 class IDialogService;
 class IErrorService;
 class IGameConfig;
+class IGameStateService;
 class IPlatformLoginService;
 class ITamsicApi;
 class Scenes;
@@ -44,6 +45,7 @@ class AccountService final : public IAccountService, public IDisposable, public 
   Need<IDialogService> dialogs_{this};
   Need<IErrorService> errors_{this};
   Need<IGameConfig> game_config_{this};
+  Need<IGameStateService> game_state_{this};
   Need<IPlatformLoginService> platform_login_{this};
   Need<const PlatformOptions> platform_options_{this};
   Need<Scenes> scenes_{this};

@@ -3,10 +3,13 @@
 #include "frontend/accounts/account_models.h"
 #include "frontend/accounts/account_retrieval.h"
 #include "frontend/accounts/account_service.h"
+#include "game/state/battle_start_options.h"
+#include "game/state/i_game_state_service.h"
 #include "platform/i_platform_login_service.h"
 #include "platform/platform_options.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_platform_login.h"
+#include "support/fake_scene_loader.h"
 #include "support/game_state.h"
 #include "support/recording.h"
 #include "support/stage_test.h"
@@ -33,6 +36,7 @@ class AccountChoiceTest : public StageTest {
     state.Bind<IPlatformLoginService>(platform_);
     state.Bind<PlatformOptions>(options_);
     state.Bind<IDialogService>(dialogs_);
+    state.Bind<ISceneLoader>(scenes_);
     state.Bind<IAccountLinkingViewService>(choice_);
     state.Bind<IAccountService>(accounts_);
     state.Bind(Get<Engine>());
@@ -76,6 +80,7 @@ class AccountChoiceTest : public StageTest {
   FakePlatformLogin platform_;
   PlatformOptions options_;
   FakeDialogs dialogs_;
+  FakeSceneLoader scenes_;
   AccountRetrieval retrieval_;
   AccountService accounts_;
   AccountLinkingViewService choice_;
@@ -109,6 +114,16 @@ TEST_F(AccountChoiceTest, WhoKeepsThePresentAccountIsAskedOnlyOnceAboutTheSameOn
   EXPECT_EQ(*PresentValue(dialogs_.requests.at(0)->Result()), DialogResult::Ok);
   EXPECT_THAT(Link({"c", "a"}), ElementsAre(saving));
   EXPECT_FALSE(Restarts());
+}
+
+TEST_F(AccountChoiceTest, NobodyIsAskedInTheMiddleOfABattle) {
+  const auto game = state_->services.Resolve<IGameStateService>();
+  game->StartBattleScene(std::make_shared<BattleStartOptions>());
+  Link({"b", "a"});
+  EXPECT_THAT(dialogs_.requests, IsEmpty());
+  game->FinishBattleScene();
+  Link({"b", "a"});
+  EXPECT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("AccountChoice"));
 }
 
 TEST_F(AccountChoiceTest, AnotherAccountIsPlayedAfterARestartWithNothingOfTheFormerOne) {
