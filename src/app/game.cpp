@@ -46,7 +46,7 @@ namespace {
 // The services of phones, as a desktop has them.
 void InstallDesktop(Installation& game) {
   InstallPlatformServices(game);
-  InstallDesktopServices(game);
+  InstallServicesOnDesktop(game);
   InstallPublisherOnDesktop(game);
   // With a local server, somebody can be found by the sign-in.
   game.Single<LocalSignIn>().As<IPlatformLoginService>();

@@ -46,6 +46,7 @@ void GameInitialisationManager::Activation() {
 }
 
 Routine GameInitialisationManager::GoToScene(std::string name, HighLevelGameState otherwise) {
+  metrics_->CancelTimer(Metric::LogIn);
   try {
     co_await game_state_->LoadScene(name);
   } catch (const std::exception&) {

@@ -2,6 +2,7 @@
 
 #include "api/i_api_provider.h"
 #include "api/i_tamsic_api.h"
+#include "engine/log/log.h"
 #include "engine/reactive/reactive.h"
 #include "engine/runtime/engine.h"
 #include "foundation/config/global_configuration.h"
@@ -42,8 +43,10 @@ Observable<Unit> PlayerLogin::Attempt(std::size_t index) {
   const auto accept = [this, index](const PlayerLoginResponse& answer, const GlobalConfiguration& config) {
     return Accept(index, answer, config.is_debug_enabled);
   };
-  return Zip(provider_->Login(token, zentar_sdk_->GetDefaultUserAttributes()),
-             config_->GetConfig<GlobalConfiguration>("/") | First(), accept) |
+  // The publisher's library may fail, which must keep nobody out.
+  Json::Object attributes;
+  Log::Guard([&] { attributes = zentar_sdk_->GetDefaultUserAttributes(); });
+  return Zip(provider_->Login(token, attributes), config_->GetConfig<GlobalConfiguration>("/") | First(), accept) |
          Switch() | Catch([this, index](const std::exception_ptr& error) { return Recover(index, error); });
 }
 
@@ -56,9 +59,9 @@ Observable<Unit> PlayerLogin::Recover(std::size_t index, const std::exception_pt
 }
 
 Observable<Unit> PlayerLogin::Forget(std::size_t index) {
-  std::vector<ProfileConfig>& profiles = game_config_->Change().profiles;
-  profiles.erase(profiles.begin() + static_cast<std::ptrdiff_t>(index));
-  if (!profiles.empty()) {
+  PersistentGameConfig& settings = game_config_->Change();
+  settings.Remove(settings.profiles[index]);
+  if (!settings.profiles.empty()) {
     game_config_->Save();
     return Attempt(index);
   }
@@ -80,8 +83,9 @@ Observable<Unit> PlayerLogin::Accept(std::size_t index, const PlayerLoginRespons
   std::vector<ProfileConfig>& profiles = settings.profiles;
   const ProfileConfig profile = {answer.player_id, answer.authentication_token};
   const bool is_news = index >= profiles.size() || profiles[index] != profile;
-  if (index < profiles.size()) profiles.erase(profiles.begin() + static_cast<std::ptrdiff_t>(index));
-  profiles.insert(profiles.begin(), profile);
+  // The oldest clients knew no id, and the token may be a new one.
+  if (index < profiles.size()) profiles[index] = profile;
+  settings.Prefer(profile);
 
   repository_->SetPlayerID(answer.player_id);
   repository_->SetInitFlags(InitFlags::Login);

@@ -2,6 +2,7 @@
 
 #include "api/i_tamsic_api.h"
 #include "api/records/player_profile.h"
+#include "engine/log/log.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/logging/i_game_logger.h"
@@ -23,8 +24,9 @@ void PlayerProfileCache::InitialiseServices(const PlayerProfile& profile, bool r
   if (services_initialised_ && !refresh) return;
   logger_->Info("PlayerProfileCache::Initialising player profile services.");
   logger_->Info("PlayerProfileCache::Calling zentarSdkService.LoginWithPlatformUser");
-  zentar_sdk_->LoginWithPlatformUser(profile.zentar_credentials.platform_user_id);
-  zentar_sdk_->UpdateDefaultUserAttributes();
+  // Libraries of others may fail here, which must keep nobody from playing.
+  Log::Guard([&] { zentar_sdk_->LoginWithPlatformUser(profile.zentar_credentials.platform_user_id); });
+  Log::Guard([&] { zentar_sdk_->UpdateDefaultUserAttributes(); });
   StartAds(profile);
   logger_->Info("PlayerProfileCache::Player profile services initialised.");
   services_initialised_ = true;

@@ -83,7 +83,17 @@ TEST_F(PlayerLoginTest, ANewAccountIsOnDiscBeforeTheLaunchGoesOn) {
   EXPECT_TRUE(result_->is_completed);
 }
 
+TEST_F(PlayerLoginTest, WhatThePublisherCannotTellOfAPlayerIsLeftOut) {
+  state_->publisher.is_out_of_order = true;
+  Client().Tolerate("library has failed");
+  LogInWith({"a"});
+  EXPECT_THAT(state_->Last().request.body, Not(testing::HasSubstr(R"("source")")));
+  Admit("a");
+  EXPECT_TRUE(result_->is_completed);
+}
+
 TEST_F(PlayerLoginTest, RejectedAccountsArePassedOverInSilenceAndTheOneThatWorksComesFirst) {
+  settings_.current.user_restore_token = "code of a";
   LogInWith({"a", "gone", "c"});
   Refuse("invalid_authentication_token");
   Refuse("user_not_found");
@@ -91,8 +101,20 @@ TEST_F(PlayerLoginTest, RejectedAccountsArePassedOverInSilenceAndTheOneThatWorks
   Admit("c");
   EXPECT_TRUE(result_->is_completed);
   EXPECT_THAT(Stored(), ElementsAre("c", "a"));
+  EXPECT_EQ(settings_.current.user_restore_token, "");
   EXPECT_THAT(settings_.saves, SizeIs(1)) << "for the one that is gone";
   EXPECT_THAT(state_->errors.reports, IsEmpty());
+}
+
+TEST_F(PlayerLoginTest, WhatIsKeptForAPlayerIsForgottenWhenAnotherAccountTakesTheirPlace) {
+  const std::string& code = settings_.current.user_restore_token = "code";
+  LogInWith({"a", "b"});
+  Admit("a");
+  EXPECT_EQ(code, "code");
+  result_.emplace(login_.PerformLogin());
+  Refuse("invalid_authentication_token");
+  Admit("b");
+  EXPECT_EQ(code, "");
 }
 
 TEST_F(PlayerLoginTest, OtherRefusalsAndTheLastRejectionWaitForThePlayer) {

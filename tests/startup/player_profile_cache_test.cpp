@@ -30,5 +30,13 @@ TEST_F(PlayerProfileCacheTest, OnlyTheFirstProfileOrARefreshStartsTheServicesTha
   EXPECT_THAT(errors.reports, IsEmpty());
 }
 
+TEST_F(PlayerProfileCacheTest, NobodyIsKeptOutByThePublishersLibrary) {
+  PlayerProfileCache cache;
+  services.Inject(cache);
+  publisher.is_out_of_order = true;
+  cache.InitialiseServices(*ProfileWith(), false);
+  EXPECT_TRUE(Recording(repository.WhenInitComplete(InitFlags::ServerProfile)).is_completed);
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

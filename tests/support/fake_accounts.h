@@ -12,8 +12,6 @@ struct FakeAccounts : IAccountService {
   Ref<Scene> ShowAccountRetrieval() override { return {}; }
   void AttemptAutoLogin() override {}
   Observable<Unit> AccountRetrievalDone() const override { return {}; }
-  Observable<Unit> CreateRestoreLink() override { return {}; }
-  Observable<Unit> RestoreAccount(const std::string&) override { return {}; }
   bool AutomaticallyLink() const override { return false; }
   void LinkAccount() override {}
   void SaveAccount() override {}

@@ -24,9 +24,15 @@ namespace OrvikGames::Tamsic {
 
 // Notes what it is told.
 struct FakePublisher final : IZentarSdkService, IRewardedAdService {
-  Json::Object GetDefaultUserAttributes() override { return {{"source", "test"}}; }
+  Json::Object GetDefaultUserAttributes() override {
+    if (is_out_of_order) throw std::runtime_error("The publisher's library has failed.");
+    return {{"source", "test"}};
+  }
   void UpdateDefaultUserAttributes() override { calls.push_back("attributes"); }
-  void LoginWithPlatformUser(const std::string& id) override { calls.push_back("login " + id); }
+  void LoginWithPlatformUser(const std::string& id) override {
+    if (is_out_of_order) throw std::runtime_error("The publisher's library has failed.");
+    calls.push_back("login " + id);
+  }
   void ShowUserAgreementPopup(std::function<void(bool is_accepted)>) override {}
   void ShowAdTrackingPermission(bool) override {}
   Observable<Unit> AdTrackingPermissionDone() const override { return {}; }
@@ -55,6 +61,7 @@ struct FakePublisher final : IZentarSdkService, IRewardedAdService {
     return Return(Unit());
   }
 
+  bool is_out_of_order = false;
   std::vector<std::string> calls;
   BehaviourSubject<bool> has_video{false}, reward_fetched{false};
   Subject<RewardedPlacement> rewarded;

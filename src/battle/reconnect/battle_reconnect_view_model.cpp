@@ -1,5 +1,9 @@
 #include "battle_reconnect_view_model.h"
 
+#include <algorithm>
+#include <string>
+#include <utility>
+
 #include "engine/controls/button.h"
 #include "engine/scene/links.h"
 #include "foundation/texts/localised_text.h"
@@ -7,24 +11,15 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-const char* NameOfMode(GameMode mode) {
-  switch (mode) {
-    case GameMode::War:
-      return "MODE_CASUAL_TITLE";
-    case GameMode::Campaign:
-      return "CAMPAIGNS_TITLE";
-    case GameMode::Ranked:
-      return "SEASON_INFO_TITLE";
-    case GameMode::Tamsic:
-      return "";
-    case GameMode::Training:
-      return "Training";
-    case GameMode::FriendlyPvP:
-      return "FRIENDLY_BATTLE";
-    case GameMode::TrainingCage:
-      return "TRAINING_MODE_TITLE";
-  }
-  return "";
+constexpr std::pair<GameMode, const char*> mode_names[] = {
+    {GameMode::War, "MODE_CASUAL_TITLE"},       {GameMode::Campaign, "CAMPAIGNS_TITLE"},
+    {GameMode::Ranked, "SEASON_INFO_TITLE"},    {GameMode::Training, "Training"},
+    {GameMode::FriendlyPvP, "FRIENDLY_BATTLE"}, {GameMode::TrainingCage, "TRAINING_MODE_TITLE"},
+};
+
+std::string NameOfMode(GameMode mode) {
+  const auto* const found = std::ranges::find(mode_names, mode, &std::pair<GameMode, const char*>::first);
+  return found == std::end(mode_names) ? "" : found->second;
 }
 
 }  // namespace

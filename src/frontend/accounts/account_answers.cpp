@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/reactive/reactive.h"
+#include "foundation/requests/request_operators.h"
 #include "game/settings/i_game_config.h"
+#include "platform/i_platform_login_service.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -20,6 +23,12 @@ std::vector<AccountConfig> DistinctAccounts(const RestoreAccountResponse& respon
 
 RequestException UselessAnswer(const char* code) {
   return RequestException("A request exception occurred.", code);
+}
+
+AnyOperator RenewExpiredToken(IPlatformLoginService& platform_login) {
+  return DoOnError([&platform_login](const std::exception_ptr& error) {
+    if (IsRefusal(error, {"gpgs_token_expired"})) platform_login.RefreshTokens();
+  });
 }
 
 }  // namespace OrvikGames::Tamsic

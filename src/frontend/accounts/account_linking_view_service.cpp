@@ -12,23 +12,31 @@
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
-#include "ui/popups/confirmation_models.h"
+#include "ui/popups/are_you_sure.h"
 
 #include "account_answers.h"
 #include "account_models.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+// At the start of the game, the same refusals mean that a new account is made.
+Observable<PlayerLoginResponse> TellRefusal(const std::exception_ptr& error) {
+  if (!IsRefusal(error, {"invalid_authentication_token", "user_not_found"})) std::rethrow_exception(error);
+  throw UselessAnswer("account_refused");
+}
+
+}  // namespace
 
 void AccountLinkingViewService::PresentChoice(const std::vector<AccountConfig>& accounts) {
-  const Shared<IDialog> question = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::account_choice_screen,
-                                                         .focus = ShowsModel(CreateAccountChoiceModel(accounts)),
-                                                         .blur_background = true,
-                                                         .fade_background = true});
+  const Shared<IDialog> question = dialogs_->ShowDialog(
+      DialogOf(ContentSceneNames::account_choice_screen, Return(CreateAccountChoiceModel(accounts))));
   if (!question) return;
   question_ = question;
   offered_.clear();
   for (const AccountConfig& account : accounts) offered_.push_back(account.profile_id);
   asked_.Set(question->Result().Subscribe([this](DialogResult result) {
+    attempt_.Clear();  // the player has thought better of it
     game_config_->Change().account_choice = {offered_, result == DialogResult::Ok ? repository_->PlayerID() : ""};
   }));
 }
@@ -52,20 +60,20 @@ void AccountLinkingViewService::ChooseAccount(const AccountConfig& account) {
                          IErrorService::Pairs{{"profileID", account.profile_id}});
   if (account.authentication_token.empty()) return;
   if (account.profile_id == repository_->PlayerID()) return KeepPresent();
-  // At the start of the game, the same refusals mean that a new account is made.
-  const auto tell = [](const std::exception_ptr& error) -> Observable<PlayerLoginResponse> {
-    if (!IsRefusal(error, {"invalid_authentication_token", "user_not_found"})) std::rethrow_exception(error);
-    throw UselessAnswer("account_refused");
+  const auto take = [this, id = account.profile_id](const PlayerLoginResponse& answer) {
+    Take({id, answer.authentication_token});
   };
-  const auto take = [this, account](const PlayerLoginResponse& answer) {
-    PersistentGameConfig& settings = game_config_->Change();
-    settings.Prefer({account.profile_id, answer.authentication_token});
-    settings.account_choice = {offered_, account.profile_id};
-    return game_config_->Save();
-  };
-  change_.Set((provider_->TryLogin(account.authentication_token) | Catch(tell) | FlatMap(take) |
-               UseLoadingCounter(*loading_) | UseErrorService(*errors_))
-                  .Subscribe([this] { ConfirmAndRestart(); }));
+  attempt_.Set((provider_->TryLogin(account.authentication_token) | Catch(&TellRefusal) | UseLoadingCounter(*loading_) |
+                UseErrorService(*errors_))
+                   .Subscribe(take));
+}
+
+void AccountLinkingViewService::Take(const ProfileConfig& profile) {
+  asked_.Clear();
+  PersistentGameConfig& settings = game_config_->Change();
+  settings.Prefer(profile);
+  settings.account_choice = {offered_, *profile.profile_id};
+  attempt_.Set((game_config_->Save() | UseErrorService(*errors_)).Subscribe([this] { ConfirmAndRestart(); }));
 }
 
 void AccountLinkingViewService::KeepPresent() {
@@ -73,17 +81,13 @@ void AccountLinkingViewService::KeepPresent() {
   if (const Shared<IDialog> question = std::exchange(question_, nullptr)) question->Close(DialogResult::Ok);
 }
 
-// What the game knows of the former player must not mix with what it hears of this one.
+// What the game knows of the former player must not mix with what it hears of this one. So it begins anew, however the
+// player dismisses the message.
 void AccountLinkingViewService::ConfirmAndRestart() {
-  const auto model = std::make_shared<ConfirmCancelModel>(ConfirmCancelModel{
-      .localised_texts = {{"REDEEM_SUCCESS"}, {"OK"}, {}, {"SETTINGS_RESTORE_ACCOUNT"}}, .show_confirm_button = true});
-  const Shared<IDialog> dialog = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::are_you_sure_screen,
-                                                       .focus = ShowsModel(model),
-                                                       .blur_background = true,
-                                                       .fade_background = true,
-                                                       .allow_duplicates_in_stack = true});
-  if (!dialog) return engine_->RequestRestart();
-  change_.Set(dialog->Result().Subscribe([this] { engine_->RequestRestart(); }));
+  const ConfirmCancelModel message = {.localised_texts = {{"REDEEM_SUCCESS"}, {"OK"}, {}, {"SETTINGS_RESTORE_ACCOUNT"}},
+                                      .show_confirm_button = true};
+  change_.Set(AskWhetherSure(*dialogs_, message)
+                  .Subscribe([] {}, [](const std::exception_ptr&) {}, [this] { engine_->RequestRestart(); }));
 }
 
 }  // namespace OrvikGames::Tamsic

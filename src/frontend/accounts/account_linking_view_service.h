@@ -6,7 +6,8 @@
 #include "api/records/accounts.h"
 #include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
-#include "frontend/accounts/i_account_linking_view_service.h"
+
+#include "i_account_linking_view_service.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -20,17 +21,19 @@ class IErrorService;
 class IGameConfig;
 class ILoadingCounter;
 struct AccountChoiceModel;
+struct ProfileConfig;
 
 class AccountLinkingViewService final : public IAccountLinkingViewService, public IDisposable, public HasNeeds {
  public:
   void PresentChoice(const std::vector<AccountConfig>& accounts) override;
   void ChooseAccount(const AccountConfig& account) override;
 
-  void Dispose() override { change_.Dispose(), asked_.Dispose(); }
+  void Dispose() override { change_.Dispose(), attempt_.Dispose(), asked_.Dispose(); }
 
  private:
   Shared<AccountChoiceModel> CreateAccountChoiceModel(const std::vector<AccountConfig>& accounts);
   void KeepPresent();
+  void Take(const ProfileConfig& profile);
   void ConfirmAndRestart();
 
   Need<IApiProvider> provider_{this};
@@ -44,7 +47,7 @@ class AccountLinkingViewService final : public IAccountLinkingViewService, publi
 
   Shared<IDialog> question_;
   std::vector<std::string> offered_;  // the ids of those in it
-  SubscriptionSlot asked_, change_;
+  SubscriptionSlot asked_, attempt_, change_;
 };
 
 }  // namespace OrvikGames::Tamsic

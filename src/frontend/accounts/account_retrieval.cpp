@@ -1,6 +1,9 @@
 #include "account_retrieval.h"
 
+#include "api/i_tamsic_api.h"
+#include "engine/device/link_opener.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/config/i_config_service.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/i_error_service.h"
 #include "foundation/requests/request_operators.h"
@@ -8,11 +11,48 @@
 #include "platform/i_platform_login_service.h"
 
 #include "account_answers.h"
-#include "sign_in_link.h"
+#include "account_models.h"
 
 namespace OrvikGames::Tamsic {
 
-void AccountRetrieval::SignIn(bool silent) {
+void AccountRetrieval::OnInitialise() {
+  configuration_ = config_->Keep("/legal", documents_);
+}
+
+// --- The offer to sign in
+
+Observable<Shared<AccountRetrievalModel>> AccountRetrieval::CreateAccountRetrievalModel() {
+  return CombineLatest(platform_login_->LoggedIn() | Distinct(), is_searching_,
+                       [this](bool logged_in, bool is_searching) { return MakeModel(logged_in, is_searching); });
+}
+
+Shared<AccountRetrievalModel> AccountRetrieval::MakeModel(bool logged_in, bool is_searching) {
+  const auto model = std::make_shared<AccountRetrievalModel>();
+  model->service_name = platform_login_->GetName();
+  model->service_icon = platform_login_->GetPlatformIcon();
+  model->logged_in = logged_in;
+  model->is_searching = is_searching;
+  model->finds_account = is_under_way_;
+  model->show_login = !platform_login_->AutoLogin();
+  model->login_clicked = [this] { SignIn(); };
+  model->new_player_clicked = [this] { BeginAnew(); };
+  model->privacy_policy_clicked = [this] { links_->Open(documents_.privacy_policy); };
+  model->terms_of_service_clicked = [this] { links_->Open(documents_.terms_of_services); };
+  return model;
+}
+
+// Once the player has an account, the sign-in is joined to it as soon as he is signed in. If it leads to another one,
+// he is asked again, whatever he has said before.
+void AccountRetrieval::SignIn() {
+  if (is_under_way_) return RetrieveAccount(/*silent=*/false);
+  if (platform_login_->IdToken()) return;
+  game_config_->Change().account_choice = {};
+  platform_login_->Login(/*silent=*/false);
+}
+
+// --- The first start
+
+void AccountRetrieval::RetrieveAccount(bool silent) {
   if (is_searching_.Value()) return;
   if (PresentValue(platform_login_->LoggedIn()).value_or(false) || platform_login_->IdToken()) return Search();
   const auto check = [](bool is_logged_in) {
@@ -30,16 +70,17 @@ void AccountRetrieval::Search() {
   if (const std::optional<AccountToken> token = platform_login_->IdToken()) tokens.push_back(*token);
   tokens.push_back(TokenOfDevice(*game_config_));
   is_searching_.Set(true);
-  const auto take = [this](const std::vector<AccountConfig>& accounts) { return Take(accounts); };
-  attempt_.Set((link_->FindAccounts(tokens, /*include_current=*/false) | FlatMap(take) |
-                Finally([this] { is_searching_.Set(false); }) | UseErrorService(*errors_))
+  const auto take = [this](const RestoreAccountResponse& answer) { return Take(DistinctAccounts(answer)); };
+  attempt_.Set((api_->RestoreAccount(tokens, /*include_current_profile=*/false) | RenewExpiredToken(*platform_login_) |
+                FlatMap(take) | Finally([this] { is_searching_.Set(false); }) | UseErrorService(*errors_))
                    .Subscribe([this] { End(); }));
 }
 
 // With several accounts, the choice comes once there is one to play as.
 Observable<Unit> AccountRetrieval::Take(const std::vector<AccountConfig>& accounts) {
-  if (accounts.empty()) throw UselessAnswer("account_not_found");
   if (accounts.size() > 1) throw UselessAnswer("several_accounts_found");
+  // Without a token, the login would make a new account.
+  if (accounts.empty() || accounts.front().authentication_token.empty()) throw UselessAnswer("account_not_found");
   game_config_->Change().Prefer({accounts.front().profile_id, accounts.front().authentication_token});
   return game_config_->Save();
 }

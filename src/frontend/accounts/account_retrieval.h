@@ -6,43 +6,55 @@
 #include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
 #include "engine/reactive/subject.h"
+#include "foundation/types/legal_document_urls.h"
 
 namespace OrvikGames::Tamsic {
 
+class IConfigService;
 class IErrorService;
 class IGameConfig;
 class IPlatformLoginService;
-class SignInLink;
+class ITamsicApi;
+class LinkOpener;
+struct AccountRetrievalModel;
 
-// The question of a first start: the player signs in and has his account back, or begins anew. Until there is an
-// account, he can try either as often as he likes.
+// Offers the platform's sign-in. At a first start the player has his account back by it, or begins anew; until there is
+// an account, he can try either as often as he likes.
 class AccountRetrieval final : public IDisposable, public HasNeeds {
  public:
-  void Begin() { is_under_way_ = true; }
-  void SignIn(bool silent);
-  void BeginAnew();
+  Observable<Shared<AccountRetrievalModel>> CreateAccountRetrievalModel();
 
-  bool IsUnderWay() const { return is_under_way_; }
-  Observable<bool> IsSearching() const { return is_searching_; }
+  // --- The first start
+
+  void Begin() { is_under_way_ = true; }
+  void RetrieveAccount(bool silent);
   // Also to whoever comes later.
   Observable<Unit> Done() const { return done_; }
 
-  void Dispose() override { attempt_.Dispose(); }
+  void Dispose() override { attempt_.Dispose(), configuration_.Dispose(); }
 
  private:
+  void OnInitialise() override;
+  Shared<AccountRetrievalModel> MakeModel(bool logged_in, bool is_searching);
+  void SignIn();
   void Search();
   Observable<Unit> Take(const std::vector<AccountConfig>& accounts);
+  void BeginAnew();
   void End();
 
+  Need<ITamsicApi> api_{this};
+  Need<IConfigService> config_{this};
   Need<IErrorService> errors_{this};
   Need<IGameConfig> game_config_{this};
   Need<IPlatformLoginService> platform_login_{this};
-  Need<SignInLink> link_{this};
+  Need<const LinkOpener> links_{this};
 
+  LegalDocumentUrls documents_;
   bool is_under_way_ = false;
   Property<bool> is_searching_{false};
   LastValueSubject<Unit> done_;
   SubscriptionSlot attempt_;
+  Subscription configuration_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -1,24 +1,27 @@
 #include "account_service.h"
 
-#include "engine/device/link_opener.h"
+#include <algorithm>
+
+#include "api/i_tamsic_api.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/scenes.h"
-#include "foundation/config/i_config_service.h"
+#include "foundation/helpers/stream_helpers.h"
+#include "foundation/requests/i_error_service.h"
+#include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
 #include "game/settings/i_game_config.h"
+#include "game/state/game_state_repository.h"
+#include "game/state/i_game_state_service.h"
 #include "platform/i_platform_login_service.h"
+#include "platform/platform_options.h"
 #include "ui/dialogs/dialog_content_root.h"
 
+#include "account_answers.h"
 #include "account_models.h"
 #include "account_retrieval.h"
-#include "restore_codes.h"
-#include "sign_in_link.h"
+#include "i_account_linking_view_service.h"
 
 namespace OrvikGames::Tamsic {
-
-void AccountService::OnInitialise() {
-  config_->Keep("/legal", documents_).AddTo(subscriptions_);
-}
 
 // --- The first start on a device
 
@@ -29,79 +32,73 @@ Ref<Scene> AccountService::ShowAccountRetrieval() {
 }
 
 void AccountService::AttemptAutoLogin() {
-  if (platform_login_->AutoLogin()) retrieval_->SignIn(/*silent=*/true);
+  if (platform_login_->AutoLogin()) retrieval_->RetrieveAccount(/*silent=*/true);
 }
 
 Observable<Unit> AccountService::AccountRetrievalDone() const {
   return retrieval_->Done();
 }
 
-// --- The offer to sign in
-
-Observable<Shared<AccountRetrievalModel>> AccountService::CreateAccountRetrievalModel() {
-  return CombineLatest(
-      platform_login_->LoggedIn() | Distinct(), retrieval_->IsSearching(),
-      [this](bool logged_in, bool is_searching) { return MakeRetrievalModel(logged_in, is_searching); });
-}
-
-Shared<AccountRetrievalModel> AccountService::MakeRetrievalModel(bool logged_in, bool is_searching) {
-  const auto model = std::make_shared<AccountRetrievalModel>();
-  model->service_name = platform_login_->GetName();
-  model->service_icon = platform_login_->GetPlatformIcon();
-  model->logged_in = logged_in;
-  model->is_searching = is_searching;
-  model->finds_account = retrieval_->IsUnderWay();
-  model->show_login = !platform_login_->AutoLogin();
-  model->login_clicked = [this] { SignIn(); };
-  model->new_player_clicked = [this] { retrieval_->BeginAnew(); };
-  model->privacy_policy_clicked = [this] { links_->Open(documents_.privacy_policy); };
-  model->terms_of_service_clicked = [this] { links_->Open(documents_.terms_of_services); };
-  return model;
-}
-
-// Once the player has an account, the sign-in is joined to it as soon as he is signed in. If it leads to another one,
-// he is asked again, whatever he has said before.
-void AccountService::SignIn() {
-  if (retrieval_->IsUnderWay()) return retrieval_->SignIn(/*silent=*/false);
-  if (platform_login_->IdToken()) return;
-  game_config_->Change().account_choice = {};
-  platform_login_->Login(/*silent=*/false);
-}
-
-// --- Codes that the player keeps
-
-Observable<Unit> AccountService::CreateRestoreLink() {
-  return codes_->Create();
-}
-
-Observable<Unit> AccountService::RestoreAccount(const std::string& code) {
-  return codes_->Restore(code);
-}
-
-// --- The platform's sign-in
+// --- Later
 
 void AccountService::LinkAccount() {
-  link_->Make();
+  errors_->AddContextLog("AccountService::LinkAccount");
+  std::vector<AccountToken> tokens = {TokenOfDevice(*game_config_)};
+  if (const std::optional<AccountToken> token = platform_login_->IdToken()) tokens.push_back(*token);
+  const auto link = [this](const RestoreAccountResponse& answer) { Link(DistinctAccounts(answer)); };
+  // The next sign-in tries again.
+  search_.Set((api_->RestoreAccount(tokens, /*include_current_profile=*/true) | RenewExpiredToken(*platform_login_))
+                  .Subscribe(link, [](const std::exception_ptr&) {}));
+}
+
+void AccountService::Link(const std::vector<AccountConfig>& accounts) {
+  const AccountChoiceConfig& choice = game_config_->Current().account_choice;
+  const auto was_offered = [&](const AccountConfig& account) {
+    return std::ranges::count(choice.offered, account.profile_id) > 0;
+  };
+  const auto is_present = [&](const AccountConfig& account) { return account.profile_id == repository_->PlayerID(); };
+  // An answer without the present account says nothing, and the sign-in may lead to somebody else.
+  if (std::ranges::none_of(accounts, is_present)) return;
+  if (accounts.size() == 1) return SaveAccount();
+  if (!std::ranges::all_of(accounts, was_offered)) {
+    // A battle would be lost meanwhile. The next menu looks again.
+    if (PresentValue(game_state_->BattleSceneStartOptions()).value_or(nullptr)) return;
+    errors_->AddContextLog("AccountService::LinkAccount: Presenting account choice");
+    return choice_->PresentChoice(accounts);
+  }
+  // The sign-in follows the player to the account that he has chosen.
+  if (choice.chosen == repository_->PlayerID()) SaveAccount();
 }
 
 void AccountService::SaveAccount() {
-  link_->Save();
+  const std::optional<AccountToken> token = platform_login_->IdToken();
+  if (!token) return;
+  errors_->AddContextLog("AccountService::SaveAccount");
+  saving_.Set(api_->UpsertRestorationToken(*token).Subscribe([] {}, [](const std::exception_ptr&) {}));
 }
 
+// Also for whoever has left the screen meanwhile.
 Observable<Unit> AccountService::DeleteSavedAccount() {
-  return link_->Remove();
+  // What is still under way would restore it.
+  search_.Clear(), saving_.Clear();
+  const std::optional<AccountToken> token = platform_login_->IdToken();
+  const auto sign_out = [this](Unit) {
+    if (PresentValue(platform_login_->LoggedIn()).value_or(false)) platform_login_->Login(/*silent=*/false);
+    // The game would sign in by itself, and restore the link.
+    game_config_->Change().platform_logins_shown = platform_options_->login_attempt_limit;
+  };
+  return (token ? api_->DeleteRestorationToken(*token) : Return(Unit())) | RenewExpiredToken(*platform_login_) |
+         InsteadOfRefusal({"invalid_restoration_token", "restoration_token_not_found"}, Unit()) | Do(sign_out) |
+         PublishLast() | Connect(removals_);
 }
 
 void AccountService::ShowAccountLogin() {
-  const Shared<AccountRetrievalModel> model = MakeRetrievalModel(/*logged_in=*/false, /*is_searching=*/false);
-  const Shared<IDialog> dialog = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::account_login_screen,
-                                                       .focus = ShowsModel(model),
-                                                       .blur_background = true,
-                                                       .fade_background = true});
+  const Shared<IDialog> dialog = dialogs_->ShowDialog(
+      DialogOf(ContentSceneNames::account_login_screen, retrieval_->CreateAccountRetrievalModel()));
   if (!dialog) return;
-  (platform_login_->LoggedIn() | Filter(std::identity()) | First())
-      .Subscribe([dialog] { dialog->Close(DialogResult::Ok); })
-      .AddTo(subscriptions_);
+  login_.Set((platform_login_->LoggedIn() | Filter(std::identity()) | First()).Subscribe([dialog] {
+    dialog->Close(DialogResult::Ok);
+  }));
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,25 +1,25 @@
 #pragma once
 
-#include <string>
+#include <vector>
 
 #include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
-#include "engine/reactive/observable.h"
-#include "foundation/types/legal_document_urls.h"
 #include "frontend/accounts/i_account_service.h"
 
 namespace OrvikGames::Tamsic {
 
 class AccountRetrieval;
-class IConfigService;
+class GameStateRepository;
+class IAccountLinkingViewService;
 class IDialogService;
+class IErrorService;
 class IGameConfig;
+class IGameStateService;
 class IPlatformLoginService;
-class LinkOpener;
-class RestoreCodes;
+class ITamsicApi;
 class Scenes;
-class SignInLink;
-struct AccountRetrievalModel;
+struct AccountConfig;
+struct PlatformOptions;
 
 class AccountService final : public IAccountService, public IDisposable, public HasNeeds {
  public:
@@ -27,37 +27,32 @@ class AccountService final : public IAccountService, public IDisposable, public 
   void AttemptAutoLogin() override;
   Observable<Unit> AccountRetrievalDone() const override;
 
-  Observable<Unit> CreateRestoreLink() override;
-  Observable<Unit> RestoreAccount(const std::string& code) override;
-
   bool AutomaticallyLink() const override { return true; }
   void LinkAccount() override;
   void SaveAccount() override;
   Observable<Unit> DeleteSavedAccount() override;
   void ShowAccountLogin() override;
 
-  Observable<Shared<AccountRetrievalModel>> CreateAccountRetrievalModel();
-
-  void Dispose() override { subscriptions_.Dispose(); }
+  void Dispose() override { search_.Dispose(), saving_.Dispose(), login_.Dispose(), removals_.Dispose(); }
 
  private:
-  void OnInitialise() override;
-  Shared<AccountRetrievalModel> MakeRetrievalModel(bool logged_in, bool is_searching);
-  void SignIn();
+  void Link(const std::vector<AccountConfig>& accounts);
 
   Need<AccountRetrieval> retrieval_{this};
-  Need<RestoreCodes> codes_{this};
-  Need<SignInLink> link_{this};
-  Need<IGameConfig> game_config_{this};
-  Need<IConfigService> config_{this};
-  Need<IPlatformLoginService> platform_login_{this};
+  Need<IAccountLinkingViewService> choice_{this};
+  Need<ITamsicApi> api_{this};
+  Need<GameStateRepository> repository_{this};
   Need<IDialogService> dialogs_{this};
-  Need<const LinkOpener> links_{this};
+  Need<IErrorService> errors_{this};
+  Need<IGameConfig> game_config_{this};
+  Need<IGameStateService> game_state_{this};
+  Need<IPlatformLoginService> platform_login_{this};
+  Need<const PlatformOptions> platform_options_{this};
   Need<Scenes> scenes_{this};
   Need<Scene> home_{this};
 
-  LegalDocumentUrls documents_;
-  Subscriptions subscriptions_;  // last member: ends first
+  SubscriptionSlot search_, saving_, login_;
+  Subscriptions removals_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -10,7 +10,6 @@
 #include "cancel_delete_account_view_model.h"
 #include "restore_code_views.h"
 #include "restore_codes.h"
-#include "sign_in_link.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -22,12 +21,11 @@ void InstallAccounts(Installation& game) {
   game.Single<AccountLinkingViewService>().As<IAccountLinkingViewService>();
   game.Single<AccountRetrieval>();
   game.Single<RestoreCodes>();
-  game.Single<SignInLink>();
-  game.Single<AccountService>().As<AccountService, IAccountService>();
+  game.Single<AccountService>().As<IAccountService>();
   BindPool<AccountInfoViewModel::Pool>(game, "accounts/account", {.initial_size = 3});
   game.PerRequest(&IAccountDeletionService::CreateCancelDeleteAccountModel).WithId("CancelDeleteAccount");
-  game.PerRequest(&AccountService::CreateAccountRetrievalModel).WithId("AccountRetrievalScreen");
-  game.PerRequest(&RestoreCodes::CreateModel).WithId("UserAccountRestorationScreen");
+  game.PerRequest(&AccountRetrieval::CreateAccountRetrievalModel).WithId("AccountRetrievalScreen");
+  game.PerRequest(&RestoreCodes::CreateUserAccountRestorationModel).WithId("UserAccountRestorationScreen");
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -8,12 +8,12 @@
 #include "foundation/requests/i_error_service.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/accounts/i_account_linking_view_service.h"
 #include "game/settings/i_game_config.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 #include "account_answers.h"
 #include "account_models.h"
+#include "i_account_linking_view_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -24,7 +24,7 @@ AccountToken TokenOf(const std::string& code) {
 
 }  // namespace
 
-Observable<Unit> RestoreCodes::Create() {
+Observable<Unit> RestoreCodes::CreateRestoreLink() {
   errors_->AddContextLog("AccountService::CreateRestoreLink");
   const auto create = [this](Unit) { return api_->CreateRestorationToken(); };
   const auto store = [this](const std::string& code) { return Store(code); };
@@ -48,7 +48,7 @@ Observable<Unit> RestoreCodes::Store(const std::string& code) {
   return api_->UpsertRestorationToken(TokenOf(code)) | Do(keep);
 }
 
-Observable<Unit> RestoreCodes::Restore(const std::string& code) {
+Observable<Unit> RestoreCodes::RestoreAccount(const std::string& code) {
   errors_->AddContextLog("AccountService::RestoreAccount");
   if (code.empty()) return Fail<Unit>(std::make_exception_ptr(UselessAnswer("invalid_restoration_token")));
   const auto offer = [this](const RestoreAccountResponse& answer) {
@@ -63,11 +63,11 @@ Observable<Unit> RestoreCodes::Restore(const std::string& code) {
 
 // --- On the screen
 
-Observable<Shared<UserAccountRestorationModel>> RestoreCodes::CreateModel() {
+Observable<Shared<UserAccountRestorationModel>> RestoreCodes::CreateUserAccountRestorationModel() {
   const auto model = std::make_shared<UserAccountRestorationModel>();
   model->on_create_link = [this] { CreateAndShow(); };
   model->on_restore = [this](const std::string& code) {
-    return Restore(code) | UseLoadingCounter(*loading_) | UseErrorService(*errors_);
+    return RestoreAccount(code) | UseLoadingCounter(*loading_) | UseErrorService(*errors_);
   };
   return Return(model);
 }
@@ -75,17 +75,15 @@ Observable<Shared<UserAccountRestorationModel>> RestoreCodes::CreateModel() {
 // One at a time: a second one would delete the first, while the player writes that down.
 void RestoreCodes::CreateAndShow() {
   if (std::exchange(is_creating_, true)) return;
-  (Create() | UseLoadingCounter(*loading_) | Finally([this] { is_creating_ = false; }) | UseErrorService(*errors_))
+  (CreateRestoreLink() | UseLoadingCounter(*loading_) | Finally([this] { is_creating_ = false; }) |
+   UseErrorService(*errors_))
       .Subscribe([this] { Show(); })
       .AddTo(subscriptions_);
 }
 
 void RestoreCodes::Show() {
   const auto model = std::make_shared<RestoreTokenModel>(game_config_->Current().user_restore_token);
-  dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::restore_token_screen,
-                        .focus = ShowsModel(model),
-                        .blur_background = true,
-                        .fade_background = true});
+  dialogs_->ShowDialog(DialogOf(ContentSceneNames::restore_token_screen, Return(model)));
 }
 
 }  // namespace OrvikGames::Tamsic

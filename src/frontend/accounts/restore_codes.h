@@ -20,9 +20,11 @@ struct UserAccountRestorationModel;
 // The codes that a player writes down, to find his account again on another device. An account has one at a time.
 class RestoreCodes final : public IDisposable, public HasNeeds {
  public:
-  Observable<Unit> Create();
-  Observable<Unit> Restore(const std::string& code);
-  Observable<Shared<UserAccountRestorationModel>> CreateModel();
+  // A new code, in place of the last one.
+  Observable<Unit> CreateRestoreLink();
+  // Offers the account that the code leads to. Fails if there is no other.
+  Observable<Unit> RestoreAccount(const std::string& code);
+  Observable<Shared<UserAccountRestorationModel>> CreateUserAccountRestorationModel();
 
   void Dispose() override { subscriptions_.Dispose(); }
 

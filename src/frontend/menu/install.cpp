@@ -5,7 +5,6 @@
 #include "frontend/menu/scroll_target.h"
 #include "frontend/menu/waitable_screen.h"
 #include "frontend/menu/war_button.h"
-#include "platform/device_config_switch.h"
 #include "platform/i_crash_utility.h"
 
 #include "account_link_controller.h"
@@ -35,15 +34,14 @@
 namespace OrvikGames::Tamsic {
 
 void InstallMenu(Installation& game) {
-  game.Components<AllowNotificationsIosViewModel, CodeEntryViewModel, HelpButtonHandler, RateAppController,
-                  RateAppViewModel>();
+  game.Components<AdapativeLayout, AllowNotificationsIosViewModel, CodeEntryViewModel, HelpButtonHandler,
+                  RateAppController, RateAppViewModel>();
   game.Components<DebugWatermark, FrontendEventPump>();
   game.Components<StatBarViewModel, TopBarViewModel, XPRewardViewModel>();
   game.Components<AccountLinkController, FrontendController, FrontendInstaller, ScrollSnapper, ScrollTarget,
                   WaitableScreen>();
   game.Components<TabActivator, TabControl, TabControlDataProvider, TabViewModel, UiInteractionTracking>();
   game.Components<WarButtonViewModel>();
-  game.Components<AdapativeLayout, DeviceConfigSwitch>();
   game.Single<TopBarService>().As<ITopBarService>();
   game.PerRequest(&ITopBarService::CreateTopBarModel).WithId("TopBar");
   game.Single<UILocationService>().As<IUILocationService>();

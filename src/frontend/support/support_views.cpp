@@ -1,5 +1,7 @@
 #include "support_views.h"
 
+#include <functional>
+
 #include "api/records/player_profile.h"
 #include "engine/controls/button.h"
 #include "engine/controls/drop_down.h"
@@ -43,24 +45,16 @@ void SupportCenterUIHandler::Describe(Fields<SupportCenterUIHandler>& fields) {
 
 void SupportCenterUIHandler::OnStart() {
   logger_->InfoFormat("Instance initialised: {0}", Object().Name());
-  const auto note = [this](std::string_view button) {
-    logger_->InfoFormat("{0} Button clicked. Instance: {1}", button, Object().Name());
+  const auto follow = [this](const Ref<Button>& button, const char* name, std::function<void()> act) {
+    const auto click = [=, this] {
+      logger_->InfoFormat("{0} Button clicked. Instance: {1}", name, Object().Name());
+      act();
+    };
+    button->Clicked().Subscribe(click).AddTo(Lifetime());
   };
-  const auto ask = [=, this] {
-    note("FAQ");
-    help_desk_->ShowHelpCentre();
-  };
-  const auto look = [=, this] {
-    note("MyTickets");
-    help_desk_->ShowRequests();
-  };
-  const auto create = [=, this] {
-    note("Create Ticket");
-    CreateTicket();
-  };
-  faq_button_->Clicked().Subscribe(ask).AddTo(Lifetime());
-  my_tickets_button_->Clicked().Subscribe(look).AddTo(Lifetime());
-  create_ticket_button_->Clicked().Subscribe(create).AddTo(Lifetime());
+  follow(faq_button_, "FAQ", [this] { help_desk_->ShowHelpCentre(); });
+  follow(my_tickets_button_, "MyTickets", [this] { help_desk_->ShowRequests(); });
+  follow(create_ticket_button_, "Create Ticket", [this] { CreateTicket(); });
 }
 
 void SupportCenterUIHandler::CreateTicket() {

@@ -13,7 +13,6 @@ class IDialogService;
 class IGameConfig;
 class IGameLogger;
 class IHelpDesk;
-class TextTables;
 
 enum class SupportIssueType { Undefined, Account, Payment, Bug, Abuse, Gameplay, Feedback };
 

@@ -4,7 +4,8 @@
 
 namespace OrvikGames::Tamsic {
 
-// Measures how long the player waits for things.
+// Measures how long players wait. Whoever begins something that takes long starts its timer, and whoever shows the
+// result stops it.
 class IMetricsService {
  public:
   virtual ~IMetricsService() = default;

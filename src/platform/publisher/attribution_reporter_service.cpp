@@ -17,7 +17,6 @@ struct Step {
   Milestone milestone;
 };
 
-// One purchase may pass several of them.
 constexpr Step totals[] = {{10, Milestone::PurchaseValueTen},
                            {20, Milestone::PurchaseValueTwenty},
                            {50, Milestone::PurchaseValueFifty},
@@ -43,12 +42,16 @@ void AttributionReporterService::OnInitialise() {
   // Players count their ranks from 1.
   report_at(displayed | Map(&PlayerProfile::rank), {{2, Milestone::PlayerLevelThree}, {4, Milestone::PlayerLevelFive}});
   report_at(newest | Tracker("storePurchases"), {{1, Milestone::FirstPurchase}, {3, Milestone::ThirdPurchase}});
-  const auto report_total = [this](const Change<int>& total) {
-    for (const Step& step : totals) {
-      if (total.previous < step.value && step.value <= total.current) zentar_sdk_->TrackMilestone(step.milestone);
-    }
-  };
-  (newest | Tracker("storePurchaseTotal") | Pairwise()).Subscribe(report_total).AddTo(subscriptions_);
+  (newest | Tracker("storePurchaseTotal") | Pairwise())
+      .Subscribe([this](const Change<int>& total) { ReportTotal(total.previous, total.current); })
+      .AddTo(subscriptions_);
+}
+
+// One purchase may pass several of them.
+void AttributionReporterService::ReportTotal(int previous, int current) {
+  for (const Step& step : totals) {
+    if (previous < step.value && step.value <= current) zentar_sdk_->TrackMilestone(step.milestone);
+  }
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -15,6 +15,7 @@ class AttributionReporterService final : public IDisposable, public HasNeeds {
 
  private:
   void OnInitialise() override;
+  void ReportTotal(int previous, int current);
 
   Need<GameStateRepository> repository_{this};
   Need<IZentarSdkService> zentar_sdk_{this};

@@ -52,7 +52,8 @@ bool ZentarSdkAndroid::HasNewTrackingUserAttributes() {
 }
 
 Json::Object ZentarSdkAndroid::GetTrackingUserAttributes() {
-  return ReadMap(*Instance()->Call("getTrackingUserAttributes").object);
+  const Shared<IAndroidObject> attributes = Instance()->Call("getTrackingUserAttributes").object;
+  return attributes ? ReadMap(*attributes) : Json::Object();
 }
 
 std::string ZentarSdkAndroid::GetSdkVersion() {

@@ -68,10 +68,7 @@ void ZentarSdkService::ShowAdTrackingPermission(bool should_show_popup) {
   ReportConsent({{"action", "shown_popup"}});
   const auto model = std::make_shared<AdTrackingPermissionModel>();
   model->proceed_clicked = [this, flow] { AskForPermission(flow); };
-  flow->dialog = dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::ad_tracking_permission_screen,
-                                       .focus = ShowsModel(model),
-                                       .blur_background = true,
-                                       .fade_background = true});
+  flow->dialog = dialogs_->ShowDialog(DialogOf(ContentSceneNames::ad_tracking_permission_screen, Return(model)));
 }
 
 void ZentarSdkService::AskForPermission(const Shared<PermissionFlow>& flow) {

@@ -1,5 +1,7 @@
 #include "consent_service.h"
 
+#include <utility>
+
 #include "engine/reactive/reactive.h"
 #include "foundation/logging/i_game_logger.h"
 

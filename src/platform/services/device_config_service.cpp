@@ -13,7 +13,7 @@ namespace {
 // Of a device that fits no class: more than any class has.
 constexpr float unclassified = 2147483648.0F;
 
-const DeviceConfig* Demanding(const std::vector<DeviceConfig>& configs, int memory) {
+const DeviceConfig* MostDemanding(const std::vector<DeviceConfig>& configs, int memory) {
   const DeviceConfig* best = nullptr;
   for (const DeviceConfig& config : configs) {
     const bool is_better = !best || config.memory_requirement > best->memory_requirement;
@@ -47,8 +47,8 @@ const DeviceConfig* DeviceConfigService::Choose(const DeviceConfigResponse& resp
     const auto named = std::ranges::find(response.configs, id, &DeviceConfig::id);
     return named != response.configs.end() ? &*named : nullptr;
   }
-  return Demanding(response.configs,
-                   facts.memory_megabytes > 0 ? facts.memory_megabytes : std::numeric_limits<int>::max());
+  return MostDemanding(response.configs,
+                       facts.memory_megabytes > 0 ? facts.memory_megabytes : std::numeric_limits<int>::max());
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,6 +1,7 @@
 #include "platform/services/install.h"
 
 #include "engine/scene/installation.h"
+#include "platform/device_config_switch.h"
 #include "platform/platform_options.h"
 
 #include "attribution_event_handler.h"
@@ -17,6 +18,7 @@
 namespace OrvikGames::Tamsic {
 
 void InstallPlatformServices(Installation& game) {
+  game.Components<DeviceConfigSwitch>();
   game.Single(FromFile<PlatformOptions>("tables/platforms"));
   game.Single<BundleLoaderService>().As<IBundleLoaderService>();
   game.Single<DeviceConfigService>().As<IDeviceConfigService>();
@@ -25,13 +27,13 @@ void InstallPlatformServices(Installation& game) {
   game.AtStart([](IMetricsService&) {});  // it measures the launch
 }
 
-void InstallPhoneServices(Installation& game) {
+void InstallServicesOnPhone(Installation& game) {
   game.Single<AttributionEventHandler>().As<IAttributionEventHandler>();
   game.Single<ConsentService>().As<IConsentService>();
   game.Single<PlatformLoginServiceAndroid>().As<IPlatformLoginService>();
 }
 
-void InstallDesktopServices(Installation& game) {
+void InstallServicesOnDesktop(Installation& game) {
   game.Components<DesktopVideoView>();
   game.Single<BrowserHelpDesk>().As<IHelpDesk>();
   game.Single<DesktopVideos>().As<DesktopVideos, IRewardedVideoNetwork>();

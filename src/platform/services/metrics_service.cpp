@@ -1,30 +1,16 @@
 #include "metrics_service.h"
 
-#include <algorithm>
-#include <utility>
-
 #include "api/send_report.h"
 #include "engine/loop/clock.h"
 #include "foundation/logging/i_game_logger.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
 
-constexpr std::pair<Metric, const char*> names[] = {
-    {Metric::LogIn, "LogIn"},
-    {Metric::GachaOpen, "GachaOpen"},
-    {Metric::CardUpgrade, "CardUpgrade"},
-    {Metric::ObjectiveClaim, "ObjectiveClaim"},
-    {Metric::CampaignJoin, "CampaignJoin"},
-    {Metric::PurchaseItem, "PurchaseItem"},
-    {Metric::AdReward, "AdReward"},
-};
-
-std::string NameOf(Metric metric) {
-  return std::ranges::find(names, metric, &std::pair<Metric, const char*>::first)->second;
+void Describe(EnumNames<Metric>& names) {
+  using enum Metric;
+  names(LogIn, "LogIn")(GachaOpen, "GachaOpen")(CardUpgrade, "CardUpgrade")(ObjectiveClaim, "ObjectiveClaim");
+  names(CampaignJoin, "CampaignJoin")(PurchaseItem, "PurchaseItem")(AdReward, "AdReward");
 }
-
-}  // namespace
 
 void MetricsService::StartTimer(Metric metric) {
   const std::string name = NameOf(metric);

@@ -14,6 +14,9 @@ class Clock;
 class IGameLogger;
 class ITamsicApi;
 
+// As the backend knows them.
+void Describe(EnumNames<Metric>& names);
+
 // Tells the backend how long each thing has taken.
 class MetricsService final : public IMetricsService, public IDisposable, public HasNeeds {
  public:

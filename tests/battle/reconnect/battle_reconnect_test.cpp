@@ -3,8 +3,10 @@
 #include "battle/reconnect/battle_reconnect_service.h"
 #include "engine/storage/files.h"
 #include "engine/storage/storage.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/install.h"
 #include "game/install.h"
+#include "game/settings/i_game_config.h"
 #include "game/settings/persistent_store.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"
@@ -80,6 +82,26 @@ TEST_F(BattleReconnectTest, ThePlayerMayChooseWhetherHeGoesBack) {
   model.on_dismiss_clicked();
   EXPECT_EQ(menus.values.size(), 1u);
   EXPECT_EQ(Saved(), "null");
+}
+
+TEST_F(BattleReconnectTest, OnlyWhoseBattleItIsComesBackToIt) {
+  const auto become = [this](const ProfileConfig& player) { Get<IGameConfig>().Change().profiles = {player}; };
+  auto& service = Get<BattleReconnectService>();
+  become({"Ada", "1"});
+  battles_.options.OnNext(std::make_shared<BattleStartOptions>());
+  become({"Bo", "2"});  // who is played from the next start on
+  battles_.index.OnNext(7);
+  Get<Storage>().Flush();
+
+  const auto comes_back = [&](const ProfileConfig& player) {
+    become(player);
+    const Recording read(service.RefreshBattlesInProgress());
+    Client().StepUntil([&] { return read.HasEnded(); });
+    return ToText(*PresentValue(service.Configuration()).value()) != "{}";
+  };
+  EXPECT_TRUE(comes_back({"Ada", "renewed"}));
+  EXPECT_FALSE(comes_back({"Bo", "2"}));
+  EXPECT_TRUE(comes_back({{}, "of the oldest client"}));
 }
 
 }  // namespace

@@ -1,14 +1,17 @@
 #include "foundation/helpers/stream_helpers.h"
 #include "frontend/accounts/account_linking_view_service.h"
 #include "frontend/accounts/account_models.h"
-#include "frontend/accounts/i_account_service.h"
-#include "frontend/accounts/sign_in_link.h"
+#include "frontend/accounts/account_retrieval.h"
+#include "frontend/accounts/account_service.h"
+#include "game/state/battle_start_options.h"
+#include "game/state/i_game_state_service.h"
 #include "platform/i_platform_login_service.h"
 #include "platform/platform_options.h"
-#include "support/fake_accounts.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_platform_login.h"
+#include "support/fake_scene_loader.h"
 #include "support/game_state.h"
+#include "support/recording.h"
 #include "support/stage_test.h"
 
 #include "found_accounts.h"
@@ -33,24 +36,28 @@ class AccountChoiceTest : public StageTest {
     state.Bind<IPlatformLoginService>(platform_);
     state.Bind<PlatformOptions>(options_);
     state.Bind<IDialogService>(dialogs_);
+    state.Bind<ISceneLoader>(scenes_);
     state.Bind<IAccountLinkingViewService>(choice_);
     state.Bind<IAccountService>(accounts_);
     state.Bind(Get<Engine>());
-    state.services.Inject(link_);
+    state.Bind(Get<Scenes>());
+    state.Bind(*Get<Scenes>().Find("Test"));
+    state.Bind(retrieval_);
+    state.services.Inject(accounts_);
     state.services.Inject(choice_);
     platform_.token = AccountToken{.source = "googleplay", .token = "me", .identity = {}};
   }
 
   void TearDown() override {
     choice_.Dispose();
-    link_.Dispose();
+    accounts_.Dispose();
     state_.reset();
     StageTest::TearDown();
   }
 
   // What it comes to after the search.
   std::vector<std::string> Link(const std::vector<std::string>& found) {
-    link_.Make();
+    accounts_.LinkAccount();
     EXPECT_THAT(state_->TakeRequests(), ElementsAre(search));
     Answer(Found(found));
     return state_->TakeRequests();
@@ -70,24 +77,30 @@ class AccountChoiceTest : public StageTest {
   const PersistentGameConfig& Settings() const { return state_->settings.current; }
 
   std::optional<GameState> state_;
-  struct : FakeAccounts {
-    void SaveAccount() override { link->Save(); }
-    SignInLink* link = nullptr;
-  } accounts_;
   FakePlatformLogin platform_;
   PlatformOptions options_;
   FakeDialogs dialogs_;
-  SignInLink link_;
+  FakeSceneLoader scenes_;
+  AccountRetrieval retrieval_;
+  AccountService accounts_;
   AccountLinkingViewService choice_;
 };
 
 TEST_F(AccountChoiceTest, ASignInThatLeadsNowhereElseIsSaved) {
   EXPECT_THAT(Link({"a"}), ElementsAre(saving));
+  EXPECT_THAT(Link({}), IsEmpty()) << "Perhaps it leads to somebody.";
+  EXPECT_THAT(Link({"b"}), IsEmpty());
   EXPECT_THAT(dialogs_.requests, IsEmpty());
 }
 
+TEST_F(AccountChoiceTest, ASignInThatIsUnlinkedIsNotUsedAgainAlsoIfThePlayerLeavesMeanwhile) {
+  options_.login_attempt_limit = 3;
+  { const Recording parting(accounts_.DeleteSavedAccount()); }
+  Answer("{}");
+  EXPECT_EQ(Settings().platform_logins_shown, 3);
+}
+
 TEST_F(AccountChoiceTest, WhoKeepsThePresentAccountIsAskedOnlyOnceAboutTheSameOnes) {
-  accounts_.link = &link_;
   EXPECT_THAT(Link({"b", "a"}), IsEmpty());
   ASSERT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("AccountChoice"));
   dialogs_.HideAllDialogs(DialogResult::Abort, false);
@@ -101,6 +114,16 @@ TEST_F(AccountChoiceTest, WhoKeepsThePresentAccountIsAskedOnlyOnceAboutTheSameOn
   EXPECT_EQ(*PresentValue(dialogs_.requests.at(0)->Result()), DialogResult::Ok);
   EXPECT_THAT(Link({"c", "a"}), ElementsAre(saving));
   EXPECT_FALSE(Restarts());
+}
+
+TEST_F(AccountChoiceTest, NobodyIsAskedInTheMiddleOfABattle) {
+  const auto game = state_->services.Resolve<IGameStateService>();
+  game->StartBattleScene(std::make_shared<BattleStartOptions>());
+  Link({"b", "a"});
+  EXPECT_THAT(dialogs_.requests, IsEmpty());
+  game->FinishBattleScene();
+  Link({"b", "a"});
+  EXPECT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("AccountChoice"));
 }
 
 TEST_F(AccountChoiceTest, AnotherAccountIsPlayedAfterARestartWithNothingOfTheFormerOne) {
@@ -121,6 +144,15 @@ TEST_F(AccountChoiceTest, AnotherAccountIsPlayedAfterARestartWithNothingOfTheFor
   EXPECT_FALSE(Restarts());
   dialogs_.HideAllDialogs(DialogResult::Ok, false);
   EXPECT_TRUE(Restarts());
+}
+
+TEST_F(AccountChoiceTest, WhoClosesTheQuestionIsNotTakenToAnotherAccountAnyMore) {
+  Link({"b", "a"});
+  Choose("b");
+  ASSERT_TRUE(state_->Last().IsAwaited());
+  dialogs_.HideAllDialogs(DialogResult::Abort, false);
+  EXPECT_FALSE(state_->Last().IsAwaited());
+  EXPECT_EQ(Settings().profiles.front().profile_id, "a");
 }
 
 TEST_F(AccountChoiceTest, AnAccountThatIsRefusedIsReportedAndTheFormerOneStays) {

@@ -1,11 +1,10 @@
 #include "frontend/accounts/account_retrieval.h"
 
 #include "api/records/accounts.h"
+#include "engine/device/link_opener.h"
 #include "foundation/helpers/stream_helpers.h"
-#include "frontend/accounts/i_account_linking_view_service.h"
-#include "frontend/accounts/sign_in_link.h"
+#include "frontend/accounts/account_models.h"
 #include "platform/i_platform_login_service.h"
-#include "platform/platform_options.h"
 #include "support/fake_platform_login.h"
 #include "support/game_state_test.h"
 
@@ -24,10 +23,7 @@ class AccountRetrievalTest : public GameStateTest {
  protected:
   AccountRetrievalTest() {
     Bind<IPlatformLoginService>(platform_);
-    Bind<PlatformOptions>(options_);
-    Bind<IAccountLinkingViewService>(choice_);
-    services.Inject(link_);
-    Bind(link_);
+    Bind<LinkOpener>(links_);
     services.Inject(retrieval_);
     retrieval_.Begin();
   }
@@ -46,33 +42,30 @@ class AccountRetrievalTest : public GameStateTest {
     return tokens;
   }
 
+  Shared<AccountRetrievalModel> Offer() { return *PresentValue(retrieval_.CreateAccountRetrievalModel()); }
   bool IsDone() const { return Recording(retrieval_.Done()).is_completed; }
 
-  struct : IAccountLinkingViewService {
-    void PresentChoice(const std::vector<AccountConfig>&) override { ADD_FAILURE() << "There is nothing to choose."; }
-    void ChooseAccount(const AccountConfig&) override {}
-  } choice_;
   FakePlatformLogin platform_;
-  PlatformOptions options_;
-  SignInLink link_;
+  LinkOpener links_{[](const std::string&) {}};
   AccountRetrieval retrieval_;
 };
 
 TEST_F(AccountRetrievalTest, OnlyASingleAccountIsTakenAndWhateverElseComesCanBeTriedAgain) {
   const std::pair<std::string, std::string> useless[] = {{Found({}), "account_not_found"},
+                                                         {R"({"accounts":[{"profileID":"a"}]})", "account_not_found"},
                                                          {Found({"a", "b"}), "several_accounts_found"}};
-  retrieval_.SignIn(/*silent=*/false);
+  retrieval_.RetrieveAccount(/*silent=*/false);
   EXPECT_THAT(TakeRequests(), IsEmpty()) << "Nobody is signed in yet.";
   SignIn("me");
   EXPECT_THAT(TakeRequests(), ElementsAre(search));
   for (const auto& [answer, error] : useless) {
-    retrieval_.SignIn(false);
+    retrieval_.RetrieveAccount(false);
     EXPECT_THAT(TakeRequests(), IsEmpty()) << "One search at a time";
     Answer(answer);
     EXPECT_EQ(errors.reports.back().code, error);
     EXPECT_THAT(Stored(), IsEmpty());
     EXPECT_FALSE(IsDone());
-    retrieval_.SignIn(false);
+    retrieval_.RetrieveAccount(false);
     EXPECT_THAT(TakeRequests(), ElementsAre(search));
   }
   EXPECT_THAT(Last().request.body, HasSubstr(R"([{"source":"googleplay","token":"me")"));
@@ -83,26 +76,26 @@ TEST_F(AccountRetrievalTest, OnlyASingleAccountIsTakenAndWhateverElseComesCanBeT
 }
 
 TEST_F(AccountRetrievalTest, ASignInThatFailsIsToldAndOneThatHasExpiredIsRenewed) {
-  retrieval_.SignIn(false);
+  retrieval_.RetrieveAccount(false);
   platform_.is_logged_in.OnNext(false);
   EXPECT_EQ(errors.reports.back().code, "platform_sign_in_failed");
-  retrieval_.SignIn(false);
+  retrieval_.RetrieveAccount(false);
   SignIn("me");
   Last().Refuse("gpgs_token_expired");
   Pass();
   EXPECT_EQ(platform_.renewals, 1);
   EXPECT_EQ(errors.reports.back().code, "gpgs_token_expired");
-  EXPECT_FALSE(*PresentValue(retrieval_.IsSearching()));
+  EXPECT_FALSE(Offer()->is_searching);
 }
 
 TEST_F(AccountRetrievalTest, WhoBeginsAnewDropsTheSearch) {
   SignIn("me");
-  retrieval_.SignIn(false);
-  retrieval_.BeginAnew();
+  retrieval_.RetrieveAccount(false);
+  Offer()->new_player_clicked();
   EXPECT_TRUE(IsDone());
   EXPECT_FALSE(Last().IsAwaited());
   EXPECT_THAT(Stored(), IsEmpty());
-  retrieval_.BeginAnew();
+  Offer()->new_player_clicked();
   EXPECT_THAT(errors.reports, IsEmpty());
 }
 

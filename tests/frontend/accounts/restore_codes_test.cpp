@@ -31,7 +31,7 @@ class RestoreCodesTest : public GameStateTest {
     Bind<IAccountLinkingViewService>(choice_);
     Bind<IDialogService>(dialogs_);
     services.Inject(codes_);
-    screen_ = *PresentValue(codes_.CreateModel());
+    screen_ = *PresentValue(codes_.CreateUserAccountRestorationModel());
   }
 
   void Answer(const std::string& body = "{}") {
@@ -124,7 +124,7 @@ TEST_F(RestoreCodesTest, ACodeLeadsToAChoiceOnlyIfThereIsAnotherAccount) {
                         {R"({"profileID":"me"},{"profileID":"you"},{"profileID":"me"})", {"me", "you"}, "none"}};
   for (const auto& [accounts, offered, error] : cases) {
     choice_.offered.clear();
-    const Recording result(codes_.Restore("code"));
+    const Recording result(codes_.RestoreAccount("code"));
     EXPECT_THAT(Last().request.body, HasSubstr(R"({"source":"user-token","token":"code")"));
     EXPECT_NE(Last().Header("ZVKAuth"), "none") << "The player's own account is among them.";
     Answer(Format(R"({"accounts":[{0}]})", accounts));
@@ -135,7 +135,7 @@ TEST_F(RestoreCodesTest, ACodeLeadsToAChoiceOnlyIfThereIsAnotherAccount) {
 }
 
 TEST_F(RestoreCodesTest, NobodyIsAskedForAnEmptyCode) {
-  EXPECT_EQ(CodeOf(Recording(codes_.Restore("")).error), "invalid_restoration_token");
+  EXPECT_EQ(CodeOf(Recording(codes_.RestoreAccount("")).error), "invalid_restoration_token");
   EXPECT_THAT(TakeRequests(), IsEmpty());
 }
 

@@ -165,6 +165,8 @@ TEST_F(ZentarSdkAndroidTest, AttributesAreReadFromAMapOfThePhone) {
   EXPECT_EQ(Get<IZentarSdk>().GetTrackingUserAttributes(),
             (Json::Object{{"adult", true}, {"born", 1'000'000'000'000}, {"source", "poster"}, {"unknown", nullptr}}));
   EXPECT_THAT(TakeLines(), SizeIs(1));
+  android_.sdk->answers["getTrackingUserAttributes"] = {};
+  EXPECT_THAT(Get<IZentarSdk>().GetTrackingUserAttributes(), IsEmpty());
 }
 
 TEST_F(ZentarSdkAndroidTest, WhetherThePlayerMayBeTrackedIsHeardOnTheMainThread) {

@@ -31,7 +31,7 @@ TEST_F(GameStateTest, OnAPhoneEveryServiceFindsWhatItNeeds) {
   phone.Instance(&sign_in).As<IGamesSignIn>();
   phone.Instance(&videos).As<IRewardedVideoNetwork>();
   InstallPlatformServices(phone);
-  InstallPhoneServices(phone);
+  InstallServicesOnPhone(phone);
   phone.Instance(std::make_shared<PlatformOptions>());
 
   Container house(services, std::move(phone));

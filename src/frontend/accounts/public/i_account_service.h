@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/reactive/observable.h"
 #include "engine/scene/ref.h"
 
@@ -9,7 +7,7 @@ namespace OrvikGames::Tamsic {
 
 class Scene;
 
-// Ties a player's account to what outlives a device: the platform's sign-in, and codes that he keeps.
+// Ties a player's account to the platform's sign-in, which outlives a device.
 class IAccountService {
  public:
   virtual ~IAccountService() = default;
@@ -24,11 +22,6 @@ class IAccountService {
   virtual Observable<Unit> AccountRetrievalDone() const = 0;
 
   // --- Later
-
-  // A new code, in place of the last one. The player is told of failures.
-  virtual Observable<Unit> CreateRestoreLink() = 0;
-  // Offers the account that the code leads to. Fails if there is no other.
-  virtual Observable<Unit> RestoreAccount(const std::string& code) = 0;
 
   // Whether the player's account is joined to that of the platform without being asked for.
   virtual bool AutomaticallyLink() const = 0;

@@ -9,7 +9,7 @@ void InstallPlatformServices(Installation& game);
 
 // One of these comes with it. A phone needs the libraries of its services, which are IAttributionLibrary,
 // IConsentPlatform, IGamesSignIn, IHelpDesk and IRewardedVideoNetwork.
-void InstallPhoneServices(Installation& game);
-void InstallDesktopServices(Installation& game);
+void InstallServicesOnPhone(Installation& game);
+void InstallServicesOnDesktop(Installation& game);
 
 }  // namespace OrvikGames::Tamsic
