@@ -75,6 +75,14 @@ class GameTest : public testing::Test {
     client_->Step(3);
   }
 
+  // A failure with this title or message, once the player has read it.
+  void DismissError(const std::string& text) {
+    Reach(text);
+    client_->Click("Continue");
+    client_->StepUntil([&] { return !Shows(text); });
+    client_->TakeErrors();
+  }
+
   // All that comes of a victory, without the battle.
   void Win(const Observable<FindMatchResponse>& search) {
     const Recording matches(search);
@@ -141,12 +149,22 @@ class GameTest : public testing::Test {
     client_->PressKey({Key::F12});
     client_->StepFor(300ms);
   }
+  // There are more than fit on the screen, so the wheel brings this one into sight.
   void ClickCheat(std::string_view label) {
-    const auto place = client_->Get<DevGui>().Find(label);
-    if (!place || !client_->Get<const Screen>().Area().Contains(place->Centre())) {
-      throw DriverError(Format("There is no cheat '{0}' in sight.", label));
-    }
-    client_->ClickAt(place->Centre());
+    const Rect window = client_->Get<const Screen>().Area();
+    const auto place = [&] {
+      const auto found = client_->Get<DevGui>().Find(label);
+      if (!found) throw DriverError(Format("There is no cheat '{0}'.", label));
+      return found->Centre();
+    };
+    const auto comes_into_sight = [&] {
+      if (window.Contains(place())) return true;
+      client_->Get<Input>().MovePointer(window.Centre());
+      client_->Get<Input>().TurnWheel({0, place().y < 0 ? -1.f : 1.f});
+      return false;
+    };
+    client_->StepUntil(comes_into_sight, 10s);
+    client_->ClickAt(place());
     client_->Step(2);
   }
 
