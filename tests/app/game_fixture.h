@@ -49,6 +49,9 @@ class GameTest : public testing::Test {
     client_->Tolerate("player_changed_timeout");
     // The client's clock runs far ahead of the real one, so a battle's server may seem slow; it is then tried again.
     client_->Tolerate("TimeLimitError");
+    // The network has but the real clock, on which a busy machine may take minutes for a long walk: then the feed of
+    // changes seems to have stalled, and is asked again.
+    client_->Tolerate("transferred the last 300 seconds");
     client_->Tolerate("Failed to load asset cache manifest. Error: There is no file");
   }
 
