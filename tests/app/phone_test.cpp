@@ -1,3 +1,5 @@
+#include <stdexcept>
+
 #include "engine/reactive/reactive.h"
 #include "engine/scene/installation.h"
 #include "engine/scene/scene.h"
@@ -19,7 +21,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// None of its libraries ever answers.
+// None of its libraries ever answers, and one is missing.
 struct SilentPhone final : IAndroid,
                            IAttributionLibrary,
                            IConsentPlatform,
@@ -33,7 +35,10 @@ struct SilentPhone final : IAndroid,
   };
 
   Shared<IAndroidObject> Create(const std::string&, const AndroidArguments&) override { return thing; }
-  AndroidValue StaticField(const std::string&, const std::string&) override { return {{}, thing}; }
+  // So the publisher's library cannot even be called.
+  AndroidValue StaticField(const std::string& class_name, const std::string&) override {
+    throw std::runtime_error("There is no " + class_name);
+  }
   AndroidValue CallStatic(const std::string&, const std::string&, const AndroidArguments&) override { return {}; }
   Shared<IAndroidObject> Implement(const std::string&, Proxy) override { return thing; }
   Shared<IAndroidObject> CurrentActivity() override { return thing; }
@@ -104,9 +109,10 @@ class PhoneTest : public GameTest {
   const TemporaryFolder content_;
 };
 
-TEST_F(PhoneTest, NobodyIsKeptOutByLibrariesThatNeverAnswer) {
+TEST_F(PhoneTest, NobodyIsKeptOutByLibrariesThatFailOrNeverAnswer) {
   is_attended_ = true;
   Launch({}, content_.Path());
+  client_->Tolerate("There is no com.zurirovarer");
   client_->StepUntil([&] { return client_->IsShown("newPlayerButton"); });
   EXPECT_TRUE(Shows("Sign in with Play Games, and you find your account on any device."));
   client_->Click("loginButton");
