@@ -40,8 +40,8 @@ Observable<Unit> AccountService::AccountRetrievalDone() const {
 
 Observable<Shared<AccountRetrievalModel>> AccountService::CreateAccountRetrievalModel() {
   return CombineLatest(
-      platform_login_->LoggedIn() | Distinct(), retrieval_->IsSearching(),
-      [this](bool logged_in, bool is_searching) { return MakeRetrievalModel(logged_in, is_searching); });
+      platform_login_->LoggedIn() | Distinct(), retrieval_->IsSearching(), link_->LeadsElsewhere(),
+      [this](bool logged_in, bool is_searching, bool) { return MakeRetrievalModel(logged_in, is_searching); });
 }
 
 Shared<AccountRetrievalModel> AccountService::MakeRetrievalModel(bool logged_in, bool is_searching) {
@@ -49,6 +49,7 @@ Shared<AccountRetrievalModel> AccountService::MakeRetrievalModel(bool logged_in,
   model->service_name = platform_login_->GetName();
   model->service_icon = platform_login_->GetPlatformIcon();
   model->logged_in = logged_in;
+  model->leads_elsewhere = link_->LeadsElsewhere().Value();
   model->is_searching = is_searching;
   model->finds_account = retrieval_->IsUnderWay();
   model->show_login = !platform_login_->AutoLogin();

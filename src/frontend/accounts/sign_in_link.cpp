@@ -38,6 +38,7 @@ AnyOperator SignInLink::RenewExpiredToken() {
 }
 
 void SignInLink::Settle(const std::vector<AccountConfig>& accounts) {
+  leads_elsewhere_.Set(accounts.size() > 1);
   const AccountChoiceConfig& choice = game_config_->Current().account_choice;
   const auto was_offered = [&](const AccountConfig& account) {
     return std::ranges::count(choice.offered, account.profile_id) > 0;
@@ -54,6 +55,7 @@ void SignInLink::Settle(const std::vector<AccountConfig>& accounts) {
 void SignInLink::Save() {
   const std::optional<AccountToken> token = platform_login_->IdToken();
   if (!token) return;
+  leads_elsewhere_.Set(false);
   errors_->AddContextLog("AccountService::SaveAccount");
   saving_.Set(api_->UpsertRestorationToken(*token).Subscribe([] {}, [](const std::exception_ptr&) {}));
 }

@@ -5,7 +5,7 @@
 #include "api/records/accounts.h"
 #include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
-#include "engine/reactive/observable.h"
+#include "engine/reactive/subject.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -28,6 +28,8 @@ class SignInLink final : public IDisposable, public HasNeeds {
   Observable<Unit> Remove();
   // What the tokens lead to, each account once.
   Observable<std::vector<AccountConfig>> FindAccounts(const std::vector<AccountToken>& tokens, bool include_current);
+  // Whoever relies on the sign-in must know that it would bring back another account.
+  const Property<bool>& LeadsElsewhere() const { return leads_elsewhere_; }
 
   void Dispose() override { looking_.Dispose(), saving_.Dispose(); }
 
@@ -44,6 +46,7 @@ class SignInLink final : public IDisposable, public HasNeeds {
   Need<IPlatformLoginService> platform_login_{this};
   Need<const PlatformOptions> platform_options_{this};
 
+  Property<bool> leads_elsewhere_;
   SubscriptionSlot looking_, saving_;
 };
 

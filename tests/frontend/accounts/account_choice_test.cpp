@@ -92,12 +92,14 @@ TEST_F(AccountChoiceTest, WhoKeepsThePresentAccountIsAskedOnlyOnceAboutTheSameOn
   ASSERT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("AccountChoice"));
   dialogs_.HideAllDialogs(DialogResult::Abort, false);
   EXPECT_THAT(Link({"b", "a"}), IsEmpty()) << "The sign-in still leads to the other one.";
+  EXPECT_TRUE(link_.LeadsElsewhere().Value()) << "and the settings say so.";
   EXPECT_THAT(dialogs_.requests, IsEmpty());
 
   Link({"b", "a", "c"});
   EXPECT_THAT(dialogs_.requests, testing::SizeIs(1)) << "This one is new.";
   Choose("a");
   EXPECT_THAT(state_->TakeRequests(), ElementsAre(saving));
+  EXPECT_FALSE(link_.LeadsElsewhere().Value());
   EXPECT_EQ(*PresentValue(dialogs_.requests.at(0)->Result()), DialogResult::Ok);
   EXPECT_THAT(Link({"c", "a"}), ElementsAre(saving));
   EXPECT_FALSE(Restarts());
