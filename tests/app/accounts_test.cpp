@@ -45,7 +45,7 @@ TEST_F(AccountsTest, WhoSignsInAtTheFirstStartHasHisAccountBackAndIsNotAskedAgai
   {
     const Subscription nobody = SwitchOn({.kind = Fault::Nonsense, .path = "/restore", .times = 1, .body = "{}"});
     client_->Click("Find the account");
-    Dismiss("No account belongs to this sign-in yet. You can begin anew.");
+    Dismiss("No account belongs to this sign-in yet. You can start a new game.");
   }
   EXPECT_THAT(Settings().profiles, IsEmpty());
   client_->Click("Find the account");
@@ -64,7 +64,7 @@ TEST_F(AccountsTest, WhoBeginsAnewWhileHisAccountIsSoughtIsANewPlayer) {
   client_->Click("loginButton");
   client_->StepUntil([&] { return client_->IsShown("busy"); });
   EXPECT_FALSE(client_->IsUsable("loginButton"));
-  client_->Click("Begin anew");
+  client_->Click("Start a new game");
   ReachBattle();
   EXPECT_THAT(Settings().profiles, SizeIs(1));
   EXPECT_NE(Settings().profiles.at(0).profile_id, LocalPlayers::past_tutorial);
