@@ -1,4 +1,3 @@
-#include "app/game.h"
 #include "engine/controls/scroll_view.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
@@ -7,6 +6,7 @@
 #include "game/cards/character_model.h"
 #include "support/compare.h"
 #include "support/many_cards.h"
+#include "support/quiet_game.h"
 #include "support/temporary_folder.h"
 
 namespace OrvikGames::Tamsic {
@@ -42,9 +42,8 @@ class OpenCards {
   }
 
   const TemporaryFolder home_;
-  Engine engine_{
-      TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}, .is_unattended = true}),
-      {.headless = true, .data_folder = home_.Path() / "data", .content_folder = ContentIn(home_)}};
+  Engine engine_{QuietGame(),
+                 {.headless = true, .data_folder = home_.Path() / "data", .content_folder = ContentIn(home_)}};
   Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
   Ref<ScrollView> view_;
 };

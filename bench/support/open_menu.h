@@ -1,10 +1,10 @@
 #pragma once
 
 #include "api/records/player_profile.h"
-#include "app/game.h"
 #include "engine/runtime/engine.h"
 #include "engine/scene/scenes.h"
 #include "game/state/game_state_repository.h"
+#include "support/quiet_game.h"
 #include "support/temporary_folder.h"
 
 namespace OrvikGames::Tamsic {
@@ -47,9 +47,7 @@ class OpenMenu {
   const TemporaryFolder home_;
 
  public:
-  // Without the news, which would cover the menu.
-  Engine engine{TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}, .is_unattended = true}),
-                {.headless = true, .data_folder = home_.Path()}};
+  Engine engine{QuietGame(), {.headless = true, .data_folder = home_.Path()}};
 
  private:
   const Scenes& scenes_ = *engine.Services().Resolve<Scenes>();

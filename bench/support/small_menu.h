@@ -3,11 +3,11 @@
 #include <functional>
 #include <thread>
 
-#include "app/game.h"
 #include "engine/runtime/engine.h"
 #include "engine/scene/installation.h"
 #include "engine/scene/scenes.h"
 #include "engine/time/manual_time.h"
+#include "support/quiet_game.h"
 #include "support/temporary_folder.h"
 
 namespace OrvikGames::Tamsic {
@@ -29,10 +29,8 @@ class SmallMenu {
   Container& Services() const { return Menu().GetContainer(); }
 
  private:
-  // Without the news, which would cover the menu.
   GameDefinition Game() {
-    GameDefinition game =
-        TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}, .is_unattended = true});
+    GameDefinition game = QuietGame();
     game.install = [this, install = game.install](Installation& installation) {
       install(installation);
       replace_(installation);

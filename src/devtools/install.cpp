@@ -33,15 +33,15 @@ void InstallDevtools(Installation& game) {
   game.Instance(Cheat::Action("Game/Restart Game", [](Engine& engine) { engine.RequestRestart(); }));
   game.Instance(Cheat::Panel("Game", &ServiceCheats::ChangeLanguage));
   game.Instance(Cheat::Panel("Init Delays", &ServiceCheats::InitDelays));
+  game.Instance(Cheat::Panel("Matchmaking", &MatchmakingCheats::RenderGUI));
   game.Instance(Cheat::Panel("Notifications", &ServiceCheats::AllowNotificationsIosGUI));
+  game.Instance(Cheat::Panel("Overlay", OverlaySwitch::For("Debug Log Overlay", "DebugLogOverlay")));
+  game.Instance(Cheat::Panel("Overlay", OverlaySwitch::For("Performance Overlay", "PerformanceOverlay")));
   game.Instance(Cheat::Panel("Profiles", &ProfileCheats::RenderGUI));
   game.Instance(Cheat::Panel("Rate the Game", &ServiceCheats::RateGameGUI));
   game.Instance(Cheat::Panel("Services", &ServiceCheats::ShowAd));
   game.Instance(Cheat::Panel("Simulate Error", &ServiceCheats::CheatError));
   game.Instance(Cheat::Panel("Time", &ServiceCheats::TimeGUI));
-  game.Instance(Cheat::Panel("Matchmaking", &MatchmakingCheats::RenderGUI));
-  game.Instance(Cheat::Panel("Overlay", OverlaySwitch::For("Debug Log Overlay", "DebugLogOverlay")));
-  game.Instance(Cheat::Panel("Overlay", OverlaySwitch::For("Performance Overlay", "PerformanceOverlay")));
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,5 +1,6 @@
 #include "service_cheats.h"
 
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 

@@ -1,24 +1,18 @@
 #pragma once
 
-#include "engine/lifetime/subscription.h"
-
 namespace OrvikGames::Tamsic {
 
 class Clock;
 class DevGui;
-class IAccountService;
+class Engine;
 class IApiProvider;
-class IClipboard;
 class IConfigService;
 class IDevice;
 class IDialogService;
 class IErrorService;
 class IGameConfig;
 class ILocalisationHelper;
-class IPlatformLoginService;
 class IRewardedAdService;
-class LinkOpener;
-class Engine;
 struct ErrorCodeMapping;
 struct LocalisationOptions;
 

@@ -1,17 +1,12 @@
 #include "engine/scene/scenes.h"
 #include "game/settings/i_game_config.h"
-#include "game/state/i_game_state_service.h"
 
 #include "game_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-using testing::Contains;
-using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
-using testing::Not;
 using testing::SizeIs;
 
 class AccountsTest : public GameTest {
@@ -20,14 +15,6 @@ class AccountsTest : public GameTest {
 
   void ReachQuestion() {
     client_->StepUntil([&] { return client_->IsShown("newPlayerButton"); });
-  }
-
-  // The message that the player reads, which he then dismisses.
-  void Dismiss(const std::string& text) {
-    client_->StepUntil([&] { return Shows(text); });
-    client_->TakeErrors();
-    client_->Click("Continue");
-    client_->StepUntil([&] { return !client_->Get<Scenes>().Find("ErrorDisplay"); });
   }
 
   const PersistentGameConfig& Settings() const { return client_->Get<IGameConfig>().Current(); }
@@ -40,12 +27,12 @@ TEST_F(AccountsTest, WhoSignsInAtTheFirstStartHasHisAccountBackAndIsNotAskedAgai
   {
     const Subscription refusal = SwitchOn({.kind = Fault::Refused, .path = "/restore", .times = 1});
     client_->Click("loginButton");
-    Dismiss("No connection");
+    DismissError("No connection");
   }
   {
     const Subscription nobody = SwitchOn({.kind = Fault::Nonsense, .path = "/restore", .times = 1, .body = "{}"});
     client_->Click("Find the account");
-    Dismiss("No account belongs to this sign-in yet. You can start a new game.");
+    DismissError("No account belongs to this sign-in yet. You can start a new game.");
   }
   EXPECT_THAT(Settings().profiles, IsEmpty());
   client_->Click("Find the account");

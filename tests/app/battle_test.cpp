@@ -97,7 +97,6 @@ TEST_P(PlayedBattleTest, ARefusedJoinLeadsToTheMenuWithTheReason) {
 
 TEST_P(PlayedBattleTest, DevelopersHaveAPanelForTheConnection) {
   BeginBattle();
-  client_->SetWindowSize({270, 800});  // with room for all of them
   ToggleCheats();
   ClickCheat("+##Vaultor");
   ClickCheat("Force Into Attack State");

@@ -1,6 +1,7 @@
 #include "engine/loop/clock.h"
 #include "engine/pictures/pixels.h"
 #include "engine/storage/folders.h"
+#include "ui/dialogs/i_dialog_service.h"
 
 #include "tool_scene_test.h"
 
@@ -45,7 +46,7 @@ TEST_F(CardPicturesTest, WritesACardAsTheViewerShowsItAndAsATile) {
   client_->StepUntil([&] { return client_->IsShown("CardViewer"); });
   client_->StepFor(1s);
   client_->Back();
-  client_->StepFor(1s);
+  client_->StepUntil([&] { return !*PresentValue(client_->Get<IDialogService>().DialogVisible()); });
   Press("Take picture");
   EXPECT_THAT(client_->TakeErrors(), testing::ElementsAre(testing::HasSubstr("there is no valid model")));
 }
@@ -65,10 +66,9 @@ TEST_F(CardPicturesTest, GoesThroughTheChosenCardsUntilItIsCancelled) {
   AwaitPicture("CHAR_0001_MINI.png");
   AwaitPicture("CHAR_0002_MAIN.png");
   Press("Cancel");
-  client_->StepFor(1s);
-  const std::size_t count = CountPictures();
+  TakeLog();
   client_->StepFor(5s);
-  EXPECT_EQ(CountPictures(), count);
+  EXPECT_LE(Logged("Screenshot saved"), 1) << "But for the one that is being written.";
   EXPECT_EQ(client_->Get<const Clock>().Scale(), 1);
 
   Press("To the menu");

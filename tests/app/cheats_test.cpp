@@ -10,7 +10,6 @@ namespace {
 class CheatsTest : public GameTest {
  protected:
   void OpenCheats(const char* group) {
-    client_->SetWindowSize({540, 2600});  // there are many cheats
     ToggleCheats();
     ClickCheat(Format("+##{0}", group));
   }

@@ -49,6 +49,9 @@ class GameTest : public testing::Test {
     client_->Tolerate("player_changed_timeout");
     // The client's clock runs far ahead of the real one, so a battle's server may seem slow; it is then tried again.
     client_->Tolerate("TimeLimitError");
+    // The network has but the real clock, on which a busy machine may take minutes for a long walk: then the feed of
+    // changes seems to have stalled, and is asked again.
+    client_->Tolerate("transferred the last 300 seconds");
     client_->Tolerate("Failed to load asset cache manifest. Error: There is no file");
   }
 
@@ -73,6 +76,14 @@ class GameTest : public testing::Test {
   void Reach(const std::string& text) {
     client_->StepUntil([&] { return Shows(text) && !client_->IsShown("loadingScreen"); });
     client_->Step(3);
+  }
+
+  // A failure with this title or message, once the player has read it.
+  void DismissError(const std::string& text) {
+    Reach(text);
+    client_->Click("Continue");
+    client_->StepUntil([&] { return !Shows(text); });
+    client_->TakeErrors();
   }
 
   // All that comes of a victory, without the battle.
@@ -141,12 +152,22 @@ class GameTest : public testing::Test {
     client_->PressKey({Key::F12});
     client_->StepFor(300ms);
   }
+  // There are more than fit on the screen, so the wheel brings this one into sight.
   void ClickCheat(std::string_view label) {
-    const auto place = client_->Get<DevGui>().Find(label);
-    if (!place || !client_->Get<const Screen>().Area().Contains(place->Centre())) {
-      throw DriverError(Format("There is no cheat '{0}' in sight.", label));
-    }
-    client_->ClickAt(place->Centre());
+    const Rect window = client_->Get<const Screen>().Area();
+    const auto place = [&] {
+      const auto found = client_->Get<DevGui>().Find(label);
+      if (!found) throw DriverError(Format("There is no cheat '{0}'.", label));
+      return found->Centre();
+    };
+    const auto comes_into_sight = [&] {
+      if (window.Contains(place())) return true;
+      client_->Get<Input>().MovePointer(window.Centre());
+      client_->Get<Input>().TurnWheel({0, place().y < 0 ? -1.f : 1.f});
+      return false;
+    };
+    client_->StepUntil(comes_into_sight, 10s);
+    client_->ClickAt(place());
     client_->Step(2);
   }
 

@@ -375,7 +375,7 @@ TEST_F(LaunchTest, WhoTakesHisDeviceForAWeakOneGetsItsLayoutsAtOnceAndFromThenOn
   LaunchIntoMenu();
   GoToBattle();
   ReachBattle();
-  const auto drifts = [&] { return client_->IsShown("motes"); };
+  const auto drifts = [&] { return client_->IsShown("drift"); };
   EXPECT_TRUE(drifts());
   client_->Get<GameStateRepository>().DeviceConfigUserOverride().OnNext("low");
   EXPECT_FALSE(drifts());

@@ -31,14 +31,6 @@ class SettingsWalkTest : public GameTest {
     });
     client_->StepFor(1s);
   }
-
-  void DismissError(const std::string& title) {
-    Reach(title);
-    client_->StepFor(1s);
-    client_->Click("Continue");
-    client_->StepFor(1s);
-    client_->TakeErrors();
-  }
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -26,10 +26,10 @@ class Studio {
     file_ = engine_.Services().Resolve<const Folders>()->screenshots / (cards.front()->id + "_MAIN.png");
     tool_->StartViewCharacter(cards.front(), cards.front()->id);
     TakePicture();
+    RemovePicture();
   }
 
   void TakePicture() {
-    RemovePicture();
     tool_->StartTakeScreenshot();
     while (!FindFile(file_)) engine_.RunFrame();
   }

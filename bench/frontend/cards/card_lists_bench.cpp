@@ -1,7 +1,6 @@
 #include <thread>
 
 #include "api/records/player_profile.h"
-#include "app/game.h"
 #include "engine/runtime/engine.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/scenes.h"
@@ -12,6 +11,7 @@
 #include "game/state/game_state_repository.h"
 #include "support/compare.h"
 #include "support/many_cards.h"
+#include "support/quiet_game.h"
 #include "support/temporary_folder.h"
 
 namespace OrvikGames::Tamsic {
@@ -107,9 +107,7 @@ class OpenLists {
 
   const TemporaryFolder home_;
   const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
-  Engine engine_{
-      TamsicGame({.config_overrides = {{R"({"inAppMessages":{"isEnabled":false}})"}}, .is_unattended = true}),
-      {.headless = true, .data_folder = home_.Path(), .time = time_}};
+  Engine engine_{QuietGame(), {.headless = true, .data_folder = home_.Path(), .time = time_}};
   const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
   Shared<ICollectionService> collection_;
   Shared<GameStateRepository> repository_;

@@ -13,10 +13,10 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// The next one of an enum with three values.
+// After the last one comes the first.
 template <class Enum>
 Enum After(Enum value) {
-  return static_cast<Enum>((static_cast<int>(value) + 1) % 3);
+  return static_cast<Enum>((static_cast<std::size_t>(value) + 1) % EnumTableOf<Enum>().members.size());
 }
 
 }  // namespace

@@ -33,6 +33,15 @@ Player& PlayerWithToken(const Call& call, const std::string& token) {
   throw Refusal{"invalid_authentication_token", {}, 401};
 }
 
+// Returns its ticket.
+std::string OpenSession(Call& call, const Player& player) {
+  auto& sessions = call.surroundings.sessions;
+  std::erase_if(sessions, [&](const auto& entry) { return entry.second.expires_at <= call.now; });
+  const std::string ticket = NewGuid();
+  sessions[ticket] = {player.id, call.now + session_life};
+  return ticket;
+}
+
 PlayerLoginResponse Login(Call& call, const PlayerLoginRequest& request) {
   const bool is_new = request.authentication_token.empty();
   Player& player =
@@ -40,15 +49,12 @@ PlayerLoginResponse Login(Call& call, const PlayerLoginRequest& request) {
   ForgetOldEvents(call, player);
   // Whoever has set his clock back does not wait until it has caught up.
   for (auto& [id, run] : player.runs) run.energy_at = std::min(run.energy_at, call.now);
-  auto& sessions = call.surroundings.sessions;
-  std::erase_if(sessions, [&](const auto& entry) { return entry.second.expires_at <= call.now; });
-  const std::string ticket = NewGuid();
-  sessions[ticket] = {player.id, call.now + session_life};
-  if (request.default_user_attributes)
+  if (request.default_user_attributes) {
     call.surroundings.Note("/players/v4/me/login", {player.id, *request.default_user_attributes});
+  }
   return {.newly_created = is_new,
           .authentication_token = player.token,
-          .session_ticket = ticket,
+          .session_ticket = OpenSession(call, player),
           .player_id = player.id,
           .session_expires_in = static_cast<int>(session_life.count())};
 }

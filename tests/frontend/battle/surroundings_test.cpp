@@ -111,11 +111,11 @@ TEST_F(EnvironmentTest, NothingDriftsThroughTheAirOnAWeakDevice) {
   Open();
   Load("", Faction::Vharn);
   Client().StepUntil([&] { return loading_.HasEnded(); });
-  EXPECT_TRUE(Object("motes").IsActive()) << "before anything is known of the device";
+  EXPECT_TRUE(Object("drift").IsActive()) << "before anything is known of the device";
   constexpr float fits_no_class = 2147483648.0F;
   for (const auto& [score, drifts] : {std::pair(0.0F, false), {1.0F, true}, {0.5F, false}, {fits_no_class, true}}) {
     device_.score.OnNext(score);
-    EXPECT_EQ(Object("motes").IsActive(), drifts) << score;
+    EXPECT_EQ(Object("drift").IsActive(), drifts) << score;
   }
 }
 
