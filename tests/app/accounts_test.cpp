@@ -32,7 +32,7 @@ TEST_F(AccountsTest, WhoSignsInAtTheFirstStartHasHisAccountBackAndIsNotAskedAgai
   {
     const Subscription nobody = SwitchOn({.kind = Fault::Nonsense, .path = "/restore", .times = 1, .body = "{}"});
     client_->Click("Find the account");
-    DismissError("No account belongs to this sign-in yet. You can begin anew.");
+    DismissError("No account belongs to this sign-in yet. You can start a new game.");
   }
   EXPECT_THAT(Settings().profiles, IsEmpty());
   client_->Click("Find the account");
@@ -51,7 +51,7 @@ TEST_F(AccountsTest, WhoBeginsAnewWhileHisAccountIsSoughtIsANewPlayer) {
   client_->Click("loginButton");
   client_->StepUntil([&] { return client_->IsShown("busy"); });
   EXPECT_FALSE(client_->IsUsable("loginButton"));
-  client_->Click("Begin anew");
+  client_->Click("Start a new game");
   ReachBattle();
   EXPECT_THAT(Settings().profiles, SizeIs(1));
   EXPECT_NE(Settings().profiles.at(0).profile_id, LocalPlayers::past_tutorial);

@@ -121,6 +121,8 @@ TEST_P(TutorialTest, LeadsFromTheFirstStartToTheShop) {
   Press("TutorialTraits/confirmButton");
   client_->Back();
   Press("FTUEMetaLoop/confirmButton");
+  See("AccountLoginScreen");
+  client_->Back();
   MayPause();
 
   // What he has learnt completes the second objective, and two more battles the third, which brings the shop.

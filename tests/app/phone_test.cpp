@@ -85,7 +85,7 @@ class PhoneInstaller final : public Component, public IInstaller {
   void InstallBindings(Bindings& bindings) override {
     ComponentTypes types;
     Installation game(types);
-    InstallPhoneServices(game);
+    InstallServicesOnPhone(game);
     InstallPublisherOnPhone(game);
     InstallNotificationsOnPhone(game);
     game.Single<SilentPhone>()

@@ -257,7 +257,7 @@ TEST_F(PopupsTest, TheDeviceIsAskedForNotificationsOnlyIfThePlayerWantsThem) {
   const Recording yes(Open("AllowNotificationsIos")->Result());
   Press("Yes, tell me");
   EXPECT_EQ(yes.values, std::vector{DialogResult::Ok});
-  EXPECT_EQ(Logged("Notifications Permsission: False"), 1) << "A desktop has none to allow.";
+  EXPECT_EQ(Logged("Notifications Permsission: False"), 1) << "A desktop shows none.";
 }
 
 TEST_F(PopupsTest, ThePhoneAsksWhetherThePlayerMayBeTrackedAfterAWordOfExplanation) {

@@ -34,10 +34,6 @@ class RestoreCodeTest : public SettingsWalkTest {
     client_->Type(code);
     client_->Click("restoreButton");
   }
-  // The button stands to the right of the id.
-  void Choose(const std::string& account) {
-    client_->ClickAt({client_->PlaceOf("accounts").x + 64, client_->PlaceOf(account).y});
-  }
 };
 
 TEST_F(RestoreCodeTest, ACodeFromOneDeviceLeadsToTheAccountOnAnother) {
@@ -56,7 +52,7 @@ TEST_F(RestoreCodeTest, ACodeFromOneDeviceLeadsToTheAccountOnAnother) {
   EXPECT_FALSE(client_->IsUsable("restoreButton"));
   Enter("  " + code + " ");
   AwaitDialog(ContentSceneNames::account_choice_screen);
-  Choose(account);
+  client_->Click("Choose");
   AwaitDialog(ContentSceneNames::are_you_sure_screen);
   client_->Click("confirmButton");
   client_->StepUntil([&] { return !client_->IsShown(ContentSceneNames::are_you_sure_screen); });

@@ -44,6 +44,8 @@ class StoreTroubleTest : public GameTest {
 TEST_F(StoreTroubleTest, NobodyPaysTwiceWhateverTheNetworkDoes) {
   using enum Fault::Kind;
   ReachMenu();
+  // No player could buy again before he has seen what he has bought, which ends the measurement.
+  client_->Tolerate("already running timer: PurchaseItem");
   gems_ = Profile()->wallet.ValueOr(CurrencyIds::gems, 0);
   ASSERT_GE(gems_, 8 * price);
   const std::pair<Fault::Kind, bool> faults[] = {{Slow, true},   {LateAnswer, true}, {Refused, false},  {Error, false},

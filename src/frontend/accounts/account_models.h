@@ -16,6 +16,8 @@ struct AccountRetrievalModel {
   std::string service_name;
   Shared<const Sprite> service_icon;
   bool logged_in = false, show_login = false;
+  // The sign-in would bring back another account than the present one.
+  bool leads_elsewhere = false;
   // At a first start the sign-in leads to the player's account, and can be tried until one is found.
   bool finds_account = false, is_searching = false;
   Delegate<> login_clicked, new_player_clicked, privacy_policy_clicked, terms_of_service_clicked;

@@ -22,15 +22,18 @@ void AccountRetrieval::OnInitialise() {
 // --- The offer to sign in
 
 Observable<Shared<AccountRetrievalModel>> AccountRetrieval::CreateAccountRetrievalModel() {
-  return CombineLatest(platform_login_->LoggedIn() | Distinct(), is_searching_,
-                       [this](bool logged_in, bool is_searching) { return MakeModel(logged_in, is_searching); });
+  return CombineLatest(platform_login_->LoggedIn() | Distinct(), is_searching_, leads_elsewhere_,
+                       [this](bool logged_in, bool is_searching, bool leads_elsewhere) {
+                         return MakeModel(logged_in, is_searching, leads_elsewhere);
+                       });
 }
 
-Shared<AccountRetrievalModel> AccountRetrieval::MakeModel(bool logged_in, bool is_searching) {
+Shared<AccountRetrievalModel> AccountRetrieval::MakeModel(bool logged_in, bool is_searching, bool leads_elsewhere) {
   const auto model = std::make_shared<AccountRetrievalModel>();
   model->service_name = platform_login_->GetName();
   model->service_icon = platform_login_->GetPlatformIcon();
   model->logged_in = logged_in;
+  model->leads_elsewhere = leads_elsewhere;
   model->is_searching = is_searching;
   model->finds_account = is_under_way_;
   model->show_login = !platform_login_->AutoLogin();

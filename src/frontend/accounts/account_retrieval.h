@@ -23,6 +23,8 @@ struct AccountRetrievalModel;
 class AccountRetrieval final : public IDisposable, public HasNeeds {
  public:
   Observable<Shared<AccountRetrievalModel>> CreateAccountRetrievalModel();
+  // Whoever relies on the sign-in must know that it would bring back another account.
+  void SetLeadsElsewhere(bool leads_elsewhere) { leads_elsewhere_.Set(leads_elsewhere); }
 
   // --- The first start
 
@@ -35,7 +37,7 @@ class AccountRetrieval final : public IDisposable, public HasNeeds {
 
  private:
   void OnInitialise() override;
-  Shared<AccountRetrievalModel> MakeModel(bool logged_in, bool is_searching);
+  Shared<AccountRetrievalModel> MakeModel(bool logged_in, bool is_searching, bool leads_elsewhere);
   void SignIn();
   void Search();
   Observable<Unit> Take(const std::vector<AccountConfig>& accounts);
@@ -51,7 +53,7 @@ class AccountRetrieval final : public IDisposable, public HasNeeds {
 
   LegalDocumentUrls documents_;
   bool is_under_way_ = false;
-  Property<bool> is_searching_{false};
+  Property<bool> is_searching_{false}, leads_elsewhere_{false};
   LastValueSubject<Unit> done_;
   SubscriptionSlot attempt_;
   Subscription configuration_;

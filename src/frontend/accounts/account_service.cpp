@@ -60,6 +60,7 @@ void AccountService::Link(const std::vector<AccountConfig>& accounts) {
   // An answer without the present account says nothing, and the sign-in may lead to somebody else.
   if (std::ranges::none_of(accounts, is_present)) return;
   if (accounts.size() == 1) return SaveAccount();
+  retrieval_->SetLeadsElsewhere(true);
   if (!std::ranges::all_of(accounts, was_offered)) {
     // A battle would be lost meanwhile. The next menu looks again.
     if (PresentValue(game_state_->BattleSceneStartOptions()).value_or(nullptr)) return;
@@ -73,6 +74,7 @@ void AccountService::Link(const std::vector<AccountConfig>& accounts) {
 void AccountService::SaveAccount() {
   const std::optional<AccountToken> token = platform_login_->IdToken();
   if (!token) return;
+  retrieval_->SetLeadsElsewhere(false);
   errors_->AddContextLog("AccountService::SaveAccount");
   saving_.Set(api_->UpsertRestorationToken(*token).Subscribe([] {}, [](const std::exception_ptr&) {}));
 }

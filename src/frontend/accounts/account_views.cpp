@@ -36,7 +36,7 @@ void AccountRetrievalViewModel::OnStart() {
 
 void AccountRetrievalViewModel::OnModelChanged() {
   if (Model()->logged_in) {
-    service_text_->SetLocalisedText("PLATFORM_CONNECTED");
+    service_text_->SetLocalisedText(Model()->leads_elsewhere ? "ACCOUNT_LEADS_ELSEWHERE" : "PLATFORM_CONNECTED");
   } else {
     service_text_->SetLocalisedText("ACCOUNT_RETRIEVE_TITLE", {{"Service", Model()->service_name}});
   }

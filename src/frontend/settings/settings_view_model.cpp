@@ -9,22 +9,16 @@
 #include "engine/scene/scene_object.h"
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
-#include "foundation/config/switches.h"
-#include "foundation/helpers/stream_helpers.h"
-#include "foundation/logging/i_game_logger.h"
-#include "foundation/requests/i_error_service.h"
-#include "foundation/types/scene_names.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
 #include "ui/controls/button_toggle.h"
-#include "ui/dialogs/i_dialog_service.h"
 
 namespace OrvikGames::Tamsic {
 void SettingsViewModel::Describe(Fields<SettingsViewModel>& fields) {
   using View = SettingsViewModel;
   fields("musicToggle", &View::music_toggle_)("sfxToggle", &View::sfx_toggle_);
   fields("networkStatusToggle", &View::network_status_toggle_);
-  fields("redeemButton", &View::redeem_button_)("helpButton", &View::help_button_);
+  fields("redeemButton", &View::redeem_button_);
 }
 
 void SettingsViewModel::OnEnable() {
@@ -37,7 +31,6 @@ void SettingsViewModel::OnEnable() {
 void SettingsViewModel::OnStart() {
   FollowSwitches();
   ShowOptions();
-  help_button_->Clicked().Subscribe([this] { OfferHelp(); }).AddTo(Lifetime());
 }
 
 void SettingsViewModel::FollowSwitches() {
@@ -57,20 +50,6 @@ void SettingsViewModel::ShowOptions() {
                 std::mem_fn(&FeatureUnlockConfiguration::IsOpenAt))
       .Subscribe([this](bool may) { redeem_button_->Object().SetActive(may); })
       .AddTo(Lifetime());
-  IsSwitchedOn(*config_service_, "/frontend/helpButtonEnabled")
-      .Subscribe([this](bool is_offered) { help_button_->Object().SetActive(is_offered); })
-      .AddTo(Lifetime());
-}
-
-// The support needs to know who is asking.
-void SettingsViewModel::OfferHelp() {
-  const InitFlags present = PresentValue(repository_->InitState()).value_or(InitFlags::None);
-  if (!HasAll(present, InitFlags::ServerProfile)) {
-    errors_->ReportException(ErrorDisplay{.code = "init_not_complete"});
-    return;
-  }
-  logger_->Info("help button - CLICK");
-  dialog_service_->ShowDialog({.content_scene_name = ContentSceneNames::support_center});
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -9,10 +9,7 @@ class Button;
 class ButtonToggle;
 class GameStateRepository;
 class IConfigService;
-class IDialogService;
-class IErrorService;
 class IGameConfig;
-class IGameLogger;
 
 // The page of settings: what is switched on and off, and the ways on that not everybody has.
 class SettingsViewModel final : public Component {
@@ -24,17 +21,13 @@ class SettingsViewModel final : public Component {
   void OnStart() override;
   void FollowSwitches();
   void ShowOptions();
-  void OfferHelp();
 
   Need<GameStateRepository> repository_{this};
   Need<IConfigService> config_service_{this};
-  Need<IDialogService> dialog_service_{this};
-  Need<IErrorService> errors_{this};
   Need<IGameConfig> game_config_{this};
-  Need<IGameLogger> logger_{this};
 
   Ref<ButtonToggle> music_toggle_, sfx_toggle_, network_status_toggle_;
-  Ref<Button> redeem_button_, help_button_;
+  Ref<Button> redeem_button_;
 };
 
 }  // namespace OrvikGames::Tamsic

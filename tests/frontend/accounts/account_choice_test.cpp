@@ -1,3 +1,4 @@
+#include "engine/device/link_opener.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "frontend/accounts/account_linking_view_service.h"
 #include "frontend/accounts/account_models.h"
@@ -42,6 +43,8 @@ class AccountChoiceTest : public StageTest {
     state.Bind(Get<Engine>());
     state.Bind(Get<Scenes>());
     state.Bind(*Get<Scenes>().Find("Test"));
+    state.Bind(links_);
+    state.services.Inject(retrieval_);
     state.Bind(retrieval_);
     state.services.Inject(accounts_);
     state.services.Inject(choice_);
@@ -51,6 +54,7 @@ class AccountChoiceTest : public StageTest {
   void TearDown() override {
     choice_.Dispose();
     accounts_.Dispose();
+    retrieval_.Dispose();
     state_.reset();
     StageTest::TearDown();
   }
@@ -69,6 +73,7 @@ class AccountChoiceTest : public StageTest {
   void Choose(const std::string& id) {
     choice_.ChooseAccount({.profile_id = id, .authentication_token = id + "-token"});
   }
+  bool LeadsElsewhere() { return (*PresentValue(retrieval_.CreateAccountRetrievalModel()))->leads_elsewhere; }
   bool Restarts() {
     Client().Step();
     return !Get<Scenes>().Find("Test");
@@ -81,6 +86,7 @@ class AccountChoiceTest : public StageTest {
   PlatformOptions options_;
   FakeDialogs dialogs_;
   FakeSceneLoader scenes_;
+  LinkOpener links_{[](const std::string&) {}};
   AccountRetrieval retrieval_;
   AccountService accounts_;
   AccountLinkingViewService choice_;
@@ -105,12 +111,14 @@ TEST_F(AccountChoiceTest, WhoKeepsThePresentAccountIsAskedOnlyOnceAboutTheSameOn
   ASSERT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("AccountChoice"));
   dialogs_.HideAllDialogs(DialogResult::Abort, false);
   EXPECT_THAT(Link({"b", "a"}), IsEmpty()) << "The sign-in still leads to the other one.";
+  EXPECT_TRUE(LeadsElsewhere()) << "and the settings say so.";
   EXPECT_THAT(dialogs_.requests, IsEmpty());
 
   Link({"b", "a", "c"});
   EXPECT_THAT(dialogs_.requests, testing::SizeIs(1)) << "This one is new.";
   Choose("a");
   EXPECT_THAT(state_->TakeRequests(), ElementsAre(saving));
+  EXPECT_FALSE(LeadsElsewhere());
   EXPECT_EQ(*PresentValue(dialogs_.requests.at(0)->Result()), DialogResult::Ok);
   EXPECT_THAT(Link({"c", "a"}), ElementsAre(saving));
   EXPECT_FALSE(Restarts());

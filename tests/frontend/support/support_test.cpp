@@ -41,6 +41,7 @@ class SupportTest : public StageTest {
       for (const auto install : {InstallControls, InstallLayouts, InstallMenu}) game.ComponentsOf(install);
       InstallSupport(game);
       game.Single([this]() -> GameStateRepository* { return &State().repository; });
+      game.Single([this]() -> IConfigService* { return &State().config; });
       game.Single([this]() -> IErrorService* { return &State().errors; });
       game.Single([this]() -> IGameConfig* { return &State().settings; });
       game.Instance<IAudioService*>(&silence_);
@@ -79,6 +80,9 @@ class SupportTest : public StageTest {
 
 TEST_F(SupportTest, AHelpButtonOpensTheWayToAnswersAndToThePlayersRequests) {
   Open(R"(<button name="helpButton" text="Help"><HelpButtonHandler/></button>)");
+  EXPECT_FALSE(Client().IsShown("helpButton"));
+  State().layers.SetOverrides({R"({"frontend":{"helpButtonEnabled":true}})"});
+  State().repository.SetInitFlags(InitFlags::ServerProfile);
   Client().Click("helpButton");
   Client().Click("faqButton");
   Client().Click("myTicketsButton");
