@@ -94,8 +94,9 @@ TEST_F(AccountsTest, WhatClientsReportCanBeReadAgain) {
 TEST_F(AccountsTest, OnlyAdministratorsHearOfTheCardsToCome) {
   ApiClient& client = ClientOf("past");
   const auto coming = [&](bool with_unavailable) {
+    const Shared<const CardData> data = Await(client.api.GetCardDatabase(with_unavailable));
     std::vector<std::string> ids;
-    for (const auto& [id, card] : Await(client.api.GetCardDatabase(with_unavailable))->characters) {
+    for (const auto& [id, card] : data->characters) {
       if (!card->is_live) ids.push_back(id);
     }
     return ids;
