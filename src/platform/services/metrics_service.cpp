@@ -29,7 +29,7 @@ void MetricsService::StopTimer(Metric metric) {
 
 void MetricsService::CancelTimer(Metric metric) {
   const std::int64_t milliseconds = TakeMilliseconds(metric).value_or(0);
-  logger_->InfoFormat("MetricService::StopTimer Timer for {0} cancelled after {1}ms", NameOf(metric), milliseconds);
+  logger_->InfoFormat("MetricService::CancelTimer Timer for {0} cancelled after {1}ms", NameOf(metric), milliseconds);
 }
 
 std::optional<std::int64_t> MetricsService::TakeMilliseconds(Metric metric) {

@@ -80,9 +80,8 @@ void RewardedAdService::OnVideoEvent(const RewardedVideoEvent& event) {
     case RewardedVideoEvent::Rewarded:
       return OnRewarded(event);
     case RewardedVideoEvent::LoadFailed:
-      if (HasRewardFetched()) return;  // It was to be the next one.
-      ad_reward_fetched_.OnNext(true);
-      return StopWaiting();
+      if (!HasRewardFetched()) StopWaiting();  // Else it was to be the next one.
+      return;
     case RewardedVideoEvent::Closed:
       ad_playing_.OnNext(false);
       ReportView("finished");
@@ -108,6 +107,7 @@ void RewardedAdService::ReportView(const char* action) {
 // The placement may not be what it seemed.
 void RewardedAdService::StopWaiting() {
   metrics_->CancelTimer(Metric::AdReward);
+  ad_reward_fetched_.OnNext(true);
   RefreshNow();
 }
 

@@ -115,6 +115,7 @@ TEST_F(RewardedAdTest, AVideoThatIsLeftOrCannotBeLoadedIsNotTimed) {
     ads_->PlayRewardedVideo("gems");
     for (const RewardedVideoEvent& event : course) Tell(event);
     EXPECT_THAT(outside_.TakeCalls(), ElementsAre("start", "show gems", "cancel"));
+    EXPECT_TRUE(ads_->HasRewardFetched()) << "There is nothing to wait for.";
     EXPECT_EQ(TakeRequests().back(), placements_path);
   }
   Tell({LoadFailed});
