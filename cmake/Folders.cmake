@@ -52,22 +52,13 @@ endfunction()
 
 # tamsic_folder(engine/net NEEDS engine/loop engine/streams LIBRARIES CURL::libcurl)
 #   NEEDS      folders before this one whose public headers it uses; whoever uses this folder may use them too
-#   CONTRACTS  other features whose services this one calls, wherever they stand, since features need each other in
-#              circles; only this folder's own sources see them
 #   LIBRARIES  packages that only this folder's own sources see
 function(tamsic_folder folder)
-  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "NEEDS;CONTRACTS;LIBRARIES")
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "NEEDS;LIBRARIES")
   set_property(GLOBAL APPEND PROPERTY tamsic_folder.folders ${folder})
   tamsic_check_place(${folder} ${arg_NEEDS})
-  set(strangers ${folder} ${arg_CONTRACTS})
-  list(FILTER strangers EXCLUDE REGEX "^frontend/")
-  if(arg_CONTRACTS AND strangers)
-    message(FATAL_ERROR "${folder} has contracts with ${arg_CONTRACTS}, but only features may need each other "
-                        "in circles.")
-  endif()
   tamsic_target_names(name ${folder})
   tamsic_target_names(needs ${arg_NEEDS})
-  tamsic_target_names(contracts ${arg_CONTRACTS})
   set(source_dir ${PROJECT_SOURCE_DIR}/src/${folder})
   set(include_dir ${PROJECT_BINARY_DIR}/include/${name})
   get_filename_component(parent ${include_dir}/${folder} DIRECTORY)
@@ -79,7 +70,7 @@ function(tamsic_folder folder)
   if(sources)
     add_library(${name} STATIC ${sources})
     target_include_directories(${name} PUBLIC ${include_dir})
-    target_link_libraries(${name} PUBLIC ${needs} Threads::Threads PRIVATE ${contracts} ${arg_LIBRARIES})
+    target_link_libraries(${name} PUBLIC ${needs} Threads::Threads PRIVATE ${arg_LIBRARIES})
     if(NOT TAMSIC_STRICT)
       target_precompile_headers(${name} REUSE_FROM precompiled)
     endif()

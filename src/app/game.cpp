@@ -20,7 +20,9 @@
 #include "frontend/events/install.h"
 #include "frontend/home/install.h"
 #include "frontend/menu/install.h"
+#include "frontend/navigation/install.h"
 #include "frontend/objectives/install.h"
+#include "frontend/plates/install.h"
 #include "frontend/reminders/install.h"
 #include "frontend/rewards/install.h"
 #include "frontend/settings/install.h"
@@ -69,7 +71,9 @@ void InstallEverything(Installation& game) {
   InstallEvents(game);
   InstallHome(game);
   InstallMenu(game);
+  InstallNavigation(game);
   InstallObjectives(game);
+  InstallPlates(game);
   InstallReminders(game);
   InstallRewards(game);
   InstallSettings(game);

@@ -12,7 +12,6 @@
 #include "engine/reactive/reactive.h"
 #include "engine/runtime/engine.h"
 #include "engine/text/format.h"
-#include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/i_error_service.h"
 #include "foundation/texts/i_localisation_helper.h"
@@ -20,6 +19,7 @@
 #include "foundation/types/init_flags.h"
 #include "foundation/types/scene_names.h"
 #include "game/settings/i_game_config.h"
+#include "platform/i_rewarded_ad_service.h"
 #include "ui/dialogs/i_dialog_service.h"
 #include "ui/errors/error_code_mapping.h"
 

@@ -4,12 +4,12 @@
 #include "api/records/player_profile.h"
 #include "engine/log/log.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/types/constants.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/init_operators.h"
+#include "platform/i_rewarded_ad_service.h"
 #include "platform/i_zentar_sdk_service.h"
 
 namespace OrvikGames::Tamsic {

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
 
 #include "battle_flow_fixture.h"
 

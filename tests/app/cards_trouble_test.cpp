@@ -8,9 +8,9 @@
 #include "frontend/cards/collection/collection_item_view_model.h"
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
-#include "frontend/cards/decks/i_deck_service.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
-#include "frontend/cards/wildcards/i_wildcard_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
+#include "frontend/contracts/i_deck_service.h"
+#include "frontend/contracts/i_wildcard_service.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/i_dialog_service.h"
 

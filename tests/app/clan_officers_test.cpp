@@ -1,4 +1,4 @@
-#include "frontend/social/profile/name_plate_view_model.h"
+#include "frontend/plates/name_plate_view_model.h"
 
 #include "game_fixture.h"
 

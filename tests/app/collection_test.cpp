@@ -1,7 +1,7 @@
 #include "api/records/player_profile.h"
 #include "engine/controls/scroll_view.h"
 #include "frontend/cards/collection/collection_item_list_view_model.h"
-#include "frontend/menu/i_tab_provider.h"
+#include "frontend/navigation/i_tab_provider.h"
 #include "game/state/game_state_repository.h"
 #include "ui/mappings/scroll_targets.h"
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 
+#include "frontend/plates/name_plate_view_model.h"
 #include "frontend/social/cosmetics/customisation_item_view_model.h"
-#include "frontend/social/profile/name_plate_view_model.h"
 
 #include "game_fixture.h"
 

@@ -6,7 +6,7 @@
 #include "foundation/types/scene_names.h"
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
 #include "ui/dialogs/i_dialog_service.h"
 #include "ui/errors/error_code_mapping.h"
 

@@ -2,7 +2,7 @@
 #include "api/i_tamsic_api.h"
 #include "api/records/player_events.h"
 #include "engine/scene/scene_object.h"
-#include "frontend/events/i_live_event_service.h"
+#include "frontend/contracts/i_live_event_service.h"
 
 #include "events_fixture.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/ui/canvas.h"
 #include "frontend/menu/frontend_controller.h"
-#include "frontend/menu/i_tab_provider.h"
-#include "frontend/menu/main_screen_definition.h"
-#include "frontend/menu/waitable_screen.h"
+#include "frontend/navigation/i_tab_provider.h"
+#include "frontend/navigation/main_screen_definition.h"
+#include "frontend/navigation/waitable_screen.h"
 #include "game/state/i_remote_config_service.h"
 #include "ui/dialogs/i_dialog_service.h"
 

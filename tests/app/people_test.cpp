@@ -1,7 +1,7 @@
 #include "engine/container/container.h"
 #include "foundation/helpers/stream_helpers.h"
-#include "frontend/clans/clan_widget_model.h"
-#include "frontend/clans/clan_widget_view_model.h"
+#include "frontend/plates/clan_widget_model.h"
+#include "frontend/plates/clan_widget_view_model.h"
 #include "frontend/social/inbox/i_notifications_service.h"
 
 #include "game_fixture.h"

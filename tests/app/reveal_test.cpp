@@ -4,7 +4,7 @@
 #include "api/records/player_events.h"
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/helpers/stream_helpers.h"
-#include "frontend/store/packs/i_gacha_service.h"
+#include "frontend/contracts/i_gacha_service.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_game_state_service.h"
 

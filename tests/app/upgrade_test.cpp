@@ -3,7 +3,7 @@
 #include "foundation/texts/i_localisation_service.h"
 #include "foundation/types/constants.h"
 #include "frontend/cards/collection/i_collection_service.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/i_dialog_service.h"
 

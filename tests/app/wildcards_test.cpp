@@ -1,7 +1,7 @@
 #include "api/records/player_profile.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "frontend/cards/collection/card_texts.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/i_dialog_service.h"
 

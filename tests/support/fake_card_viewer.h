@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -4,10 +4,10 @@
 #include <vector>
 
 #include "engine/reactive/reactive.h"
-#include "frontend/clans/clan_widget_model.h"
-#include "frontend/clans/i_clans_service.h"
-#include "frontend/clans/player_profile_clan_model.h"
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/contracts/i_clans_service.h"
+#include "frontend/plates/clan_widget_model.h"
+#include "frontend/plates/name_plate_model.h"
+#include "frontend/plates/player_profile_clan_model.h"
 
 namespace OrvikGames::Tamsic {
 

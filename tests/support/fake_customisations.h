@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/reactive/reactive.h"
-#include "frontend/social/cosmetics/i_customisation_service.h"
+#include "frontend/contracts/i_customisation_service.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/reactive/reactive.h"
-#include "frontend/cards/decks/i_deck_service.h"
+#include "frontend/contracts/i_deck_service.h"
 
 namespace OrvikGames::Tamsic {
 

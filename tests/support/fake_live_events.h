@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frontend/events/i_live_event_service.h"
+#include "frontend/contracts/i_live_event_service.h"
 
 namespace OrvikGames::Tamsic {
 

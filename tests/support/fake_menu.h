@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frontend/menu/i_frontend_controller.h"
+#include "frontend/navigation/i_frontend_controller.h"
 #include "support/fake_tabs.h"
 
 namespace OrvikGames::Tamsic {

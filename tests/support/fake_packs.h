@@ -2,8 +2,8 @@
 
 #include "engine/reactive/subject.h"
 #include "engine/routines/routine.h"
+#include "frontend/contracts/i_gacha_service.h"
 #include "frontend/store/packs/gacha_models.h"
-#include "frontend/store/packs/i_gacha_service.h"
 
 namespace OrvikGames::Tamsic {
 

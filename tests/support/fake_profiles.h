@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/reactive/reactive.h"
-#include "frontend/social/profile/i_profile_service.h"
+#include "frontend/contracts/i_profile_service.h"
 
 namespace OrvikGames::Tamsic {
 

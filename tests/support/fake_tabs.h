@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/reactive/reactive.h"
-#include "frontend/menu/i_tab_provider.h"
-#include "frontend/menu/main_screen_definition.h"
+#include "frontend/navigation/i_tab_provider.h"
+#include "frontend/navigation/main_screen_definition.h"
 
 namespace OrvikGames::Tamsic {
 

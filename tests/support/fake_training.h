@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/reactive/reactive.h"
-#include "frontend/menu/war_button.h"
+#include "frontend/navigation/war_button.h"
 #include "frontend/training/i_training_cages_service.h"
 
 namespace OrvikGames::Tamsic {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/reactive/reactive.h"
-#include "frontend/cards/wildcards/i_wildcard_service.h"
+#include "frontend/contracts/i_wildcard_service.h"
 
 namespace OrvikGames::Tamsic {
 

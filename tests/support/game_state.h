@@ -6,7 +6,6 @@
 
 #include "api/records/player_profile.h"
 #include "engine/scene/installation.h"
-#include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/config/config_layers.h"
 #include "foundation/config/config_service.h"
 #include "foundation/requests/loading_counter.h"
@@ -14,6 +13,7 @@
 #include "game/state/game_state_repository.h"
 #include "game/state/i_player_changes_service.h"
 #include "game/state/i_player_profile_cache.h"
+#include "platform/i_rewarded_ad_service.h"
 #include "platform/i_zentar_sdk_service.h"
 #include "support/api_client.h"
 #include "support/error_desk.h"

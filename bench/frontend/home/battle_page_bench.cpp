@@ -6,7 +6,7 @@
 #include "frontend/events/seasons/season_tiles.h"
 #include "frontend/home/battle_screen_model.h"
 #include "frontend/objectives/objectives_models.h"
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/plates/name_plate_model.h"
 #include "frontend/store/packs/gacha_models.h"
 #include "frontend/training/i_training_cages_service.h"
 #include "support/compare.h"

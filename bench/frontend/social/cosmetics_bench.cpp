@@ -1,7 +1,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/text/format.h"
+#include "frontend/contracts/i_customisation_service.h"
 #include "frontend/social/cosmetics/customisation_item_view_model.h"
-#include "frontend/social/cosmetics/i_customisation_service.h"
 #include "game/state/game_state_repository.h"
 #include "support/compare.h"
 #include "support/small_menu.h"

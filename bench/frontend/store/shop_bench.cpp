@@ -1,7 +1,7 @@
 #include "api/records/player_profile.h"
 #include "engine/scene/scene_object.h"
 #include "foundation/types/constants.h"
-#include "frontend/menu/i_tab_provider.h"
+#include "frontend/navigation/i_tab_provider.h"
 #include "frontend/store/shop/i_store_service.h"
 #include "frontend/store/shop/shop_item_view_model.h"
 #include "frontend/store/shop/store_item_model.h"

@@ -17,7 +17,7 @@
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/logging/i_game_logger.h"
 #include "frontend/cards/collection/collection_item_list_view_model.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
 #include "game/settings/i_game_config.h"
 #include "ui/dialogs/i_dialog_service.h"
 

@@ -8,7 +8,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
-#include "foundation/audio/i_rewarded_ad_service.h"
+#include "foundation/audio/i_video_player.h"
 #include "foundation/logging/i_game_logger.h"
 
 namespace OrvikGames::Tamsic {
@@ -36,7 +36,7 @@ void MixerAudioService::OnInitialise() {
   for (int i = 0; i < music_source_count; ++i) music_faders_.emplace_back(AddSource(music_group), *clock_);
 
   const auto is_music_on = [](bool enabled, bool ad_playing) { return enabled && !ad_playing; };
-  MuteWhileOff(CombineLatest(settings_->MusicEnabled(), ads_->AdPlaying(), is_music_on), music_group, music_level_);
+  MuteWhileOff(CombineLatest(settings_->MusicEnabled(), videos_->AdPlaying(), is_music_on), music_group, music_level_);
   MuteWhileOff(settings_->SfxEnabled(), ambience_group, ambience_level_);
   MuteWhileOff(settings_->SfxEnabled(), sfx_group, sfx_level_);
 }

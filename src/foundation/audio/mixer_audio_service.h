@@ -13,7 +13,7 @@ namespace OrvikGames::Tamsic {
 
 class AudioMixer;
 class IGameLogger;
-class IRewardedAdService;
+class IVideoPlayer;
 class Random;
 
 // Carries out audio events on a fixed set of sources, and mutes them as the player's switches and playing ads demand.
@@ -52,7 +52,7 @@ class MixerAudioService final : public Component, public IAudioService {
   Need<AudioMixer> mixer_{this};
   Need<Random> random_{this};
   Need<IAudioSettingsService> settings_{this};
-  Need<IRewardedAdService> ads_{this};
+  Need<IVideoPlayer> videos_{this};
   Need<const Clock> clock_{this};
 
   AudioSource* sfx_one_shot_source_ = nullptr;

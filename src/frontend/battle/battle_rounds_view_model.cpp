@@ -20,7 +20,7 @@
 #include "foundation/types/scene_names.h"
 #include "frontend/battle/sequences/battle_end_view_model.h"
 #include "frontend/battle/sequences/battle_start_view_model.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/i_dialog_service.h"

@@ -5,7 +5,7 @@
 #include "api/records/clan_chat.h"
 #include "api/records/clans.h"
 #include "engine/container/need.h"
-#include "frontend/clans/i_clans_service.h"
+#include "frontend/contracts/i_clans_service.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/container/need.h"
-#include "frontend/events/i_live_event_service.h"
+#include "frontend/contracts/i_live_event_service.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -7,7 +7,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "frontend/events/seasons/season_summary_model.h"
-#include "frontend/menu/war_button.h"
+#include "frontend/navigation/war_button.h"
 #include "frontend/training/i_training_cages_service.h"
 #include "game/state/init_operators.h"
 #include "ui/lists/paginated_scroller.h"

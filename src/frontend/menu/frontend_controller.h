@@ -9,8 +9,8 @@
 #include "foundation/helpers/coro_queue.h"
 #include "foundation/scenes/scene_init_manager.h"
 #include "foundation/types/enums.h"
-#include "frontend/menu/i_frontend_controller.h"
-#include "frontend/menu/i_tab_provider.h"
+#include "frontend/navigation/i_frontend_controller.h"
+#include "frontend/navigation/i_tab_provider.h"
 
 #include "frontend_configuration.h"
 

@@ -2,9 +2,6 @@
 
 #include "engine/devgui/cheat.h"
 #include "engine/scene/installation.h"
-#include "frontend/menu/scroll_target.h"
-#include "frontend/menu/waitable_screen.h"
-#include "frontend/menu/war_button.h"
 #include "platform/i_crash_utility.h"
 
 #include "account_link_controller.h"
@@ -38,10 +35,8 @@ void InstallMenu(Installation& game) {
                   RateAppController, RateAppViewModel>();
   game.Components<DebugWatermark, FrontendEventPump>();
   game.Components<StatBarViewModel, TopBarViewModel, XPRewardViewModel>();
-  game.Components<AccountLinkController, FrontendController, FrontendInstaller, ScrollSnapper, ScrollTarget,
-                  WaitableScreen>();
+  game.Components<AccountLinkController, FrontendController, FrontendInstaller, ScrollSnapper>();
   game.Components<TabActivator, TabControl, TabControlDataProvider, TabViewModel, UiInteractionTracking>();
-  game.Components<WarButtonViewModel>();
   game.Single<TopBarService>().As<ITopBarService>();
   game.PerRequest(&ITopBarService::CreateTopBarModel).WithId("TopBar");
   game.Single<UILocationService>().As<IUILocationService>();

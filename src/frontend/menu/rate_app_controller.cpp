@@ -4,7 +4,7 @@
 #include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/menu/i_frontend_controller.h"
+#include "frontend/navigation/i_frontend_controller.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/i_dialog_service.h"

@@ -7,7 +7,7 @@
 #include "engine/scene/links.h"
 #include "foundation/helpers/i_platform_store_service.h"
 #include "foundation/logging/i_game_logger.h"
-#include "frontend/menu/i_ui_location_service.h"
+#include "frontend/navigation/i_ui_location_service.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"

@@ -6,7 +6,7 @@
 #include "engine/reactive/subject.h"
 #include "engine/routines/routine_runner.h"
 #include "engine/scene/component_type.h"
-#include "frontend/menu/i_frontend_controller.h"
+#include "frontend/navigation/i_frontend_controller.h"
 
 namespace OrvikGames::Tamsic {
 

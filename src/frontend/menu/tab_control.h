@@ -5,7 +5,7 @@
 
 #include "engine/scene/component_type.h"
 #include "foundation/types/enums.h"
-#include "frontend/menu/i_tab_provider.h"
+#include "frontend/navigation/i_tab_provider.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/component_type.h"
-#include "frontend/menu/i_tracking_data_provider.h"
+#include "frontend/navigation/i_tracking_data_provider.h"
 
 namespace OrvikGames::Tamsic {
 

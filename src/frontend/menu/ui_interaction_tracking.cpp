@@ -7,8 +7,8 @@
 #include "engine/scene/scene_object.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/logging/i_game_logger.h"
-#include "frontend/menu/i_tracking_data_provider.h"
-#include "frontend/menu/i_ui_location_service.h"
+#include "frontend/navigation/i_tracking_data_provider.h"
+#include "frontend/navigation/i_ui_location_service.h"
 
 namespace OrvikGames::Tamsic {
 

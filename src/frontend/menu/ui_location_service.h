@@ -1,7 +1,7 @@
 #pragma once
 
-#include "frontend/menu/i_frontend_controller.h"
-#include "frontend/menu/i_ui_location_service.h"
+#include "frontend/navigation/i_frontend_controller.h"
+#include "frontend/navigation/i_ui_location_service.h"
 
 namespace OrvikGames::Tamsic {
 

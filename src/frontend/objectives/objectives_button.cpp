@@ -5,8 +5,8 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
+#include "frontend/contracts/i_gacha_service.h"
 #include "frontend/store/packs/gacha_models.h"
-#include "frontend/store/packs/i_gacha_service.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 #include "game_objectives_service.h"

@@ -9,7 +9,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/ui/image.h"
 #include "frontend/cards/collection/i_collection_service.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
 #include "ui/mappings/id_mappings.h"
 
 namespace OrvikGames::Tamsic {

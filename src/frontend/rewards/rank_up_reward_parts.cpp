@@ -9,9 +9,9 @@
 #include "foundation/texts/id_to_text_mapping.h"
 #include "foundation/texts/localised_text.h"
 #include "foundation/types/localisation_keys.h"
+#include "frontend/contracts/i_customisation_service.h"
+#include "frontend/plates/customisation_description_text.h"
 #include "frontend/rewards/card_viewer_helper.h"
-#include "frontend/social/cosmetics/customisation_description_text.h"
-#include "frontend/social/cosmetics/i_customisation_service.h"
 #include "ui/mappings/id_mappings.h"
 
 #include "rank_up_reward_model.h"

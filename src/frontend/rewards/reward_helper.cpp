@@ -10,10 +10,10 @@
 #include "engine/scene/scene_object.h"
 #include "engine/ui/image.h"
 #include "foundation/texts/localised_text.h"
+#include "frontend/contracts/i_customisation_service.h"
+#include "frontend/plates/customisation_description_text.h"
 #include "frontend/rewards/card_viewer_helper.h"
 #include "frontend/rewards/reward_model.h"
-#include "frontend/social/cosmetics/customisation_description_text.h"
-#include "frontend/social/cosmetics/i_customisation_service.h"
 #include "ui/controls/faded_image.h"
 #include "ui/mappings/id_mappings.h"
 

@@ -8,7 +8,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/ui/image.h"
 #include "foundation/texts/localised_text.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
 #include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {

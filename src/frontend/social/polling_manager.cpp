@@ -2,12 +2,12 @@
 
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/types/constants.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
 #include "frontend/social/inbox/i_notifications_service.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_player_changes_service.h"
+#include "platform/i_rewarded_ad_service.h"
 
 namespace OrvikGames::Tamsic {
 

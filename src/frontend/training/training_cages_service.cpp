@@ -4,7 +4,7 @@
 #include "api/i_training_cages_api.h"
 #include "api/records/training_cages.h"
 #include "engine/reactive/reactive.h"
-#include "frontend/menu/war_button.h"
+#include "frontend/navigation/war_button.h"
 #include "game/state/game_state_repository.h"
 
 #include "battle_selection.h"

@@ -5,9 +5,9 @@
 #include "foundation/config/i_config_service.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/events/state/live_event_state.h"
-#include "frontend/menu/i_frontend_controller.h"
-#include "frontend/menu/i_tab_provider.h"
-#include "frontend/menu/main_screen_definition.h"
+#include "frontend/navigation/i_frontend_controller.h"
+#include "frontend/navigation/i_tab_provider.h"
+#include "frontend/navigation/main_screen_definition.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "ui/dialogs/i_dialog_service.h"
 

@@ -9,7 +9,7 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/types/constants.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/cards/decks/i_deck_service.h"
+#include "frontend/contracts/i_deck_service.h"
 #include "game/state/game_state_repository.h"
 #include "platform/i_platform_login_service.h"
 #include "platform/i_zentar_sdk_service.h"

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/reactive/observable.h"
-#include "foundation/audio/i_rewarded_ad_service.h"
+#include "platform/i_rewarded_ad_service.h"
 
 namespace OrvikGames::Tamsic {
 

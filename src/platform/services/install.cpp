@@ -23,7 +23,7 @@ void InstallPlatformServices(Installation& game) {
   game.Single<BundleLoaderService>().As<IBundleLoaderService>();
   game.Single<DeviceConfigService>().As<IDeviceConfigService>();
   game.Single<MetricsService>().As<IMetricsService>();
-  game.Single<RewardedAdService>().As<IRewardedAdService>();
+  game.Single<RewardedAdService>().As<IRewardedAdService, IVideoPlayer>();
   game.AtStart([](IMetricsService&) {});  // it measures the launch
 }
 

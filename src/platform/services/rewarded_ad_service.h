@@ -3,7 +3,7 @@
 #include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
 #include "engine/reactive/subject.h"
-#include "foundation/audio/i_rewarded_ad_service.h"
+#include "platform/i_rewarded_ad_service.h"
 
 namespace OrvikGames::Tamsic {
 

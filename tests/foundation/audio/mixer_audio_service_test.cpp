@@ -2,7 +2,7 @@
 
 #include "engine/audio/audio_mixer.h"
 #include "engine/audio/audio_source.h"
-#include "foundation/audio/i_rewarded_ad_service.h"
+#include "foundation/audio/i_video_player.h"
 #include "support/log_book.h"
 #include "support/stage_test.h"
 
@@ -22,19 +22,10 @@ TEST(AudioEventIds, AreHashedByTheirUnitsInUtf16) {
   EXPECT_EQ(HashAudioEventId("é€😀"), 2053399070);
 }
 
-struct Switches final : IAudioSettingsService, IRewardedAdService {
+struct Switches final : IAudioSettingsService, IVideoPlayer {
   Subject<bool>& MusicEnabled() override { return music; }
   Subject<bool>& SfxEnabled() override { return sfx; }
-  void Init(const std::string&, const std::string&, const std::string&, bool) override {}
   Observable<bool> AdPlaying() const override { return ad; }
-  void HandleRewardFetched() override {}
-  Observable<bool> AdAvailability() const override { return {}; }
-  bool IsRewardedVideoAvailableForPlacement(const std::string&) const override { return false; }
-  void PlayRewardedVideo(const std::string&) override {}
-  Observable<RewardedPlacement> AdRewarded() const override { return {}; }
-  Observable<bool> AdRewardFetched() const override { return {}; }
-  bool HasRewardFetched() const override { return false; }
-  Observable<Unit> RefreshAdConfig() override { return {}; }
 
   Subject<bool> music, sfx;
   BehaviourSubject<bool> ad{false};
@@ -46,7 +37,7 @@ class AudioServiceTest : public StageTest {
     install_ = [this](Installation& game) {
       game.Components<MixerAudioService>();
       game.Instance(&log_).As<IGameLogger>();
-      game.Instance(&switches_).As<IAudioSettingsService, IRewardedAdService>();
+      game.Instance(&switches_).As<IAudioSettingsService, IVideoPlayer>();
     };
     for (const auto name : {"a", "b"}) Write(Format("{0}.xml", name), "<Sound><tone length='3'/></Sound>");
     Write("events.xml", R"(<AudioEventMapping>

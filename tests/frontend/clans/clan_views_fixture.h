@@ -6,8 +6,9 @@
 #include "foundation/install.h"
 #include "frontend/clans/clans_service.h"
 #include "frontend/clans/install.h"
+#include "frontend/plates/install.h"
+#include "frontend/social/inbox/install.h"
 #include "frontend/social/inbox/notification_inbox_view_model.h"
-#include "frontend/social/install.h"
 #include "game/state/i_network_time_service.h"
 #include "game/state/player_requests.h"
 #include "support/fake_customisations.h"
@@ -34,10 +35,11 @@ class ClanViewsTest : public StageTest {
       InstallFoundation(game);
       InstallDialogs(game);
       for (const auto install :
-           {InstallAssets, InstallControls, InstallLayouts, InstallLists, InstallPopups, InstallSocial}) {
+           {InstallAssets, InstallControls, InstallLayouts, InstallLists, InstallPopups, InstallInboxes}) {
         game.ComponentsOf(install);
       }
       InstallClans(game);
+      InstallPlates(game);
       BindPool<NotificationItemViewModel::Pool>(game, "social/notification");
       game.PerRequest<PlayerRequests>();
       game.Single([this]() -> GameStateRepository* { return &State().repository; });

@@ -1,7 +1,7 @@
 #include "api/records/player_profile.h"
 #include "api/records/profile_summary.h"
-#include "frontend/clans/clan_widget_view_model.h"
-#include "frontend/clans/player_profile_clan_view_model.h"
+#include "frontend/plates/clan_widget_view_model.h"
+#include "frontend/plates/player_profile_clan_view_model.h"
 
 #include "clan_views_fixture.h"
 

@@ -5,7 +5,7 @@
 #include "frontend/clans/chat/i_clan_chat_service.h"
 #include "frontend/clans/home/clans_screens.h"
 #include "frontend/events/rules/event_rules.h"
-#include "frontend/menu/main_screen_definition.h"
+#include "frontend/navigation/main_screen_definition.h"
 #include "game/state/i_game_state_service.h"
 #include "support/fake_battle_service.h"
 #include "support/fake_clan_chat.h"

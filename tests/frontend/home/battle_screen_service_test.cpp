@@ -3,7 +3,7 @@
 #include "foundation/types/scene_names.h"
 #include "frontend/community/i_community_service.h"
 #include "frontend/events/seasons/season_fixture.h"
-#include "frontend/menu/war_button.h"
+#include "frontend/navigation/war_button.h"
 #include "support/fake_packs.h"
 #include "support/fake_training.h"
 

@@ -1,9 +1,9 @@
 #include "engine/scene/template.h"
 #include "foundation/install.h"
-#include "frontend/menu/i_tracking_data_provider.h"
-#include "frontend/menu/i_ui_location_service.h"
 #include "frontend/menu/install.h"
 #include "frontend/menu/tab_control_data_provider.h"
+#include "frontend/navigation/i_tracking_data_provider.h"
+#include "frontend/navigation/i_ui_location_service.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 

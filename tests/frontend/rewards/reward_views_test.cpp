@@ -4,12 +4,13 @@
 #include "engine/ui/image.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
+#include "frontend/plates/install.h"
 #include "frontend/rewards/card_viewer_helper.h"
 #include "frontend/rewards/install.h"
 #include "frontend/rewards/reward_view_model.h"
 #include "frontend/rewards/trait_views.h"
-#include "frontend/social/install.h"
+#include "frontend/social/cosmetics/install.h"
 #include "support/fake_collection.h"
 #include "support/fake_customisations.h"
 #include "support/game_state.h"
@@ -56,7 +57,7 @@ class RewardViewsTest : public StageTest {
   RewardViewsTest() {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
-      for (const auto install : {InstallAssets, InstallControls, InstallSocial, InstallRewards}) {
+      for (const auto install : {InstallAssets, InstallControls, InstallCosmetics, InstallPlates, InstallRewards}) {
         game.ComponentsOf(install);
       }
       game.Instance(&services_).As<IAudioService, ICardViewerService, ICollectionService, ICustomisationService>();

@@ -3,7 +3,7 @@
 #include "foundation/helpers/stream_helpers.h"
 #include "frontend/events/prizes/event_rewards.h"
 #include "frontend/events/state/event_state_fixture.h"
-#include "frontend/menu/war_button.h"
+#include "frontend/navigation/war_button.h"
 #include "frontend/rewards/reward_model.h"
 #include "frontend/training/battle_selection.h"
 #include "frontend/training/faction_selection.h"

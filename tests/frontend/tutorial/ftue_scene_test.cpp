@@ -5,8 +5,8 @@
 #include "foundation/install.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/events/state/live_event_state.h"
-#include "frontend/menu/install.h"
-#include "frontend/menu/main_screen_definition.h"
+#include "frontend/navigation/install.h"
+#include "frontend/navigation/main_screen_definition.h"
 #include "frontend/tutorial/ftue_dialog_controller.h"
 #include "frontend/tutorial/ftue_tracking.h"
 #include "frontend/tutorial/i_ftue_service.h"
@@ -34,7 +34,7 @@ class FtueSceneTest : public StageTest {
  protected:
   FtueSceneTest() {
     install_ = [this](Installation& game) {
-      game.ComponentsOf(&InstallMenu);
+      game.ComponentsOf(&InstallNavigation);
       game.Components<FtueDialogController, FtueTracking>();
       game.Instance(&menu_).As<IFrontendController, IScrollSnapper, ITabProvider, IFtueService>();
       game.Instance(&dialogs_).As<IDialogService>();

@@ -2,7 +2,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/text/split.h"
 #include "foundation/config/json_pointer.h"
-#include "frontend/cards/decks/i_deck_service.h"
+#include "frontend/contracts/i_deck_service.h"
 #include "frontend/tutorial/ftue_service_v2.h"
 #include "platform/i_platform_login_service.h"
 #include "support/fake_decks.h"

@@ -19,7 +19,7 @@
 #include "frontend/battle/models/card_attack_visualisation_options.h"
 #include "frontend/battle/visuals/trait_visual_line.h"
 #include "frontend/battle/visuals/visual_databases.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
 #include "ui/mappings/id_mappings.h"
 
 #include "card_effects.h"

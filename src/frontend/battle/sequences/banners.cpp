@@ -3,7 +3,7 @@
 #include "battle/connection/state/battle_state.h"
 #include "engine/scene/links.h"
 #include "foundation/texts/localised_text.h"
-#include "frontend/social/profile/name_plate_view_model.h"
+#include "frontend/plates/name_plate_view_model.h"
 
 namespace OrvikGames::Tamsic {
 

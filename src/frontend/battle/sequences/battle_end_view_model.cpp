@@ -10,7 +10,7 @@
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/scenes/i_scene_loader.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/events/i_live_event_service.h"
+#include "frontend/contracts/i_live_event_service.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_game_state_service.h"

@@ -8,7 +8,7 @@
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/scenes/i_scene_loader.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/social/profile/i_profile_service.h"
+#include "frontend/contracts/i_profile_service.h"
 #include "game/state/game_state_repository.h"
 
 #include "versus_sequence_view_model.h"

@@ -9,7 +9,7 @@
 #include "foundation/texts/localised_text.h"
 #include "frontend/battle/sequences/versus_sequence_model.h"
 #include "frontend/battle/visuals/versus_sequence_card.h"
-#include "frontend/social/profile/name_plate_view_model.h"
+#include "frontend/plates/name_plate_view_model.h"
 #include "ui/mappings/id_mappings.h"
 
 namespace OrvikGames::Tamsic {

@@ -6,7 +6,7 @@
 #include "engine/scene/links.h"
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
-#include "frontend/cards/wildcards/i_wildcard_service.h"
+#include "frontend/contracts/i_wildcard_service.h"
 
 #include "collection_filter_button.h"
 

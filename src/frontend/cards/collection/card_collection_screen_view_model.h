@@ -8,8 +8,8 @@
 #include "foundation/texts/localised_text.h"
 #include "foundation/views/view_model.h"
 #include "frontend/cards/collection/collection_item_list_view_model.h"
-#include "frontend/menu/scroll_target.h"
-#include "frontend/menu/waitable_screen.h"
+#include "frontend/navigation/scroll_target.h"
+#include "frontend/navigation/waitable_screen.h"
 #include "ui/lists/base_scroll_rect.h"
 #include "ui/mappings/scroll_targets.h"
 

@@ -10,8 +10,8 @@
 #include "engine/ui/canvas.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/logging/i_game_logger.h"
-#include "frontend/cards/decks/i_deck_service.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
+#include "frontend/contracts/i_deck_service.h"
 #include "ui/tooltips/tooltip_controller.h"
 
 namespace OrvikGames::Tamsic {

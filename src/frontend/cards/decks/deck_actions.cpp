@@ -12,7 +12,7 @@
 #include "foundation/requests/request_operators.h"
 #include "foundation/scenes/i_scene_loader.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/cards/decks/i_deck_service.h"
+#include "frontend/contracts/i_deck_service.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_game_state_service.h"

@@ -6,7 +6,7 @@
 #include "engine/lifetime/delegate.h"
 #include "frontend/cards/collection/filter_definition.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
-#include "frontend/cards/decks/i_deck_service.h"
+#include "frontend/contracts/i_deck_service.h"
 
 namespace OrvikGames::Tamsic {
 

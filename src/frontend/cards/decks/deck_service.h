@@ -10,7 +10,7 @@
 #include "engine/reactive/subject.h"
 #include "engine/time/time.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
-#include "frontend/cards/decks/i_deck_service.h"
+#include "frontend/contracts/i_deck_service.h"
 
 #include "deck_limits.h"
 

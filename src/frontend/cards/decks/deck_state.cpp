@@ -4,7 +4,7 @@
 
 #include "engine/reactive/reactive.h"
 #include "foundation/types/element_at.h"
-#include "frontend/events/i_live_event_service.h"
+#include "frontend/contracts/i_live_event_service.h"
 #include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {

@@ -7,7 +7,7 @@
 #include "engine/reactive/combining.h"
 #include "engine/reactive/timing.h"
 #include "frontend/cards/collection/filter_definition.h"
-#include "frontend/cards/decks/i_deck_service.h"
+#include "frontend/contracts/i_deck_service.h"
 
 #include "deck_purpose.h"
 

@@ -5,7 +5,7 @@
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
-#include "frontend/events/i_live_event_service.h"
+#include "frontend/contracts/i_live_event_service.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "game/state/game_state_repository.h"
 

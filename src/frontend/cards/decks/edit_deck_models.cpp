@@ -7,7 +7,7 @@
 #include "foundation/types/constants.h"
 #include "frontend/cards/collection/card_texts.h"
 #include "frontend/cards/collection/i_collection_service.h"
-#include "frontend/events/i_live_event_service.h"
+#include "frontend/contracts/i_live_event_service.h"
 #include "game/state/game_state_repository.h"
 
 #include "deck_actions.h"

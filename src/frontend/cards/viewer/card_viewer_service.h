@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/reactive/subject.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
 
 #include "card_3d_model.h"
 #include "upgrade_requests.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "api/records/card_data.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/records/enum_names.h"
-#include "frontend/cards/wildcards/i_wildcard_service.h"
+#include "frontend/contracts/i_wildcard_service.h"
 
 #include "card_3d_model.h"
 

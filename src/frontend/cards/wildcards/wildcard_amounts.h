@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <string>
 
-#include "frontend/cards/wildcards/i_wildcard_service.h"
+#include "frontend/contracts/i_wildcard_service.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -9,7 +9,7 @@
 #include "foundation/texts/localised_text.h"
 #include "foundation/types/localisation_keys.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/cards/wildcards/i_wildcard_service.h"
+#include "frontend/contracts/i_wildcard_service.h"
 #include "ui/controls/countup_text.h"
 #include "ui/dialogs/dialog_content_root.h"
 #include "ui/mappings/id_mappings.h"

@@ -5,7 +5,7 @@
 #include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 #include "frontend/cards/collection/filter_definition.h"
-#include "frontend/cards/wildcards/i_wildcard_service.h"
+#include "frontend/contracts/i_wildcard_service.h"
 
 namespace OrvikGames::Tamsic {
 

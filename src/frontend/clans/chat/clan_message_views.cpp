@@ -8,8 +8,8 @@
 #include "engine/ui/text.h"
 #include "foundation/helpers/look_until.h"
 #include "foundation/texts/localised_text.h"
-#include "frontend/clans/clan_power_to_loc_key_mapping.h"
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/plates/clan_power_to_loc_key_mapping.h"
+#include "frontend/plates/name_plate_model.h"
 #include "ui/controls/localised_timestamp.h"
 
 namespace OrvikGames::Tamsic {

@@ -1,8 +1,8 @@
 #include "clan_messages.h"
 
 #include "engine/log/log.h"
-#include "frontend/clans/clan_officer.h"
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/plates/clan_officer.h"
+#include "frontend/plates/name_plate_model.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -3,9 +3,9 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
-#include "frontend/menu/i_frontend_controller.h"
-#include "frontend/menu/i_tab_provider.h"
-#include "frontend/menu/main_screen_definition.h"
+#include "frontend/navigation/i_frontend_controller.h"
+#include "frontend/navigation/i_tab_provider.h"
+#include "frontend/navigation/main_screen_definition.h"
 
 namespace OrvikGames::Tamsic {
 

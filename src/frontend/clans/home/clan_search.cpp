@@ -8,7 +8,7 @@
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/i_error_service.h"
 #include "foundation/types/constants.h"
-#include "frontend/clans/clan_widget_model.h"
+#include "frontend/plates/clan_widget_model.h"
 #include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {

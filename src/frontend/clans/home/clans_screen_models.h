@@ -7,7 +7,7 @@
 #include "engine/lifetime/delegate.h"
 #include "engine/reactive/observable.h"
 #include "engine/time/time.h"
-#include "frontend/clans/i_clans_service.h"
+#include "frontend/contracts/i_clans_service.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "foundation/views/view_model.h"
-#include "frontend/clans/clan_widget_view_model.h"
+#include "frontend/plates/clan_widget_view_model.h"
 #include "ui/lists/pooled_list.h"
 
 #include "clans_screen_models.h"

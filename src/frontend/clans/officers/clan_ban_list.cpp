@@ -8,8 +8,8 @@
 #include "foundation/requests/all_pages.h"
 #include "foundation/requests/i_error_service.h"
 #include "foundation/types/constants.h"
-#include "frontend/social/profile/i_profile_service.h"
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/contracts/i_profile_service.h"
+#include "frontend/plates/name_plate_model.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -7,7 +7,7 @@
 #include "engine/scene/links.h"
 #include "foundation/texts/localised_text.h"
 #include "foundation/types/element_at.h"
-#include "frontend/clans/clan_power_to_loc_key_mapping.h"
+#include "frontend/plates/clan_power_to_loc_key_mapping.h"
 #include "ui/lists/grid_layout_group_optimised.h"
 #include "ui/lists/pull_to_refresh.h"
 #include "ui/popups/request_button.h"

@@ -2,7 +2,7 @@
 
 #include "engine/scene/data_asset.h"
 #include "foundation/views/view_model.h"
-#include "frontend/social/profile/name_plate_view_model.h"
+#include "frontend/plates/name_plate_view_model.h"
 #include "ui/lists/pooled_list.h"
 
 #include "officer_models.h"

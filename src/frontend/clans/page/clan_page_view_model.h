@@ -2,7 +2,7 @@
 
 #include "foundation/pools/pooled_rows.h"
 #include "foundation/views/view_model.h"
-#include "frontend/social/profile/name_plate_view_model.h"
+#include "frontend/plates/name_plate_view_model.h"
 
 #include "clan_page_model.h"
 

@@ -12,7 +12,7 @@
 #include "foundation/types/scene_names.h"
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
-#include "frontend/cards/decks/i_deck_service.h"
+#include "frontend/contracts/i_deck_service.h"
 #include "frontend/events/campaigns/campaign_milestones.h"
 #include "frontend/events/campaigns/event_campaign.h"
 #include "frontend/events/prizes/event_boards.h"

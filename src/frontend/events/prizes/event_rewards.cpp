@@ -7,11 +7,11 @@
 #include "foundation/types/constants.h"
 #include "foundation/types/localisation_keys.h"
 #include "frontend/cards/collection/i_collection_service.h"
+#include "frontend/contracts/i_customisation_service.h"
 #include "frontend/events/prizes/milestone_prize_model.h"
 #include "frontend/events/prizes/prize_item_model.h"
 #include "frontend/events/state/live_event_requests.h"
 #include "frontend/rewards/reward_model.h"
-#include "frontend/social/cosmetics/i_customisation_service.h"
 #include "frontend/store/shop/i_store_service.h"
 #include "frontend/store/shop/store_item_model.h"
 

@@ -4,7 +4,7 @@
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "foundation/texts/localised_text.h"
-#include "frontend/clans/clan_widget_view_model.h"
+#include "frontend/plates/clan_widget_view_model.h"
 #include "frontend/rewards/reward_view_model.h"
 #include "ui/lists/layout_group_pooler.h"
 

@@ -11,7 +11,7 @@
 #include "frontend/events/state/event_term.h"
 #include "frontend/events/state/live_event_requests.h"
 #include "frontend/events/state/live_event_state.h"
-#include "frontend/menu/war_button.h"
+#include "frontend/navigation/war_button.h"
 #include "game/state/game_state_repository.h"
 
 #include "season_ladders.h"

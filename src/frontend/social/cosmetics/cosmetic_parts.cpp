@@ -3,8 +3,8 @@
 #include "assets/downloaded_assets.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
-#include "frontend/social/cosmetics/customisation_description_text.h"
-#include "frontend/social/cosmetics/i_customisation_service.h"
+#include "frontend/contracts/i_customisation_service.h"
+#include "frontend/plates/customisation_description_text.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -8,8 +8,8 @@
 #include "foundation/config/i_config_service.h"
 #include "foundation/types/constants.h"
 #include "foundation/types/element_at.h"
+#include "frontend/plates/name_plate_model.h"
 #include "frontend/social/cosmetics/customisation_item_view_model.h"
-#include "frontend/social/profile/name_plate_model.h"
 #include "game/state/game_state_repository.h"
 
 #include "customisation_service.h"

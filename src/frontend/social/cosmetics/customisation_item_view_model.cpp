@@ -4,7 +4,7 @@
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
-#include "frontend/social/cosmetics/customisation_description_text.h"
+#include "frontend/plates/customisation_description_text.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -11,7 +11,7 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/plates/name_plate_model.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
 

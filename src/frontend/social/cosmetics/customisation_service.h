@@ -3,7 +3,7 @@
 #include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 #include "foundation/config/i_config_service.h"
-#include "frontend/social/cosmetics/i_customisation_service.h"
+#include "frontend/contracts/i_customisation_service.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -10,7 +10,7 @@
 #include "foundation/texts/localised_text.h"
 #include "foundation/types/element_at.h"
 #include "foundation/types/localisation_keys.h"
-#include "frontend/social/profile/name_plate_view_model.h"
+#include "frontend/plates/name_plate_view_model.h"
 #include "ui/lists/grid_layout_group_optimised.h"
 
 namespace OrvikGames::Tamsic {

@@ -1,7 +1,6 @@
 #include "frontend/social/cosmetics/install.h"
 
 #include "engine/scene/installation.h"
-#include "frontend/social/cosmetics/customisation_description_text.h"
 #include "frontend/social/cosmetics/customisation_item_view_model.h"
 
 #include "customisation_service.h"
@@ -11,8 +10,7 @@ namespace OrvikGames::Tamsic {
 
 void InstallCosmetics(Installation& game) {
   game.Single<CustomisationService>().As<ICustomisationService>();
-  game.Components<CustomisationDescriptionText, CustomisationItemViewModel, CustomisationTabViewModel,
-                  EditCustomisationScreenViewModel>();
+  game.Components<CustomisationItemViewModel, CustomisationTabViewModel, EditCustomisationScreenViewModel>();
   BindPool<CustomisationItemViewModel::Pool>(game, "rewards/cosmetic", {.initial_size = 10});
   BindPool<CustomisationTabViewModel::Pool>(game, "social/cosmeticTab", {.initial_size = 6});
 }

@@ -2,10 +2,10 @@
 
 #include "api/records/notifications.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
-#include "frontend/clans/clan_widget_model.h"
-#include "frontend/clans/i_clans_service.h"
+#include "frontend/contracts/i_clans_service.h"
+#include "frontend/plates/clan_widget_model.h"
+#include "frontend/plates/name_plate_model.h"
 #include "frontend/social/inbox/notification_inbox_model.h"
-#include "frontend/social/profile/name_plate_model.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

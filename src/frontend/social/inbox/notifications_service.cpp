@@ -17,9 +17,9 @@
 #include "foundation/types/constants.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
-#include "frontend/clans/clan_officer.h"
-#include "frontend/clans/i_clans_service.h"
-#include "frontend/menu/i_tab_provider.h"
+#include "frontend/contracts/i_clans_service.h"
+#include "frontend/navigation/i_tab_provider.h"
+#include "frontend/plates/clan_officer.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_player_changes_service.h"
 

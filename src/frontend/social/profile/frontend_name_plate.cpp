@@ -4,10 +4,10 @@
 
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
-#include "frontend/social/cosmetics/i_customisation_service.h"
+#include "frontend/contracts/i_customisation_service.h"
+#include "frontend/contracts/i_profile_service.h"
+#include "frontend/plates/name_plate_model.h"
 #include "frontend/social/inbox/i_notifications_service.h"
-#include "frontend/social/profile/i_profile_service.h"
-#include "frontend/social/profile/name_plate_model.h"
 #include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {

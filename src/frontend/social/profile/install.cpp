@@ -1,7 +1,6 @@
 #include "frontend/social/profile/install.h"
 
 #include "engine/scene/installation.h"
-#include "frontend/social/profile/name_plate_view_model.h"
 
 #include "frontend_name_plate.h"
 #include "player_profile_screen_view_model.h"
@@ -15,7 +14,7 @@ void InstallProfiles(Installation& game) {
   game.Single<PlayerProfileScreens>();
   game.Single<FrontendNamePlate>();
   game.PerRequest(&FrontendNamePlate::CreateModel).WithId("FrontendNamePlate");
-  game.Components<NamePlateViewModel, PlayerProfileScreenViewModel>();
+  game.Components<PlayerProfileScreenViewModel>();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -7,9 +7,9 @@
 #include "engine/scene/scene_object.h"
 #include "engine/text/format.h"
 #include "foundation/texts/localised_text.h"
-#include "frontend/clans/player_profile_clan_view_model.h"
+#include "frontend/plates/name_plate_view_model.h"
+#include "frontend/plates/player_profile_clan_view_model.h"
 #include "frontend/social/inbox/inbox_tabs.h"
-#include "frontend/social/profile/name_plate_view_model.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 namespace OrvikGames::Tamsic {

@@ -8,13 +8,13 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/config/switches.h"
 #include "foundation/requests/i_error_service.h"
-#include "frontend/clans/i_clans_service.h"
-#include "frontend/clans/player_profile_clan_model.h"
+#include "frontend/contracts/i_clans_service.h"
+#include "frontend/contracts/i_customisation_service.h"
 #include "frontend/events/arenas/arena_screens.h"
 #include "frontend/events/state/live_event_state.h"
-#include "frontend/social/cosmetics/i_customisation_service.h"
+#include "frontend/plates/name_plate_model.h"
+#include "frontend/plates/player_profile_clan_model.h"
 #include "frontend/social/inbox/i_notifications_service.h"
-#include "frontend/social/profile/name_plate_model.h"
 #include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {

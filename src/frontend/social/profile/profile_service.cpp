@@ -13,9 +13,9 @@
 #include "foundation/types/scene_names.h"
 #include "frontend/battle/sequences/banners.h"
 #include "frontend/battle/sequences/versus_sequence_model.h"
-#include "frontend/social/cosmetics/i_customisation_service.h"
+#include "frontend/contracts/i_customisation_service.h"
+#include "frontend/plates/name_plate_model.h"
 #include "frontend/social/inbox/i_notifications_service.h"
-#include "frontend/social/profile/name_plate_model.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 #include "player_profile_screen_view_model.h"

@@ -3,7 +3,7 @@
 #include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 #include "foundation/types/enums.h"
-#include "frontend/social/profile/i_profile_service.h"
+#include "frontend/contracts/i_profile_service.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -4,7 +4,6 @@
 
 #include "api/records/backend_settings.h"
 #include "api/records/player_profile.h"
-#include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/look_until.h"
@@ -13,6 +12,7 @@
 #include "frontend/store/shop/i_store_service.h"
 #include "frontend/store/shop/store_item_model.h"
 #include "game/state/game_state_repository.h"
+#include "platform/i_rewarded_ad_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

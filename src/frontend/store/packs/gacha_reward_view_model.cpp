@@ -13,7 +13,7 @@
 #include "foundation/texts/id_to_text_mapping.h"
 #include "foundation/texts/localised_text.h"
 #include "foundation/types/localisation_keys.h"
-#include "frontend/cards/wildcards/i_wildcard_service.h"
+#include "frontend/contracts/i_wildcard_service.h"
 #include "frontend/rewards/reward_model.h"
 #include "ui/controls/countup_text.h"
 #include "ui/controls/progress_bar.h"

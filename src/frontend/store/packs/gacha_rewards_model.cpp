@@ -2,7 +2,7 @@
 
 #include "api/records/card_data.h"
 #include "api/records/player_events.h"
-#include "frontend/cards/wildcards/i_wildcard_service.h"
+#include "frontend/contracts/i_wildcard_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -11,7 +11,7 @@
 #include "engine/routines/routines.h"
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/types/constants.h"
-#include "frontend/social/cosmetics/i_customisation_service.h"
+#include "frontend/contracts/i_customisation_service.h"
 #include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/container/need.h"
-#include "frontend/store/packs/i_gacha_service.h"
+#include "frontend/contracts/i_gacha_service.h"
 
 #include "award_reveals.h"
 #include "free_packs.h"

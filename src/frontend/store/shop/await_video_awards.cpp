@@ -4,8 +4,8 @@
 
 #include "api/records/backend_settings.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/requests/request_operators.h"
+#include "platform/i_rewarded_ad_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/scene/links.h"
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/requests/request_operators.h"
-#include "frontend/store/packs/i_gacha_service.h"
+#include "frontend/contracts/i_gacha_service.h"
 #include "frontend/store/shop/i_store_service.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/init_operators.h"

@@ -7,14 +7,14 @@
 #include "api/records/backend_settings.h"
 #include "engine/log/log.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/audio/i_rewarded_ad_service.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/requests/request_operators.h"
-#include "frontend/menu/i_frontend_controller.h"
-#include "frontend/menu/i_tab_provider.h"
-#include "frontend/menu/main_screen_definition.h"
+#include "frontend/navigation/i_frontend_controller.h"
+#include "frontend/navigation/i_tab_provider.h"
+#include "frontend/navigation/main_screen_definition.h"
 #include "frontend/store/shop/i_store_service.h"
 #include "game/state/game_state_repository.h"
+#include "platform/i_rewarded_ad_service.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "api/records/backend_settings.h"
-#include "frontend/social/cosmetics/i_customisation_service.h"
+#include "frontend/contracts/i_customisation_service.h"
 #include "frontend/store/shop/shop_models.h"
 #include "frontend/store/shop/store_item_model.h"
 

@@ -8,7 +8,7 @@
 #include "engine/scene/links.h"
 #include "engine/text/letter_case.h"
 #include "foundation/helpers/stream_helpers.h"
-#include "frontend/menu/i_frontend_controller.h"
+#include "frontend/navigation/i_frontend_controller.h"
 #include "frontend/store/shop/i_store_service.h"
 #include "ui/lists/base_scroll_rect.h"
 #include "ui/mappings/scroll_targets.h"

@@ -8,7 +8,7 @@
 #include "engine/reactive/subject.h"
 #include "foundation/pools/pooled_rows.h"
 #include "foundation/views/view_model.h"
-#include "frontend/menu/scroll_target.h"
+#include "frontend/navigation/scroll_target.h"
 #include "frontend/store/shop/shop_models.h"
 #include "frontend/store/shop/shop_views.h"
 

@@ -5,9 +5,9 @@
 #include "api/records/backend_settings.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/audio/i_rewarded_ad_service.h"
 #include "frontend/store/shop/await_video_awards.h"
 #include "game/state/game_state_repository.h"
+#include "platform/i_rewarded_ad_service.h"
 
 namespace OrvikGames::Tamsic {
 

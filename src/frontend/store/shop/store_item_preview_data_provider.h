@@ -6,7 +6,7 @@
 
 #include "engine/scene/component_type.h"
 #include "foundation/types/price.h"
-#include "frontend/menu/i_tracking_data_provider.h"
+#include "frontend/navigation/i_tracking_data_provider.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -12,7 +12,7 @@
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/i_error_service.h"
 #include "foundation/requests/request_operators.h"
-#include "frontend/menu/i_ui_location_service.h"
+#include "frontend/navigation/i_ui_location_service.h"
 #include "game/state/game_state_repository.h"
 #include "platform/i_metrics_service.h"
 

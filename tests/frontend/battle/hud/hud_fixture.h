@@ -11,7 +11,7 @@
 #include "frontend/battle/hud/team_panel_view_model.h"
 #include "frontend/battle/hud/total_damage_preview_view_model.h"
 #include "frontend/battle/visuals/install.h"
-#include "frontend/social/install.h"
+#include "frontend/plates/install.h"
 #include "support/fake_card_viewer.h"
 #include "support/fake_customisations.h"
 #include "support/fake_dialogs.h"
@@ -27,7 +27,7 @@ class HudTest : public ControlsTest, public FakeCardViewer, public ITooltipServi
  protected:
   HudTest() {
     install_more_ = [this](Installation& game) {
-      for (const auto install : {InstallAssets, InstallSocial}) game.ComponentsOf(install);
+      for (const auto install : {InstallAssets, InstallPlates}) game.ComponentsOf(install);
       for (const auto install : {InstallBattleHud, InstallBattleVisuals, InstallDialogs, InstallLayouts}) install(game);
       InstallBattleHudPools(game);
       InstallBattleVisualPools(game);

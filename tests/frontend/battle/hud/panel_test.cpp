@@ -3,7 +3,7 @@
 #include "engine/ui/image.h"
 #include "frontend/battle/hud/boost_bar_visual_controller.h"
 #include "frontend/battle/hud/team_tokens_view_model.h"
-#include "frontend/social/profile/name_plate_view_model.h"
+#include "frontend/plates/name_plate_view_model.h"
 
 #include "hud_fixture.h"
 

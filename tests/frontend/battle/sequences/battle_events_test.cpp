@@ -6,7 +6,7 @@
 #include "frontend/battle/install.h"
 #include "frontend/battle/sequences/turn_indicator_view_model.h"
 #include "frontend/battle/visuals/install.h"
-#include "frontend/social/install.h"
+#include "frontend/plates/install.h"
 #include "support/fake_customisations.h"
 #include "ui/controls/controls_fixture.h"
 
@@ -25,7 +25,7 @@ class BattleEventsTest : public ControlsTest {
   explicit BattleEventsTest(int opponents_turn_time_seconds = 3) {
     install_more_ = [this](Installation& game) {
       game.ComponentsOf(InstallAssets);
-      game.ComponentsOf(InstallSocial);
+      game.ComponentsOf(InstallPlates);
       game.Instance<ICustomisationService*>(&customisations_);
       game.ComponentsOf(InstallBattleScreen);
       InstallBattleHudPools(game);

@@ -10,8 +10,8 @@
 #include "frontend/battle/sequences/install.h"
 #include "frontend/battle/sequences/versus_sequence_model.h"
 #include "frontend/battle/visuals/install.h"
-#include "frontend/social/install.h"
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/plates/install.h"
+#include "frontend/plates/name_plate_model.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "support/fake_customisations.h"
 #include "support/fake_profiles.h"
@@ -55,7 +55,7 @@ class BattleStartTest : public StageTest {
       game.ComponentsOf(InstallAssets);
       game.ComponentsOf(InstallControls);
       game.ComponentsOf(InstallLayouts);
-      game.ComponentsOf(InstallSocial);
+      game.ComponentsOf(InstallPlates);
       InstallBattleVisuals(game);
       InstallBattleSequences(game);
       game.Instance(&services_).As<IAudioService, IFtueService, IProfileService, ISceneLoader>();

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "frontend/clans/battles/i_friendly_battles.h"
 #include "frontend/clans/chat/clan_message_contexts.h"
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/contracts/i_friendly_battles.h"
+#include "frontend/plates/name_plate_model.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_player_changes.h"
 #include "support/fake_profiles.h"

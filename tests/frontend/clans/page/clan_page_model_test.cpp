@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/plates/name_plate_model.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

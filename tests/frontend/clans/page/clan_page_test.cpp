@@ -1,6 +1,6 @@
 #include "frontend/clans/clan_views_fixture.h"
-#include "frontend/clans/clan_widget_model.h"
-#include "frontend/social/profile/name_plate_view_model.h"
+#include "frontend/plates/clan_widget_model.h"
+#include "frontend/plates/name_plate_view_model.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -2,13 +2,14 @@
 #include "engine/loop/clock.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
+#include "frontend/contracts/i_card_viewer_service.h"
 #include "frontend/events/battlepass/battlepass_progress_widget_view_model.h"
 #include "frontend/events/battlepass/battlepass_row_views.h"
 #include "frontend/events/battlepass/install.h"
+#include "frontend/plates/install.h"
 #include "frontend/rewards/install.h"
 #include "frontend/rewards/reward_model.h"
-#include "frontend/social/install.h"
+#include "frontend/social/cosmetics/install.h"
 #include "support/fake_card_viewer.h"
 #include "support/fake_collection.h"
 #include "support/fake_customisations.h"
@@ -30,7 +31,8 @@ class BattlepassViewsTest : public StageTest {
   BattlepassViewsTest() {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
-      for (const auto install : {InstallAssets, InstallBattlepass, InstallControls, InstallRewards, InstallSocial}) {
+      for (const auto install :
+           {InstallAssets, InstallBattlepass, InstallControls, InstallRewards, InstallCosmetics, InstallPlates}) {
         game.ComponentsOf(install);
       }
       game.Instance(&services_).As<IAudioService, ICardViewerService, ICollectionService>();

@@ -5,15 +5,15 @@
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/install.h"
-#include "frontend/cards/viewer/i_card_viewer_service.h"
-#include "frontend/clans/install.h"
+#include "frontend/contracts/i_card_viewer_service.h"
 #include "frontend/events/prizes/install.h"
 #include "frontend/events/rules/event_rules.h"
 #include "frontend/events/state/install.h"
-#include "frontend/menu/i_tab_provider.h"
-#include "frontend/menu/main_screen_definition.h"
+#include "frontend/navigation/i_tab_provider.h"
+#include "frontend/navigation/main_screen_definition.h"
+#include "frontend/plates/install.h"
 #include "frontend/rewards/install.h"
-#include "frontend/social/install.h"
+#include "frontend/social/cosmetics/install.h"
 #include "game/state/i_network_time_service.h"
 #include "game/state/player_requests.h"
 #include "support/fake_card_viewer.h"
@@ -57,8 +57,8 @@ class EventBoardsTest : public StageTest {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
       InstallDialogs(game);
-      for (const auto install : {InstallAssets, InstallClans, InstallControls, InstallLayouts, InstallLists,
-                                 InstallRewards, InstallSocial}) {
+      for (const auto install : {InstallAssets, InstallControls, InstallLayouts, InstallLists, InstallRewards,
+                                 InstallCosmetics, InstallPlates}) {
         game.ComponentsOf(install);
       }
       InstallTooltips(game);

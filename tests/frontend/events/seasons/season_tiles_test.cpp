@@ -1,4 +1,4 @@
-#include "frontend/menu/war_button.h"
+#include "frontend/navigation/war_button.h"
 
 #include "season_fixture.h"
 

@@ -9,8 +9,8 @@
 #include "frontend/events/seasons/install.h"
 #include "frontend/events/seasons/season_summary_view_model.h"
 #include "frontend/home/flights/install.h"
-#include "frontend/menu/install.h"
-#include "frontend/menu/war_button.h"
+#include "frontend/navigation/install.h"
+#include "frontend/navigation/war_button.h"
 #include "frontend/store/packs/gacha_slot_view_model.h"
 #include "frontend/store/packs/install.h"
 #include "frontend/store/packs/kill_pack_view_model.h"
@@ -46,7 +46,7 @@ class FlightsTest : public StageTest {
   FlightsTest() {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
-      for (const auto install : {InstallAssets, InstallBattlepass, InstallControls, InstallFlights, InstallMenu,
+      for (const auto install : {InstallAssets, InstallBattlepass, InstallControls, InstallFlights, InstallNavigation,
                                  InstallPacks, InstallSeasons, InstallShop}) {
         game.ComponentsOf(install);
       }

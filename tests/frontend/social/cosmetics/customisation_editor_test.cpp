@@ -2,10 +2,10 @@
 
 #include <optional>
 
+#include "frontend/plates/name_plate_model.h"
 #include "frontend/social/cosmetics/customisation_item_view_model.h"
 #include "frontend/social/cosmetics/customisation_service.h"
 #include "frontend/social/cosmetics/edit_customisation_screen_model.h"
-#include "frontend/social/profile/name_plate_model.h"
 #include "support/fake_dialogs.h"
 #include "support/game_state_test.h"
 #include "support/recording.h"

@@ -1,7 +1,7 @@
 #include "frontend/social/cosmetics/customisation_service.h"
 
 #include "foundation/helpers/stream_helpers.h"
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/plates/name_plate_model.h"
 #include "support/fake_dialogs.h"
 #include "support/game_state_test.h"
 #include "support/recording.h"

@@ -1,9 +1,10 @@
 #include "assets/install.h"
 #include "foundation/install.h"
+#include "frontend/plates/install.h"
+#include "frontend/plates/name_plate_model.h"
 #include "frontend/social/cosmetics/customisation_item_view_model.h"
 #include "frontend/social/cosmetics/edit_customisation_screen_view_model.h"
-#include "frontend/social/install.h"
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/social/cosmetics/install.h"
 #include "support/error_desk.h"
 #include "support/fake_customisations.h"
 #include "support/silence.h"
@@ -26,7 +27,8 @@ class CosmeticsOnStageTest : public StageTest {
       InstallDialogs(game);
       InstallLayouts(game);
       InstallLists(game);
-      game.ComponentsOf(InstallSocial);
+      game.ComponentsOf(InstallCosmetics);
+      game.ComponentsOf(InstallPlates);
       BindPool<CustomisationItemViewModel::Pool>(game, "rewards/cosmetic", {});
       BindPool<CustomisationTabViewModel::Pool>(game, "social/cosmeticTab", {});
       game.Instance<IAudioService*>(&silence_);

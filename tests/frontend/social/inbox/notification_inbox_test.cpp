@@ -4,12 +4,12 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/install.h"
 #include "frontend/clans/chat/clan_message_models.h"
-#include "frontend/clans/clan_widget_model.h"
-#include "frontend/clans/install.h"
+#include "frontend/clans/chat/install.h"
+#include "frontend/plates/clan_widget_model.h"
+#include "frontend/plates/install.h"
+#include "frontend/plates/name_plate_model.h"
 #include "frontend/social/inbox/install.h"
 #include "frontend/social/inbox/notification_inbox_view_model.h"
-#include "frontend/social/install.h"
-#include "frontend/social/profile/name_plate_model.h"
 #include "support/fake_customisations.h"
 #include "support/silence.h"
 #include "support/stage_test.h"
@@ -31,7 +31,7 @@ class NotificationInboxTest : public StageTest {
   NotificationInboxTest() {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
-      for (const auto install : {InstallAssets, InstallClans, InstallControls, InstallSocial}) {
+      for (const auto install : {InstallAssets, InstallClanChat, InstallControls, InstallPlates}) {
         game.ComponentsOf(install);
       }
       InstallInboxes(game);

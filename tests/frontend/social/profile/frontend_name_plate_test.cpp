@@ -1,7 +1,7 @@
 #include "frontend/social/profile/frontend_name_plate.h"
 
 #include "foundation/helpers/stream_helpers.h"
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/plates/name_plate_model.h"
 #include "support/fake_customisations.h"
 #include "support/fake_inbox.h"
 #include "support/fake_profiles.h"

@@ -1,6 +1,7 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/install.h"
-#include "frontend/social/install.h"
+#include "frontend/plates/install.h"
+#include "frontend/social/profile/install.h"
 #include "frontend/social/profile/player_profile_screen_view_model.h"
 #include "support/silence.h"
 #include "support/stage_test.h"
@@ -19,7 +20,8 @@ class PlayerProfileScreenTest : public StageTest {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
       game.ComponentsOf(InstallControls);
-      game.ComponentsOf(InstallSocial);
+      game.ComponentsOf(InstallPlates);
+      game.ComponentsOf(InstallProfiles);
       game.Instance<IAudioService*>(&silence_);
     };
     Show(R"(

@@ -2,7 +2,7 @@
 
 #include "api/records/card_data.h"
 #include "frontend/events/seasons/season_fixture.h"
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/plates/name_plate_model.h"
 #include "support/fake_customisations.h"
 #include "support/fake_inbox.h"
 

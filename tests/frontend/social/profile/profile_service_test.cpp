@@ -3,7 +3,7 @@
 #include "frontend/battle/sequences/banners.h"
 #include "frontend/battle/sequences/versus_sequence_model.h"
 #include "frontend/events/seasons/season_fixture.h"
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/plates/name_plate_model.h"
 #include "frontend/social/profile/player_profile_screens.h"
 #include "support/fake_battle_service.h"
 #include "support/fake_customisations.h"

@@ -1,5 +1,5 @@
 #include "api/records/backend_settings.h"
-#include "frontend/menu/main_screen_definition.h"
+#include "frontend/navigation/main_screen_definition.h"
 #include "support/fake_menu.h"
 
 #include "shop_fixture.h"

@@ -3,8 +3,9 @@
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "frontend/cards/install.h"
+#include "frontend/plates/install.h"
 #include "frontend/rewards/install.h"
-#include "frontend/social/install.h"
+#include "frontend/social/cosmetics/install.h"
 #include "frontend/store/install.h"
 #include "frontend/store/shop/drop_odds_views.h"
 #include "frontend/store/shop/shop_models.h"
@@ -44,7 +45,7 @@ class ShopDialogsTest : public StageTest {
       InstallFoundation(game);
       InstallDialogs(game);
       for (const auto install : {InstallAssets, InstallCards, InstallControls, InstallLayouts, InstallLists,
-                                 InstallRewards, InstallSocial, InstallStore}) {
+                                 InstallRewards, InstallCosmetics, InstallPlates, InstallStore}) {
         game.ComponentsOf(install);
       }
       BindPool<ShopPoolCardViewModel::Pool>(game, "shop/poolCard");

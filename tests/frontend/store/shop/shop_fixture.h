@@ -8,10 +8,11 @@
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
 #include "foundation/views/view_model.h"
-#include "frontend/menu/i_frontend_controller.h"
-#include "frontend/menu/install.h"
+#include "frontend/navigation/i_frontend_controller.h"
+#include "frontend/navigation/install.h"
+#include "frontend/plates/install.h"
 #include "frontend/rewards/install.h"
-#include "frontend/social/install.h"
+#include "frontend/social/cosmetics/install.h"
 #include "frontend/store/shop/install.h"
 #include "frontend/store/shop/shop_models.h"
 #include "game/state/i_network_time_service.h"
@@ -53,7 +54,7 @@ class ShopViewTest : public StageTest {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
       for (const auto install : {InstallAssets, InstallControls, InstallDialogs, InstallLayouts, InstallLists,
-                                 InstallMenu, InstallRewards, InstallSocial}) {
+                                 InstallNavigation, InstallRewards, InstallCosmetics, InstallPlates}) {
         game.ComponentsOf(install);
       }
       game.Single([this]() -> IErrorService* { return &State().errors; });

@@ -1,6 +1,6 @@
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
-#include "frontend/menu/scroll_target.h"
+#include "frontend/navigation/scroll_target.h"
 #include "frontend/store/shop/shop_views.h"
 #include "ui/mappings/scroll_targets.h"
 

@@ -4,7 +4,7 @@
 #include "foundation/config/config_layers.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/loading_counter.h"
-#include "frontend/menu/i_ui_location_service.h"
+#include "frontend/navigation/i_ui_location_service.h"
 #include "frontend/store/shop/shop_models.h"
 #include "frontend/store/shop/shop_screen_models.h"
 #include "frontend/store/shop/shop_videos.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frontend/cards/wildcards/i_wildcard_service.h"
+#include "frontend/contracts/i_wildcard_service.h"
 
 namespace OrvikGames::Tamsic {
 

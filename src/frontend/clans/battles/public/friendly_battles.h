@@ -5,7 +5,7 @@
 #include "api/records/matchmaking.h"
 #include "engine/container/need.h"
 #include "engine/reactive/subject.h"
-#include "frontend/clans/battles/i_friendly_battles.h"
+#include "frontend/contracts/i_friendly_battles.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -1,4 +1,4 @@
-#include "frontend/menu/waitable_screen.h"
+#include "frontend/navigation/waitable_screen.h"
 
 #include <algorithm>
 #include <functional>

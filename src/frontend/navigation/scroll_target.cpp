@@ -1,4 +1,4 @@
-#include "frontend/menu/scroll_target.h"
+#include "frontend/navigation/scroll_target.h"
 
 #include "engine/log/log.h"
 #include "engine/scene/links.h"

@@ -1,11 +1,11 @@
-#include "frontend/social/profile/name_plate_view_model.h"
+#include "frontend/plates/name_plate_view_model.h"
 
 #include "assets/downloaded_assets.h"
 #include "engine/controls/button.h"
 #include "engine/scene/links.h"
 #include "foundation/texts/localised_text.h"
-#include "frontend/clans/clan_power_to_loc_key_mapping.h"
-#include "frontend/social/cosmetics/customisation_description_text.h"
+#include "frontend/plates/clan_power_to_loc_key_mapping.h"
+#include "frontend/plates/customisation_description_text.h"
 #include "ui/controls/localised_timestamp.h"
 
 namespace OrvikGames::Tamsic {

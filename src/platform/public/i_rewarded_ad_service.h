@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/reactive/observable.h"
+#include "foundation/audio/i_video_player.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -13,10 +13,8 @@ struct RewardedPlacement {
 };
 
 // Videos that pay. The backend grants the reward, which comes with the profile some time after the video.
-class IRewardedAdService {
+class IRewardedAdService : public IVideoPlayer {
  public:
-  virtual ~IRewardedAdService() = default;
-
   // Starts the ad network for this player.
   virtual void Init(const std::string& app_id, const std::string& user_id, const std::string& platform_user_id,
                     bool debug) = 0;
@@ -25,8 +23,6 @@ class IRewardedAdService {
   virtual Observable<bool> AdAvailability() const = 0;
   virtual bool IsRewardedVideoAvailableForPlacement(const std::string& placement_id) const = 0;
   virtual void PlayRewardedVideo(const std::string& placement_id) = 0;
-  // Whether a video is open: now, then at each change.
-  virtual Observable<bool> AdPlaying() const = 0;
   // Each time that the player has watched one to the end.
   virtual Observable<RewardedPlacement> AdRewarded() const = 0;
 

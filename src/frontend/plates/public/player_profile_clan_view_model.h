@@ -1,7 +1,7 @@
 #pragma once
 
 #include "foundation/views/view_model.h"
-#include "frontend/clans/player_profile_clan_model.h"
+#include "frontend/plates/player_profile_clan_model.h"
 
 namespace OrvikGames::Tamsic {
 

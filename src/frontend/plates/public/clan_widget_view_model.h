@@ -2,7 +2,7 @@
 
 #include "foundation/pools/memory_pool.h"
 #include "foundation/views/view_model.h"
-#include "frontend/clans/clan_widget_model.h"
+#include "frontend/plates/clan_widget_model.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -1,11 +1,11 @@
-#include "frontend/clans/player_profile_clan_view_model.h"
+#include "frontend/plates/player_profile_clan_view_model.h"
 
 #include "api/records/clans.h"
 #include "engine/controls/button.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "foundation/texts/localised_text.h"
-#include "frontend/clans/clan_widget_view_model.h"
+#include "frontend/plates/clan_widget_view_model.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -2,7 +2,7 @@
 
 #include "foundation/pools/memory_pool.h"
 #include "foundation/views/view_model.h"
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/plates/name_plate_model.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -1,10 +1,10 @@
-#include "frontend/social/cosmetics/customisation_description_text.h"
+#include "frontend/plates/customisation_description_text.h"
 
 #include "engine/reactive/reactive.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/text.h"
 #include "foundation/texts/localised_text.h"
-#include "frontend/social/cosmetics/i_customisation_service.h"
+#include "frontend/contracts/i_customisation_service.h"
 
 namespace OrvikGames::Tamsic {
 

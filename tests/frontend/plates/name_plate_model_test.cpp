@@ -1,4 +1,4 @@
-#include "frontend/social/profile/name_plate_model.h"
+#include "frontend/plates/name_plate_model.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "frontend/menu/main_screen_definition.h"
+#include "frontend/navigation/main_screen_definition.h"
 
 namespace OrvikGames::Tamsic {
 

@@ -1,8 +1,8 @@
 #include "assets/install.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/install.h"
-#include "frontend/social/install.h"
-#include "frontend/social/profile/name_plate_view_model.h"
+#include "frontend/plates/install.h"
+#include "frontend/plates/name_plate_view_model.h"
 #include "support/fake_customisations.h"
 #include "support/silence.h"
 #include "support/stage_test.h"
@@ -18,7 +18,7 @@ class NamePlateTest : public StageTest {
       InstallFoundation(game);
       game.ComponentsOf(InstallAssets);
       game.ComponentsOf(InstallControls);
-      game.ComponentsOf(InstallSocial);
+      game.ComponentsOf(InstallPlates);
       game.Instance<IAudioService*>(&silence_);
       game.Instance<ICustomisationService*>(&customisations_);
       game.Instance<Observable<Shared<NamePlateModel>>>(own_).WithId("FrontendNamePlate");

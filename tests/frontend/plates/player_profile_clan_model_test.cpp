@@ -1,8 +1,8 @@
-#include "frontend/clans/player_profile_clan_model.h"
+#include "frontend/plates/player_profile_clan_model.h"
 
 #include <gtest/gtest.h>
 
-#include "frontend/clans/clan_widget_model.h"
+#include "frontend/plates/clan_widget_model.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

@@ -1,4 +1,4 @@
-#include "frontend/clans/clan_widget_view_model.h"
+#include "frontend/plates/clan_widget_view_model.h"
 
 #include "assets/downloaded_assets.h"
 #include "engine/controls/button.h"
@@ -6,7 +6,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/text/format.h"
 #include "foundation/texts/localised_text.h"
-#include "frontend/clans/clan_power_to_loc_key_mapping.h"
+#include "frontend/plates/clan_power_to_loc_key_mapping.h"
 
 namespace OrvikGames::Tamsic {
 

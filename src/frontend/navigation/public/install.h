@@ -1,0 +1,9 @@
+#pragma once
+
+namespace OrvikGames::Tamsic {
+
+class Installation;
+
+void InstallNavigation(Installation& game);
+
+}  // namespace OrvikGames::Tamsic

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace OrvikGames::Tamsic {
+
+class Installation;
+
+void InstallPlates(Installation& game);
+
+}  // namespace OrvikGames::Tamsic
