@@ -30,13 +30,14 @@ void RequestAuthentication::SetAuthToken(AuthToken token) {
   if (!token.access_token.empty()) {
     MainLoop& loop = MainLoop::Current();
     const Instant due = RenewalTime(token.access_token_expires_at, loop.Clock().Now());
-    next_step_.Set(loop.At(due, [this] { ClearAccessToken(); }));
+    next_step_.Set([&] { return loop.At(due, [this] { ClearAccessToken(); }); });
   } else if (!token.refresh_token.empty()) {
-    // The outcome comes with a later frame, also a failure to even begin: by then this step is in its place.
+    // The outcome comes with a later frame, also a failure to even begin: by then the token below has been published.
     const auto renewal = Defer([&] { return refresh_(token); }) |
                          ObserveThrough([](std::function<void()> step) { MainLoop::Current().Post(std::move(step)); });
-    next_step_.Set(renewal.Subscribe([this](const AuthToken& renewed) { SetAuthToken(renewed); },
-                                     [this](const std::exception_ptr& error) { BackOff(error); }));
+    next_step_.SubscribeTo(
+        renewal, [this](const AuthToken& renewed) { SetAuthToken(renewed); },
+        [this](const std::exception_ptr& error) { BackOff(error); });
   }
   auth_token_source_.OnNext(std::move(token));
 }
@@ -53,7 +54,7 @@ void RequestAuthentication::ExpireAcccessToken() {
 
 void RequestAuthentication::BackOff(const std::exception_ptr& error) {
   if (!std::exchange(is_pausing_, true)) {
-    next_step_.Set(Timer(pause_).Subscribe([this] { SetAuthToken(WithoutSession()); }));
+    next_step_.SubscribeTo(Timer(pause_), [this] { SetAuthToken(WithoutSession()); });
     pause_ = std::min(pause_ * 2, longest_pause);
     auth_token_source_.OnNext(WithoutSession());
   }

@@ -150,8 +150,11 @@ void AssetDownloadService::ScheduleCheck() {
     logger_->Exception(error);
     ScheduleCheck();
   };
-  const auto check = [this, try_later] { running_check_.Set(CheckForRequiredUpdates().Subscribe([] {}, try_later)); };
-  next_check_.Set(Timer(check_interval).Subscribe(check));
+  const auto check = [this, try_later] {
+    running_check_.SubscribeTo(
+        CheckForRequiredUpdates(), [] {}, try_later);
+  };
+  next_check_.SubscribeTo(Timer(check_interval), check);
 }
 
 // --- Downloads

@@ -12,7 +12,8 @@ void DownloadedAsset::SetAsset(const std::string& asset_id, AssetType type, bool
   UnloadResources();
   const bool is_hidden = hide_if_empty_or_null && asset_id.empty();
   if (Graphic* const target = Object().GetComponent<Graphic>()) target->SetEnabled(!is_hidden);
-  if (asset_loader_ && !is_hidden && !IsGone()) asset_disposables_.Set(Show(*asset_loader_, asset_id, type));
+  if (!asset_loader_ || is_hidden || IsGone()) return;
+  asset_disposables_.Set([&] { return Show(*asset_loader_, asset_id, type); });
 }
 
 void DownloadedAsset::UnloadAllBelow(const SceneObject& page) {

@@ -23,7 +23,7 @@ void CheatBattles::Start(const Observable<FindMatchResponse>& search, GameMode g
   const auto enter = [=, this](const FindMatchResponse& match) {
     if (!match.server.empty() && !match.join_token.empty()) Enter(match, game_mode);
   };
-  search_.Set((search | Using(count) | UseErrorService(*errors_)).Subscribe(enter));
+  search_.SubscribeTo(search | Using(count) | UseErrorService(*errors_), enter);
 }
 
 void CheatBattles::RenderSearch(DevGui& gui) {

@@ -36,7 +36,7 @@ void MatchmakingCheats::FetchTemplates() {
     if (!battle_template_ids_.empty()) current_battle_template_ = battle_template_ids_.front();
   };
   const auto try_again = RetryAfter([](const std::exception_ptr&) { return Timer(pause_after_failure); });
-  fetching_.Set((api_->GetMockBattleTemplates() | try_again).Subscribe(keep));
+  fetching_.SubscribeTo(api_->GetMockBattleTemplates() | try_again, keep);
 }
 
 }  // namespace OrvikGames::Tamsic

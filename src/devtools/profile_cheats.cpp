@@ -72,7 +72,7 @@ void ProfileCheats::CreateProfile() {
     game_config_->Change().Prefer({answer.player_id, answer.authentication_token});
     engine_->RequestRestart();  // which saves the settings first
   };
-  creating_.Set((api_->TryLogin("") | UseErrorService(*errors_)).Subscribe(play));
+  creating_.SubscribeTo(api_->TryLogin("") | UseErrorService(*errors_), play);
 }
 
 void ProfileCheats::Prefer(const ProfileConfig& profile) {

@@ -13,7 +13,7 @@ void LifecycleTracking::OnPause(bool paused) {
   waiting_for_settings_.Clear();
   if (paused) return ToBackground();
   // They hold the time at which the last run ended.
-  waiting_for_settings_.Set(game_config_->Loaded().Subscribe([this] { ToForeground(); }));
+  waiting_for_settings_.SubscribeTo(game_config_->Loaded(), [this] { ToForeground(); });
 }
 
 void LifecycleTracking::ToBackground() {

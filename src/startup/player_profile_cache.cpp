@@ -43,7 +43,7 @@ void PlayerProfileCache::StartAds(const PlayerProfile& profile) {
   const auto give_up = [this](const std::exception_ptr& error) {
     logger_->ErrorFormat("PlayerProfileCache::Starting rewarded ads failed: {0}", error);
   };
-  starting_ads_.Set(api_->GetRewardedAdConfig(PlatformNames::current_platform).Subscribe(start, give_up));
+  starting_ads_.SubscribeTo(api_->GetRewardedAdConfig(PlatformNames::current_platform), start, give_up);
 }
 
 }  // namespace OrvikGames::Tamsic

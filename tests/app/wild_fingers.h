@@ -40,7 +40,7 @@ class WildFingers {
       DoSomething();
       client_.Step(random_.Whole(0, 3) > 0 ? random_.Whole(0, 6) : 30);
     }
-    fault_.Set(Subscription());
+    fault_.Clear();
   }
 
  private:
@@ -55,7 +55,8 @@ class WildFingers {
     if (deed == 15) return client_.SetWindowSize(random_.Whole(0, 2) ? Vec2{270, 480} : Vec2{640, 360});
     if (deed == 16) return client_.SetLanguage(random_.Whole(0, 2) ? "English" : "German");
     if (deed == 17) return Refresh();
-    fault_.Set(deed == 18 ? Subscription() : switch_on_({.kind = random_.Pick(kinds), .path = "/v", .delay = 2s}));
+    if (deed == 18) return fault_.Clear();
+    fault_.Set([this] { return switch_on_({.kind = random_.Pick(kinds), .path = "/v", .delay = 2s}); });
   }
 
   void Refresh() { client_.Get<GameStateRepository>().RefreshPlayerProfile(); }

@@ -83,11 +83,12 @@ Routine CardScreenshotTool::RefreshCardDatabase() {
     logger_->Info("CardScreenshotTool: Checking for updates done.");
     assets_loaded_.Set(true);
   };
-  database_request_.Set(api_->GetCardDatabase(/*include_unavailable_characters=*/true)
-                            .Subscribe([this](const Shared<const CardData>& data) { SetCards(*data); },
-                                       [this](const std::exception_ptr&) { ReportFailure("database"); }));
-  assets_request_.Set(assets_->CheckForRequiredUpdates().Subscribe(
-      note, [this](const std::exception_ptr&) { ReportFailure("assets"); }));
+  database_request_.SubscribeTo(
+      api_->GetCardDatabase(/*include_unavailable_characters=*/true),
+      [this](const Shared<const CardData>& data) { SetCards(*data); },
+      [this](const std::exception_ptr&) { ReportFailure("database"); });
+  assets_request_.SubscribeTo(assets_->CheckForRequiredUpdates(), note,
+                              [this](const std::exception_ptr&) { ReportFailure("assets"); });
 }
 
 void CardScreenshotTool::SetCards(const CardData& data) {

@@ -133,10 +133,9 @@ void TraitVisualTestTool::RunTraitLine(const Ref<CardViewModel>& source, const R
   if (!trait.line_effect || !source || !target) return;
   const Ref<CardViewModel>&start = trait.reverse_line ? target : source, &end = trait.reverse_line ? source : target;
   const int team_index = source->Model()->team_index;
-  line_.Set(line_renderer_pool_
-                ->DrawLine(start->GetTraitLinePosition(trait.source_line_point, team_index),
-                           end->GetTraitLinePosition(trait.target_line_point, team_index), trait.line_effect)
-                .Subscribe([] {}));
+  line_.SubscribeTo(line_renderer_pool_->DrawLine(start->GetTraitLinePosition(trait.source_line_point, team_index),
+                                                  end->GetTraitLinePosition(trait.target_line_point, team_index),
+                                                  trait.line_effect));
 }
 
 void TraitVisualTestTool::RunSpecialRuleVisual(bool is_player, std::string trait_id, Cards targets) {

@@ -76,26 +76,30 @@ std::vector<Shared<IDisposable>> Subscriptions::TakeAll(bool dispose) {
   return std::exchange(members_, {});
 }
 
-void SubscriptionSlot::Set(Subscription subscription) {
-  Set(std::exchange(subscription.target_, nullptr));
-}
-
-void SubscriptionSlot::Set(Shared<IDisposable> disposable) {
+Shared<Subscriptions> SubscriptionSlot::NewPlace() {
+  const auto place = std::make_shared<Subscriptions>();
+  Shared<Subscriptions> old;
   {
     const std::lock_guard lock(mutex_);
-    if (!disposed_) disposable.swap(content_);
+    if (!disposed_) old = std::exchange(place_, place);
   }
-  if (disposable) disposable->Dispose();
+  if (disposed_) place->Dispose();
+  place->Add(std::move(old));
+  return place;
+}
+
+void SubscriptionSlot::Clear() {
+  Shared<Subscriptions> old;
+  {
+    const std::lock_guard lock(mutex_);
+    old = std::exchange(place_, nullptr);
+  }
+  if (old) old->Dispose();
 }
 
 void SubscriptionSlot::Dispose() {
-  Shared<IDisposable> content;
-  {
-    const std::lock_guard lock(mutex_);
-    disposed_ = true;
-    content.swap(content_);
-  }
-  if (content) content->Dispose();
+  disposed_ = true;
+  Clear();
 }
 
 }  // namespace OrvikGames::Tamsic

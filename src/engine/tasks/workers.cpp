@@ -71,7 +71,9 @@ class DelayedAction final : public IDisposable {
  public:
   explicit DelayedAction(std::function<void()> action) : action_(std::move(action)) {}
 
-  void Wait(Subscription in_loop) { waiting_.Set(std::move(in_loop)); }
+  void Wait(MainLoop& loop, Duration span, std::function<void()> then) {
+    waiting_.Set([&] { return loop.After(span, ClockKind::Real, std::move(then)); });
+  }
   void Run() {
     if (IsDisposed()) return;
     Dispose();
@@ -102,9 +104,7 @@ void Workers::Post(std::function<void()> action) {
 
 Subscription Workers::After(Duration span, std::function<void()> action) {
   const auto timer = std::make_shared<DelayedAction>(std::move(action));
-  timer->Wait(loop_.After(span, ClockKind::Real, [timer, queue = queue_] {  //
-    queue->Post([timer] { timer->Run(); });
-  }));
+  timer->Wait(loop_, span, [timer, queue = queue_] { queue->Post([timer] { timer->Run(); }); });
   return Subscription(timer);
 }
 

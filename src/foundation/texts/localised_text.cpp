@@ -34,7 +34,7 @@ void LocalisedText::SetUnlocalisedText(std::string_view text) {
 
 void LocalisedText::SetAmount(int amount, std::string_view unit) {
   const auto show = [this, amount, unit = std::string(unit)] { ShowLiteral(texts_->Amount(amount) + unit); };
-  following_.Set(texts_->OnLanguageChanged(show));
+  following_.Set([&] { return texts_->OnLanguageChanged(show); });
   show();
 }
 
@@ -47,7 +47,7 @@ void LocalisedText::FollowService(std::string_view string_id, const std::optiona
     if (!text.empty() || fallback_string) ShowLiteral(text.empty() ? *fallback_string : text);
   };
   if (!localisation_service_) return show({});
-  following_.Set(localisation_service_->GetString(std::string(string_id)).Subscribe(show));
+  following_.SubscribeTo(localisation_service_->GetString(std::string(string_id)), show);
 }
 
 // Without a key, the text is left alone when the language changes.

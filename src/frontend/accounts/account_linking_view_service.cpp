@@ -35,10 +35,10 @@ void AccountLinkingViewService::PresentChoice(const std::vector<AccountConfig>& 
   question_ = question;
   offered_.clear();
   for (const AccountConfig& account : accounts) offered_.push_back(account.profile_id);
-  asked_.Set(question->Result().Subscribe([this](DialogResult result) {
+  asked_.SubscribeTo(question->Result(), [this](DialogResult result) {
     attempt_.Clear();  // the player has thought better of it
     game_config_->Change().account_choice = {offered_, result == DialogResult::Ok ? repository_->PlayerID() : ""};
-  }));
+  });
 }
 
 Shared<AccountChoiceModel> AccountLinkingViewService::CreateAccountChoiceModel(
@@ -63,9 +63,9 @@ void AccountLinkingViewService::ChooseAccount(const AccountConfig& account) {
   const auto take = [this, id = account.profile_id](const PlayerLoginResponse& answer) {
     Take({id, answer.authentication_token});
   };
-  attempt_.Set((provider_->TryLogin(account.authentication_token) | Catch(&TellRefusal) | UseLoadingCounter(*loading_) |
-                UseErrorService(*errors_))
-                   .Subscribe(take));
+  attempt_.SubscribeTo(provider_->TryLogin(account.authentication_token) | Catch(&TellRefusal) |
+                           UseLoadingCounter(*loading_) | UseErrorService(*errors_),
+                       take);
 }
 
 void AccountLinkingViewService::Take(const ProfileConfig& profile) {
@@ -73,7 +73,7 @@ void AccountLinkingViewService::Take(const ProfileConfig& profile) {
   PersistentGameConfig& settings = game_config_->Change();
   settings.Prefer(profile);
   settings.account_choice = {offered_, *profile.profile_id};
-  attempt_.Set((game_config_->Save() | UseErrorService(*errors_)).Subscribe([this] { ConfirmAndRestart(); }));
+  attempt_.SubscribeTo(game_config_->Save() | UseErrorService(*errors_), [this] { ConfirmAndRestart(); });
 }
 
 void AccountLinkingViewService::KeepPresent() {
@@ -86,8 +86,9 @@ void AccountLinkingViewService::KeepPresent() {
 void AccountLinkingViewService::ConfirmAndRestart() {
   const ConfirmCancelModel message = {.localised_texts = {{"REDEEM_SUCCESS"}, {"OK"}, {}, {"SETTINGS_RESTORE_ACCOUNT"}},
                                       .show_confirm_button = true};
-  change_.Set(AskWhetherSure(*dialogs_, message)
-                  .Subscribe([] {}, [](const std::exception_ptr&) {}, [this] { engine_->RequestRestart(); }));
+  change_.SubscribeTo(
+      AskWhetherSure(*dialogs_, message), [] {}, [](const std::exception_ptr&) {},
+      [this] { engine_->RequestRestart(); });
 }
 
 }  // namespace OrvikGames::Tamsic

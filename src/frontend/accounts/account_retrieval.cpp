@@ -61,10 +61,8 @@ void AccountRetrieval::RetrieveAccount(bool silent) {
   const auto check = [](bool is_logged_in) {
     if (!is_logged_in) throw UselessAnswer("platform_sign_in_failed");
   };
-  attempt_.Set(
-      (platform_login_->LoggedIn() | Skip(1) | First() | Do(check) | UseErrorService(*errors_)).Subscribe([this] {
-        Search();
-      }));
+  attempt_.SubscribeTo(platform_login_->LoggedIn() | Skip(1) | First() | Do(check) | UseErrorService(*errors_),
+                       [this] { Search(); });
   platform_login_->Login(silent);
 }
 
@@ -74,9 +72,10 @@ void AccountRetrieval::Search() {
   tokens.push_back(TokenOfDevice(*game_config_));
   is_searching_.Set(true);
   const auto take = [this](const RestoreAccountResponse& answer) { return Take(DistinctAccounts(answer)); };
-  attempt_.Set((api_->RestoreAccount(tokens, /*include_current_profile=*/false) | RenewExpiredToken(*platform_login_) |
-                FlatMap(take) | Finally([this] { is_searching_.Set(false); }) | UseErrorService(*errors_))
-                   .Subscribe([this] { End(); }));
+  attempt_.SubscribeTo(api_->RestoreAccount(tokens, /*include_current_profile=*/false) |
+                           RenewExpiredToken(*platform_login_) | FlatMap(take) |
+                           Finally([this] { is_searching_.Set(false); }) | UseErrorService(*errors_),
+                       [this] { End(); });
 }
 
 // With several accounts, the choice comes once there is one to play as.

@@ -47,8 +47,9 @@ void AccountService::LinkAccount() {
   if (const std::optional<AccountToken> token = platform_login_->IdToken()) tokens.push_back(*token);
   const auto link = [this](const RestoreAccountResponse& answer) { Link(DistinctAccounts(answer)); };
   // The next sign-in tries again.
-  search_.Set((api_->RestoreAccount(tokens, /*include_current_profile=*/true) | RenewExpiredToken(*platform_login_))
-                  .Subscribe(link, [](const std::exception_ptr&) {}));
+  search_.SubscribeTo(
+      api_->RestoreAccount(tokens, /*include_current_profile=*/true) | RenewExpiredToken(*platform_login_), link,
+      [](const std::exception_ptr&) {});
 }
 
 void AccountService::Link(const std::vector<AccountConfig>& accounts) {
@@ -76,7 +77,8 @@ void AccountService::SaveAccount() {
   if (!token) return;
   retrieval_->SetLeadsElsewhere(false);
   errors_->AddContextLog("AccountService::SaveAccount");
-  saving_.Set(api_->UpsertRestorationToken(*token).Subscribe([] {}, [](const std::exception_ptr&) {}));
+  saving_.SubscribeTo(
+      api_->UpsertRestorationToken(*token), [] {}, [](const std::exception_ptr&) {});
 }
 
 // Also for whoever has left the screen meanwhile.
@@ -98,9 +100,8 @@ void AccountService::ShowAccountLogin() {
   const Shared<IDialog> dialog = dialogs_->ShowDialog(
       DialogOf(ContentSceneNames::account_login_screen, retrieval_->CreateAccountRetrievalModel()));
   if (!dialog) return;
-  login_.Set((platform_login_->LoggedIn() | Filter(std::identity()) | First()).Subscribe([dialog] {
-    dialog->Close(DialogResult::Ok);
-  }));
+  login_.SubscribeTo(platform_login_->LoggedIn() | Filter(std::identity()) | First(),
+                     [dialog] { dialog->Close(DialogResult::Ok); });
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -94,7 +94,7 @@ void BattleViewModel::SetWaiting(bool is_waiting) {
     scene_loader_->HideLoadingScreen(MainSceneNames::battle);
     reconnect_screen_->SetActive(true, has_started);
   };
-  waiting_.Set(Timer(patience).Subscribe(tell));
+  waiting_.SubscribeTo(Timer(patience), tell);
 }
 
 void BattleViewModel::Disconnect() {

@@ -36,7 +36,7 @@ void ObjectiveSlotViewModel::OnModelChanged() {
   const std::optional<Instant> next = Model()->next_objective_time;
   const Observable<Unit> looks = next ? LookUntil(*next, *clock_) : Return(Unit());
   const auto is_due = [this](Unit) { return Model()->IsDue(clock_->Now()); };
-  waiting_.Set((looks | Map(is_due) | Distinct()).Subscribe([this](bool due) { ShowState(due); }));
+  waiting_.SubscribeTo(looks | Map(is_due) | Distinct(), [this](bool due) { ShowState(due); });
 }
 
 void ObjectiveSlotViewModel::Release() {

@@ -55,10 +55,10 @@ void ObjectivesButton::Open() {
 
 // What comes while the player looks on is no news to him either.
 void ObjectivesButton::MarkSeenWhileOpen(const IDialog& screen) {
-  const auto mark = [this] { marking_.Set((objectives_->MarkObjectivesSeen() | RetryQuietly()).Subscribe()); };
+  const auto mark = [this] { marking_.SubscribeTo(objectives_->MarkObjectivesSeen() | RetryQuietly()); };
   mark();
-  looking_on_.Set((objectives_->HasUnseen() | Skip(1) | Filter(std::identity())).Subscribe(mark));
-  closing_.Set(screen.Result().Subscribe([this] { looking_on_.Clear(); }));
+  looking_on_.SubscribeTo(objectives_->HasUnseen() | Skip(1) | Filter(std::identity()), mark);
+  closing_.SubscribeTo(screen.Result(), [this] { looking_on_.Clear(); });
 }
 
 }  // namespace OrvikGames::Tamsic

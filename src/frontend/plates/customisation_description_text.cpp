@@ -20,7 +20,7 @@ void CustomisationDescriptionText::SetText(const std::string& item_id, Customisa
 void CustomisationDescriptionText::SetText(const CustomisationItemId& item, bool hide_if_empty) {
   if (IsGone()) return;
   const auto show = [this, hide_if_empty](const std::string& text) { Show(text, hide_if_empty); };
-  description_.Set(customisation_service_->GetDescription(item).Subscribe(show));
+  description_.SubscribeTo(customisation_service_->GetDescription(item), show);
 }
 
 void CustomisationDescriptionText::SetText(const std::string& custom_string, bool hide_if_empty) {

@@ -71,9 +71,10 @@ void InAppMessageViewModel::LoadPicture() {
       .address = Model()->image_url, .time_limit = picture_patience, .size_limit = largest_picture_file};
   // If it came later, the buttons would move away from under the finger.
   MakeRoomFor(usual_shape);
-  picture_.Set((http_->Send(std::move(request)) | FlatMap(decode))
-                   .Subscribe([this](const Shared<Pixels>& pixels) { ShowPicture(std::move(*pixels)); },
-                              [this](const std::exception_ptr&) { HidePicture(); }));
+  picture_.SubscribeTo(
+      http_->Send(std::move(request)) | FlatMap(decode),
+      [this](const Shared<Pixels>& pixels) { ShowPicture(std::move(*pixels)); },
+      [this](const std::exception_ptr&) { HidePicture(); });
 }
 
 void InAppMessageViewModel::MakeRoomFor(Vec2 size) {

@@ -27,7 +27,7 @@ std::string ActionOf(MessageFeedbackType feedback) {
 void MessageService::GetMessages(const std::string& context) {
   const auto publish = [this](const GetMessagesResponse& response) { PublishUnseen(response.messages); };
   // Nobody waits for news, so nobody needs to hear that there are none to be had.
-  fetch_.Set(api_->Messages().GetMessages({context}).Subscribe(publish, [](const std::exception_ptr&) {}));
+  fetch_.SubscribeTo(api_->Messages().GetMessages({context}), publish, [](const std::exception_ptr&) {});
 }
 
 Observable<Unit> MessageService::SendMessageFeedback(const InAppMessage& message, MessageFeedbackType feedback) {

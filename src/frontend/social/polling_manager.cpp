@@ -46,8 +46,9 @@ void PollingManager::RefreshPolling() {
     polling_refresh_required_ = has_failed;
     player_changes_->StartPolling();
   };
-  refresh_.Set((player_changes_->PrecacheLatestOffset() | FlatMap(fetch_all))
-                   .Subscribe([=] { resume(false); }, [=](const std::exception_ptr&) { resume(true); }));
+  refresh_.SubscribeTo(
+      player_changes_->PrecacheLatestOffset() | FlatMap(fetch_all), [=] { resume(false); },
+      [=](const std::exception_ptr&) { resume(true); });
 }
 
 void PollingManager::OnPause(bool paused) {

@@ -47,7 +47,7 @@ void CageParts::ShowFaction(const std::string& title, Faction faction) const {
 void CageParts::ShowReward(const std::optional<Observable<Shared<RewardModel>>>& reward) {
   reward_model_.Clear();
   reward_icon->Object().SetActive(reward.has_value());
-  if (reward && reward_icon) reward_model_.Set(ViewModel::Bind(*reward_icon, *reward));
+  if (reward && reward_icon) reward_model_.Set([&] { return ViewModel::Bind(*reward_icon, *reward); });
 }
 
 void FactionSelectionViewModel::Describe(Fields<FactionSelectionViewModel>& fields) {

@@ -65,7 +65,7 @@ Observable<Instant> AskForTime(const TimeServer& server, const ITimeSource& time
 
 void NetworkTimeService::OnInitialise() {
   SetDate(clock_->Source().Now());
-  timer_.Set((Interval(refresh_period) | StartWith(Unit())).Subscribe([this] { Query(); }));
+  timer_.SubscribeTo(Interval(refresh_period) | StartWith(Unit()), [this] { Query(); });
 }
 
 void NetworkTimeService::Refresh() {
@@ -85,7 +85,7 @@ void NetworkTimeService::Query() {
   };
   const auto time = config_->GetConfig<TimeServer>("/networkTime") | First() |
                     FlatMap([this](const TimeServer& server) { return AskForTime(server, clock_->Source()); });
-  query_.Set(time.Subscribe(correct, [](const std::exception_ptr&) {}));
+  query_.SubscribeTo(time, correct, [](const std::exception_ptr&) {});
 }
 
 void NetworkTimeService::SetDate(Instant date) {

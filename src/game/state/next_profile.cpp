@@ -17,7 +17,7 @@ void NextProfile::FetchAt(std::optional<Instant> moment) {
   const Instant now = clock_->Now();
   if (!moment || *moment - now > longest_pause) pause_ = first_pause;
   next_fetch_.Clear();
-  if (moment) next_fetch_.Set(Timer(std::max(*moment - now, pause_)).Subscribe([this] { Fetch(); }));
+  if (moment) next_fetch_.SubscribeTo(Timer(std::max(*moment - now, pause_)), [this] { Fetch(); });
 }
 
 void NextProfile::Fetch() {

@@ -37,7 +37,7 @@ void PlayerRequests::GoOnWhenShown() {
   const auto latest = PresentValue(repository_->LatestPlayerProfile());
   const auto is_latest = [latest](const Shared<const PlayerProfile>& profile) { return !latest || profile == *latest; };
   const Observable<Unit> shown = repository_->PlayerProfile() | Filter(is_latest) | ToUnit();
-  screen_.Set((Merge(shown, Timer(patience_with_screen)) | First()).Subscribe([this] { is_under_way_ = false; }));
+  screen_.SubscribeTo(Merge(shown, Timer(patience_with_screen)) | First(), [this] { is_under_way_ = false; });
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -26,7 +26,7 @@ Observable<Unit> ConsentService::Initialise() {
     logger_->ErrorFormat("ConsentService: The platform has not started: {0}", error);
     End();
   };
-  patience_.Set(Timer(patience).Subscribe([this] { End(); }));
+  patience_.SubscribeTo(Timer(patience), [this] { End(); });
   platform_->Initialise().Subscribe(answer, give_up).AddTo(subscriptions_);
   return decided_;
 }

@@ -50,9 +50,10 @@ void PlatformLoginServiceAndroid::Login(bool silent) {
 // Who takes longer than the game's patience to choose an account is signed in all the same.
 void PlatformLoginServiceAndroid::Authenticate() {
   awaiting_login_ = true;
-  patience_.Set(Timer(sign_in_patience).Subscribe([this] { OnAnswer(false); }));
-  answer_.Set((sign_in_->Authenticate() | Catch([](const std::exception_ptr&) { return Return(false); }) | First())
-                  .Subscribe([this](bool success) { OnAnswer(success); }));
+  patience_.SubscribeTo(Timer(sign_in_patience), [this] { OnAnswer(false); });
+  answer_.SubscribeTo(
+      sign_in_->Authenticate() | Catch([](const std::exception_ptr&) { return Return(false); }) | First(),
+      [this](bool success) { OnAnswer(success); });
 }
 
 void PlatformLoginServiceAndroid::OnAnswer(bool success) {
@@ -63,9 +64,10 @@ void PlatformLoginServiceAndroid::OnAnswer(bool success) {
   if (success) game_config_->Change().platform_logins_shown = 0;
   // A renewal also fails while the phone is offline. That signs nobody out, and the next one may succeed.
   const bool is_signed_in = success || IsSignedIn();
-  renewal_.Set(is_signed_in ? Timer(token_life).Subscribe([this] { Authenticate(); }) : Subscription());
-  if (is_signed_in) return logged_in_.Set(true);
-  logged_in_.ForceSet(false);
+  renewal_.Clear();
+  if (!is_signed_in) return logged_in_.ForceSet(false);
+  renewal_.SubscribeTo(Timer(token_life), [this] { Authenticate(); });
+  logged_in_.Set(true);
 }
 
 void PlatformLoginServiceAndroid::SignOut() {

@@ -133,11 +133,11 @@ void RewardedAdService::AwaitNextPlacement(const AdConfigResponse& config) {
     if (left > 0s) wait = std::min(wait.value_or(left), left);
   }
   next_refresh_.Clear();
-  if (wait) next_refresh_.Set(Timer(*wait).Subscribe([this] { RefreshNow(); }));
+  if (wait) next_refresh_.SubscribeTo(Timer(*wait), [this] { RefreshNow(); });
 }
 
 void RewardedAdService::RefreshNow() {
-  refresh_.Set((RefreshAdConfig() | RetryQuietly()).Subscribe());
+  refresh_.SubscribeTo(RefreshAdConfig() | RetryQuietly());
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -30,7 +30,7 @@ void CountdownProgressBar::SetDeadline(Instant deadline, int duration, std::opti
 void CountdownProgressBar::OnEnable() {
   frames_.Clear();
   Update();
-  if (SecondsLeft() > 0) frames_.Set(EveryFrame().Subscribe([this] { Update(); }));
+  if (SecondsLeft() > 0) frames_.SubscribeTo(EveryFrame(), [this] { Update(); });
 }
 
 // It may be hidden in the middle of a clip, so it appears anew when it is shown again.

@@ -78,7 +78,7 @@ void CountupText::Count(int from, const CountupProgressData& to) {
     SetProgress(ToInt(RoundToEven(from + share * way)), to.total);
     if (is_done) count_.Clear();
   };
-  count_.Set(EveryFrame().Subscribe(step));
+  count_.SubscribeTo(EveryFrame(), step);
 }
 
 }  // namespace OrvikGames::Tamsic

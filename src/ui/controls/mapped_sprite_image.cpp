@@ -22,9 +22,8 @@ void MappedSpriteImage::SetSprite(const std::string& id, const std::string& defa
   const std::string path =
       DataFor(id_to_weak_icon_mapping_->id_to_weak_icons, id, &IdToWeakIconMapping::IdToWeakIcon::asset_path, {});
   if (path.empty()) return;
-  asset_.Set(resource_service_->LoadSprite(path, default_sprite).Subscribe([image](const Shared<const Sprite>& sprite) {
-    image->SetSprite(sprite);
-  }));
+  asset_.SubscribeTo(resource_service_->LoadSprite(path, default_sprite),
+                     [image](const Shared<const Sprite>& sprite) { image->SetSprite(sprite); });
 }
 
 }  // namespace OrvikGames::Tamsic

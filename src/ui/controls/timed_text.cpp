@@ -44,7 +44,7 @@ void TimedText::OnEnable() {
 }
 
 void TimedText::Tick() {
-  if (const std::optional<Duration> pause = Write()) next_tick_.Set(Timer(*pause).Subscribe([this] { Tick(); }));
+  if (const std::optional<Duration> pause = Write()) next_tick_.SubscribeTo(Timer(*pause), [this] { Tick(); });
 }
 
 }  // namespace OrvikGames::Tamsic

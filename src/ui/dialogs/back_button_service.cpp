@@ -34,9 +34,9 @@ void BackButtonService::AskWhetherToQuit() {
   const Shared<IDialog> question = dialog_service_->ShowDialog(
       {.content_scene_name = ContentSceneNames::quit_confirmation, .blur_background = true, .fade_background = true});
   if (!question) return;  // it is being asked already
-  question_.Set(question->Result().Subscribe([this](DialogResult result) {
+  question_.SubscribeTo(question->Result(), [this](DialogResult result) {
     if (result == DialogResult::Ok) lifecycle_->GoToBackground();
-  }));
+  });
 }
 
 void BackButtonService::Dispose() {

@@ -41,7 +41,7 @@ bool QueueingErrorHandler::Remove(const Pending& error, std::chrono::millisecond
   pending_.erase(found);
   if (!was_next) return true;
   current_error_.OnNext(std::nullopt);
-  pause_.Set(Timer(delay).Subscribe([this] { ShowNextError(); }));
+  pause_.SubscribeTo(Timer(delay), [this] { ShowNextError(); });
   return true;
 }
 

@@ -3,8 +3,12 @@
 #include <algorithm>
 #include <array>
 #include <atomic>
+#include <functional>
+#include <memory>
+#include <stdexcept>
 #include <string>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include <gmock/gmock.h>
@@ -93,14 +97,45 @@ TEST_F(SubscriptionTest, GroupForgetsWhatHasEndedByItself) {
 
 TEST_F(SubscriptionTest, SlotHoldsOneAndAfterItsDisposalNone) {
   SubscriptionSlot slot;
-  slot.Set(Ending("a"));
-  slot.Set(Ending("b"));
+  const auto set = [&](const char* name) { slot.Set([&] { return Ending(name); }); };
+  set("a");
+  slot.Set([&] {
+    EXPECT_THAT(ended_, ElementsAre());
+    return Ending("b");
+  });
   EXPECT_THAT(ended_, ElementsAre("a"));
   slot.Clear();
-  slot.Set(Subscription([&] { slot.Set(Ending("inner")); }));
+  slot.Set([&] { return Subscription([&] { set("inner"); }); });
   slot.Dispose();
-  slot.Set(Ending("late"));
+  set("late");
   EXPECT_THAT(ended_, ElementsAre("a", "b", "inner", "late"));
+}
+
+// What begins may call back at once, and whoever hears that may already have another use for the slot.
+TEST_F(SubscriptionTest, SlotKeepsWhatCameLastAlsoWhileItsContentBegins) {
+  struct Case {
+    std::function<void(std::unique_ptr<SubscriptionSlot>& slot)> meanwhile;
+    std::vector<std::string> ended, kept;
+  };
+  const auto fail = []() -> Subscription { throw std::runtime_error("It cannot begin."); };
+  const Case cases[] = {
+      {[&](auto& slot) { slot->Set([&] { return Ending("newer"); }); }, {"old", "new"}, {"newer"}},
+      {[&](auto& slot) { EXPECT_THROW(slot->Set(fail), std::runtime_error); }, {"old"}, {"new"}},
+      {[](auto& slot) { slot->Clear(); }, {"old", "new"}, {}},
+      {[](auto& slot) { slot->Dispose(); }, {"old", "new"}, {}},
+      {[](auto& slot) { slot.reset(); }, {"old", "new"}, {}},
+  };
+  for (const Case& each : cases) {
+    auto slot = std::make_unique<SubscriptionSlot>();
+    slot->Set([&] { return Ending("old"); });
+    slot->Set([&] {
+      each.meanwhile(slot);
+      return Ending("new");
+    });
+    EXPECT_EQ(std::exchange(ended_, {}), each.ended);
+    slot.reset();
+    EXPECT_EQ(std::exchange(ended_, {}), each.kept);
+  }
 }
 
 TEST(Subscriptions, EndEachMemberOnceWhateverTheThreads) {
@@ -114,7 +149,7 @@ TEST(Subscriptions, EndEachMemberOnceWhateverTheThreads) {
   const auto work = [&] {
     for (int i = 0; i < 2000; ++i) {
       next().AddTo(group);
-      slot.Set(next());
+      slot.Set(next);
       if (i % 50 == 0) group.Clear();
     }
     group.Dispose();

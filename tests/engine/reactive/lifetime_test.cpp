@@ -122,6 +122,20 @@ TEST(Lifetime, AGroupForgetsSubscriptionsWhoseSubjectIsGone) {
   EXPECT_TRUE(group.IsEmpty());
 }
 
+// A present value comes while the slot still subscribes.
+TEST(Lifetime, ASlotThatIsFilledAnewByItsFirstValueKeepsTheNewerStream) {
+  BehaviourSubject<int> profile(1), clan(10);
+  std::vector<int> heard;
+  SubscriptionSlot slot;
+  slot.SubscribeTo(profile, [&](int value) {
+    heard.push_back(value);
+    slot.SubscribeTo(clan, [&](int member) { heard.push_back(member); });
+  });
+  profile.OnNext(2);
+  clan.OnNext(20);
+  EXPECT_EQ(heard, (std::vector{1, 10, 20}));
+}
+
 // What a callback or a value holds may call back into the stream when it is freed.
 TEST(Lifetime, NothingIsFreedUnderALock) {
   struct Caller {

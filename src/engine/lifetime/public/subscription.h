@@ -45,7 +45,6 @@ class [[nodiscard]] Subscription {
 
  private:
   friend class Subscriptions;
-  friend class SubscriptionSlot;
 
   class Ending : public IDisposable {
    public:
@@ -100,7 +99,11 @@ class Subscriptions final : public IDisposable {
   bool disposed_ = false;
 };
 
-// Room for one subscription: a new one ends the old one. Safe from any thread and while the old one is being served.
+// Room for one subscription: a new one ends the old one, once it has begun. Safe from any thread and while the content
+// is being served.
+//
+// The slot begins its content itself, since many a stream hands over its first value while it is being subscribed to.
+// Whoever hears that may already fill, clear or destroy the slot, and whatever came last counts.
 class SubscriptionSlot final {
  public:
   SubscriptionSlot() = default;
@@ -108,17 +111,32 @@ class SubscriptionSlot final {
   SubscriptionSlot& operator=(const SubscriptionSlot&) = delete;
   ~SubscriptionSlot() { Dispose(); }
 
-  void Set(Subscription subscription);
-  void Set(Shared<IDisposable> disposable);
+  // Takes what the stream's Subscribe() takes: fetch_.SubscribeTo(api_->GetMessages(), show, explain).
+  template <class Stream, class... Handlers>
+  void SubscribeTo(const Stream& stream, Handlers&&... handlers) {
+    Set([&] { return stream.Subscribe(std::forward<Handlers>(handlers)...); });
+  }
+  // For all other subscriptions: page_.Set([&] { return ViewModel::Bind(*view, models); }).
+  template <std::invocable Begin>
+  void Set(Begin begin) {
+    const Shared<Subscriptions> place = NewPlace();
+    Subscription content = begin();
+    // From here on, this slot may be gone.
+    place->Clear();
+    place->Add(std::move(content));
+  }
   // Ends the content; the slot can be used again.
-  void Clear() { Set(Shared<IDisposable>()); }
+  void Clear();
   // Ends the content, and whatever is set later.
   void Dispose();
   bool IsDisposed() const { return disposed_; }
 
  private:
+  // Holds the old content until the new one has begun. Whatever ends the place meanwhile ends both.
+  Shared<Subscriptions> NewPlace();
+
   std::mutex mutex_;
-  Shared<IDisposable> content_;
+  Shared<Subscriptions> place_;
   std::atomic<bool> disposed_ = false;
 };
 

@@ -112,7 +112,7 @@ void CustomMemoryPoolBase<Item>::Construct(std::function<Item()> factory, const 
   if (settings.initial_size <= 0) return;
   inactive_.reserve(static_cast<std::size_t>(settings.initial_size));
   queued_.reserve(static_cast<std::size_t>(settings.initial_size));
-  warm_up_.Set(MainLoop::Current().On(FramePhase::Routines, [this] { WarmUp(); }));
+  warm_up_.Set([this] { return MainLoop::Current().On(FramePhase::Routines, [this] { WarmUp(); }); });
 }
 
 template <class Item>
@@ -136,7 +136,7 @@ void CustomMemoryPoolBase<Item>::QueueDespawn(const Item& item, bool immediate) 
     queued_.push_back(&slot);
     OnQueued(item);
     if (std::exchange(awaits_returns_, true)) return;
-    returns_.Set(MainLoop::Current().On(FramePhase::PoolReturns, [this] { ReturnQueued(); }));
+    returns_.Set([this] { return MainLoop::Current().On(FramePhase::PoolReturns, [this] { ReturnQueued(); }); });
   }
 }
 

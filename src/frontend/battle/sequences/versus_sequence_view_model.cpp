@@ -84,7 +84,7 @@ void VersusSequenceViewModel::PlayNextCardAnim() {
     UpdateAnimTotals();
     PlayNextCardAnim();
   };
-  next_card_.Set(Timer(FromSeconds(card_anim_delay_), ClockKind::Game).Subscribe(go_on));
+  next_card_.SubscribeTo(Timer(FromSeconds(card_anim_delay_), ClockKind::Game), go_on);
 }
 
 void VersusSequenceViewModel::UpdateAnimTotals() const {

@@ -112,7 +112,7 @@ void CardCollectionScreenViewModel::ShowCards() {
     waitable_screen_->FinishBehaviour(*this);
     UpdateScrollTarget();
   };
-  layout_.Set(WhenAll({warlords_list_->LayoutDone(), bodyguards_list_->LayoutDone()}).Subscribe(finish));
+  layout_.SubscribeTo(WhenAll({warlords_list_->LayoutDone(), bodyguards_list_->LayoutDone()}), finish);
 }
 
 void CardCollectionScreenViewModel::ShowHeaders() {

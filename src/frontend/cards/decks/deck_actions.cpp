@@ -105,7 +105,7 @@ void DeckActions::HideLoadingScreen() {
 }
 
 void DeckActions::Save(const std::string& deck_id) {
-  save_.Set((decks_->SaveDeck(deck_id, -1) | UseErrorService(*errors_)).Subscribe());
+  save_.SubscribeTo(decks_->SaveDeck(deck_id, -1) | UseErrorService(*errors_));
 }
 
 void DeckActions::Dispose() {

@@ -42,7 +42,8 @@ void DeckEditService::SaveChanges(const Shared<void>& unfinished) {
   if (decks_->CurrentDeckId().empty()) return;
   const auto finish = [held = std::make_shared<Shared<void>>(unfinished)] { held->reset(); };
   const auto ignore = [](const std::exception_ptr&) {};
-  last_save_.Set((decks_->SaveDeck("", -1) | TimeLimit(longest_farewell) | Finally(finish)).Subscribe([] {}, ignore));
+  last_save_.SubscribeTo(
+      decks_->SaveDeck("", -1) | TimeLimit(longest_farewell) | Finally(finish), [] {}, ignore);
 }
 
 void DeckEditService::ShowDeckSummary(const DeckPurpose& purpose) {
@@ -59,7 +60,7 @@ void DeckEditService::ShowEditDeckScreen(const DeckPurpose& purpose) {
   const Shared<IDialog> dialog = Open(ContentSceneNames::edit_deck, purpose, show);
   if (!dialog) return;
   SetFilter(DeckFilter::FactionOnly);
-  editor_.Set(dialog->Result().Subscribe([this, deck_id = DeckIdOf(purpose)] { LeaveEditor(deck_id); }));
+  editor_.SubscribeTo(dialog->Result(), [this, deck_id = DeckIdOf(purpose)] { LeaveEditor(deck_id); });
 }
 
 Shared<IDialog> DeckEditService::Open(const char* content, const DeckPurpose& purpose, const Show& show) {
@@ -91,7 +92,8 @@ void DeckEditService::FollowTabs(const IDeckScreen& screen, const std::string& d
   // Nobody needs to hear that it has failed: the deck goes into battle with the tab that is shown.
   const auto ignore = [](const std::exception_ptr&) {};
   const auto store = [=, this](int tab) {
-    tab_update_.Set(decks_->UpdateSelectedDeckTab(deck_id, tab).Subscribe([] {}, ignore));
+    tab_update_.SubscribeTo(
+        decks_->UpdateSelectedDeckTab(deck_id, tab), [] {}, ignore);
   };
   screen.CurrentlySelectedDeckIndex().Subscribe(store).AddTo(dialog);
 }

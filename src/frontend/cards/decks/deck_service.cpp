@@ -247,7 +247,7 @@ void DeckService::SetWarlord(const std::string& warlord_id, const std::string& d
   const auto change = [=, this] { ChangeWarlord(warlord_id, place->deck_id); };
   if (silent) return change();
   const auto save = SaveDeck("", -1) | UseLoadingCounter(*loading_) | UseErrorService(*errors_);
-  warlord_change_.Set(save.Subscribe(change));
+  warlord_change_.SubscribeTo(save, change);
 }
 
 // All tabs have the same one, and each gets back the bodyguards that it had with him.

@@ -40,10 +40,8 @@ void FriendlyBattles::Request() {
     return Subscription([this] { is_requesting_.Set(false); });
   };
   const auto invite = [this] { return api_->MatchMaking().CreateFriendlyMatch({.deck_name = DeckType::friendly_pvp}); };
-  request_.Set(
-      (Find(invite) | Using(open) | UseErrorService(*errors_)).Subscribe([this](const FindMatchResponse& match) {
-        Start(match);
-      }));
+  request_.SubscribeTo(Find(invite) | Using(open) | UseErrorService(*errors_),
+                       [this](const FindMatchResponse& match) { Start(match); });
 }
 
 // Somebody may accept just now, so the player waits until the backend has agreed. If it refuses, the battle begins.

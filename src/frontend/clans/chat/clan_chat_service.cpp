@@ -139,11 +139,11 @@ void ClanChatService::TakeChange(const PlayerChangeResponse& change) {
 
 void ClanChatService::Poll() {
   if (!clan_id_.empty() && !newest_.IsRunning())
-    poll_.Set(FetchMessages(/*skip_queue=*/false, /*refresh_existing=*/false).Subscribe());
+    poll_.SubscribeTo(FetchMessages(/*skip_queue=*/false, /*refresh_existing=*/false));
 }
 
 void ClanChatService::PollAnew() {
-  next_poll_.Set(newest_.WaitForEnd().Subscribe([this] { Poll(); }));
+  next_poll_.SubscribeTo(newest_.WaitForEnd(), [this] { Poll(); });
 }
 
 Observable<Unit> ClanChatService::FetchMessages(bool skip_queue, bool refresh_existing) {
@@ -359,7 +359,7 @@ void ClanChatService::Publish(bool shows_newest) {
   chat->shows_newest = shows_newest;
   if (has_older_ && !older_messages_->has_failed) chat->on_end_reached = [this] { FetchOlder(); };
   chat->on_newest_clicked = [this] {
-    poll_.Set(FetchMessages(/*skip_queue=*/true, /*refresh_existing=*/true).Subscribe());
+    poll_.SubscribeTo(FetchMessages(/*skip_queue=*/true, /*refresh_existing=*/true));
   };
   chat_.OnNext(chat);
   deadline_.Set(FindDeadline());

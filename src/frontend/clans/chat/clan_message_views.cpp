@@ -122,7 +122,7 @@ void FriendlyPvPRequestViewModel::OnModelChanged() {
   const auto look = [this, deadline, has_deck = invitation.deck_set] {
     accept_button_->SetInteractable(has_deck && clock_->Now() < deadline);
   };
-  watch_.Set(LookUntil(deadline, *clock_).Subscribe(look));
+  watch_.SubscribeTo(LookUntil(deadline, *clock_), look);
 }
 
 void FriendlyPvPResultViewModel::Describe(Fields<FriendlyPvPResultViewModel>& fields) {

@@ -13,8 +13,8 @@ void ClanChatCTAController::OnEnable() {
   const auto is_read = [](bool is_at_rest, const Shared<const MainScreenDefinition>& screen) {
     return is_at_rest && screen && screen->scene_name == MenuSceneName::guild_screen;
   };
-  attention_.Set((CombineLatest(menu_->IsAtRest(), ScreenInSight(*screens_, *tabs_), is_read) | Distinct())
-                     .Subscribe([this](bool is_in_view) { chat_->SetInView(is_in_view); }));
+  attention_.SubscribeTo(CombineLatest(menu_->IsAtRest(), ScreenInSight(*screens_, *tabs_), is_read) | Distinct(),
+                         [this](bool is_in_view) { chat_->SetInView(is_in_view); });
 }
 
 void ClanChatCTAController::OnDisable() {

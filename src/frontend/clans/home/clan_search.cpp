@@ -62,7 +62,7 @@ void ClanSearch::FetchPage() {
     Publish();
     if (was_asked_for_) errors_->ReportException(error);
   };
-  request_.Set(Page().Subscribe(take, fail));
+  request_.SubscribeTo(Page(), take, fail);
 }
 
 // A member is not led away from his clan: he only finds what he looks for.

@@ -107,7 +107,7 @@ void ClanHomeViewModel::OnDisable() {
 void ClanHomeViewModel::BindChat() {
   if (!Model() || !IsActiveAndEnabled() || bound_ == Model()) return;
   bound_ = Model();
-  chat_.Set(BindBelow(chat_view_, bound_->chat));
+  chat_.Set([this] { return BindBelow(chat_view_, bound_->chat); });
 }
 
 void ClanHomeViewModel::OnModelChanged() {
@@ -238,10 +238,12 @@ void ClansScreenViewModel::TurnTo(ClansScreenTab tab) {
   }
   if (std::exchange(shown_tab_, tab) == tab) return;
   const ClansScreenModel& screen = *Model();
-  page_.Set(tab == Create   ? BindBelow(create_page_, screen.create)
-            : tab == Search ? BindBelow(search_page_, screen.search)
-            : tab == Home   ? BindBelow(home_page_, screen.home)
-                            : Subscription());
+  page_.Set([&] {
+    return tab == Create   ? BindBelow(create_page_, screen.create)
+           : tab == Search ? BindBelow(search_page_, screen.search)
+           : tab == Home   ? BindBelow(home_page_, screen.home)
+                           : Subscription();
+  });
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -33,7 +33,7 @@ void ClanBanList::Fetch() {
   const auto page_after = [this](const std::string& member_id) {
     return clans_.ListBans({member_id, ClanConstants::bans_limit}) | Map(&ListBansResponse::bans);
   };
-  fetch_.Set(AllPages(page_after, &ClanBan::member_id).Subscribe(keep, give_up));
+  fetch_.SubscribeTo(AllPages(page_after, &ClanBan::member_id), keep, give_up);
 }
 
 Shared<const ClanBanList::Plates> ClanBanList::PlatesFor(const Bans& bans) {

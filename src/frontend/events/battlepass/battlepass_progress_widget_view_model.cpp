@@ -99,7 +99,7 @@ void BattlepassProgressWidgetViewModel::ShowTimes() {
 }
 
 void BattlepassProgressWidgetViewModel::DrawAgainAt(Instant moment) {
-  next_drawing_.Set(Timer(moment - clock_->Now()).Subscribe([this] { OnModelChanged(); }));
+  next_drawing_.SubscribeTo(Timer(moment - clock_->Now()), [this] { OnModelChanged(); });
 }
 
 void BattlepassProgressWidgetViewModel::ShowLock() {

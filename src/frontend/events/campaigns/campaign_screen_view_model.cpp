@@ -75,7 +75,7 @@ void CampaignScreenViewModel::AwaitNextPhase(const CampaignControls& controls) {
   next_phase_.Clear();
   if (controls.has_ended || !IsActiveAndEnabled()) return;
   const Instant next = controls.has_started ? Model()->campaign_end_date : Model()->campaign_start_date;
-  next_phase_.Set(Timer(next - clock_->Now()).Subscribe([this] { CloseIfEnded(); }));
+  next_phase_.SubscribeTo(Timer(next - clock_->Now()), [this] { CloseIfEnded(); });
 }
 
 void CampaignScreenViewModel::CloseIfEnded() {

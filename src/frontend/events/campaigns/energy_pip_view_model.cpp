@@ -26,7 +26,7 @@ void EnergyPipViewModel::OnEnable() {
   if (!Model()) return;
   UpdateProgress();
   if (!IsComing() || Model()->recharge_time <= clock_->Now()) return;
-  progress_.Set(Interval(step).Subscribe([this] { UpdateProgress(); }));
+  progress_.SubscribeTo(Interval(step), [this] { UpdateProgress(); });
 }
 
 void EnergyPipViewModel::OnModelChanged() {

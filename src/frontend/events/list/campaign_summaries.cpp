@@ -95,8 +95,8 @@ void CampaignSummaries::Join(const EventCampaign& campaign) {
     return state_->GetCampaignSaveData(campaign.id) | Filter([](const CampaignSave& save) { return save != nullptr; }) |
            First() | TimeLimit(longest_wait) | Catch([](const std::exception_ptr&) {});
   };
-  joining_.Set((requests_->JoinCampaign(campaign.live_event->id, campaign.stage_index) | FlatMap(await_save))
-                   .Subscribe([=, this] { ShowScreen(campaign); }));
+  joining_.SubscribeTo(requests_->JoinCampaign(campaign.live_event->id, campaign.stage_index) | FlatMap(await_save),
+                       [=, this] { ShowScreen(campaign); });
 }
 
 void CampaignSummaries::ShowScreen(const EventCampaign& campaign) {

@@ -10,7 +10,8 @@ template <class Model>
 class FollowedStream final {
  public:
   void Follow(IViewModel<Model>& view, const Observable<Shared<Model>>& models) {
-    if (std::exchange(source_, models.Core()) != models.Core()) models_.Set(ViewModel::Bind(view, models));
+    if (std::exchange(source_, models.Core()) == models.Core()) return;
+    models_.Set([&] { return ViewModel::Bind(view, models); });
   }
 
   void Stop() {

@@ -28,7 +28,7 @@ void PrizeItemViewModel::OnModelChanged() {
   current_prize_background_->SetActive(prize.state == PrizeItemState::Current);
   ShowBracket();
   new_banner_->SetActive(prize.is_new_card);
-  if (reward_view_model_) reward_.Set(ViewModel::Bind(*reward_view_model_, prize.reward));
+  if (reward_view_model_) reward_.Set([&] { return ViewModel::Bind(*reward_view_model_, prize.reward); });
 }
 
 void PrizeItemViewModel::ShowBracket() {

@@ -174,9 +174,10 @@ void CustomisationService::SelectCustomisations() {
   };
   is_trying_on_ = false;
   is_sending_ = true;
-  selection_.Set((api_->Customisation().SelectCustomisations(request) | FlatMap(refresh_profile) | Do(keep) |
-                  UseErrorService(*errors_))
-                     .Subscribe([] {}, nullptr, end));
+  selection_.SubscribeTo(
+      api_->Customisation().SelectCustomisations(request) | FlatMap(refresh_profile) | Do(keep) |
+          UseErrorService(*errors_),
+      [] {}, nullptr, end);
 }
 
 void CustomisationService::MarkAsSeen(const std::vector<CustomisationItemId>& items) {

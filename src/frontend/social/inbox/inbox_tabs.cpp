@@ -43,7 +43,7 @@ void InboxTabs::Follow(const Content& content) {
   if (std::exchange(shows_inbox_, shows_inbox) == shows_inbox) return;
   inbox_.Clear();
   if (shows_inbox && notifications_inbox_view_model_)
-    inbox_.Set(ViewModel::Bind(*notifications_inbox_view_model_, content.inbox));
+    inbox_.Set([&] { return ViewModel::Bind(*notifications_inbox_view_model_, content.inbox); });
 }
 
 }  // namespace OrvikGames::Tamsic

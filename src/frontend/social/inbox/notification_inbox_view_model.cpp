@@ -55,7 +55,7 @@ void NotificationItemViewModel::OnModelChanged() {
   ban_->Object().SetActive(item.ban != nullptr);
   ban_->SetModel(item.ban);
   message_->SetModel(nullptr);
-  shown_message_.Set(message_ ? ViewModel::Bind(*message_, item.message) : Subscription());
+  shown_message_.Set([&] { return message_ ? ViewModel::Bind(*message_, item.message) : Subscription(); });
   created_at_->SetTimestamp(item.created_at);
   process_button_->Object().SetActive(static_cast<bool>(item.on_process_notification));
 

@@ -94,12 +94,12 @@ void NotificationsService::OpenFor(const std::string& reader) {
 }
 
 void NotificationsService::Poll() {
-  if (!reader_.empty() && !fetch_.IsRunning()) own_fetch_.Set(Fetch(/*replaces_all=*/false).Subscribe());
+  if (!reader_.empty() && !fetch_.IsRunning()) own_fetch_.SubscribeTo(Fetch(/*replaces_all=*/false));
 }
 
 void NotificationsService::Renew() {
   items_.OnNext(unknown);
-  own_fetch_.Set(Fetch(/*replaces_all=*/true).Subscribe());
+  own_fetch_.SubscribeTo(Fetch(/*replaces_all=*/true));
 }
 
 Observable<Unit> NotificationsService::CheckPermissionsAndRefreshNotifications() {

@@ -73,8 +73,8 @@ bool PlayerProfileScreenViewModel::ShowTabs() const {
 
 void PlayerProfileScreenViewModel::ShowProfile() {
   const PlayerProfileScreenModel& model = *Model();
-  if (name_plate_) plates_.Set(ViewModel::Bind(*name_plate_, model.name_plate));
-  if (clan_view_model_) clans_.Set(ViewModel::Bind(*clan_view_model_, model.clan));
+  if (name_plate_) plates_.Set([&] { return ViewModel::Bind(*name_plate_, model.name_plate); });
+  if (clan_view_model_) clans_.Set([&] { return ViewModel::Bind(*clan_view_model_, model.clan); });
   ShowRank();
   trophy_total_button_->Object().SetActive(model.trophies.has_value());
   trophy_total_label_->SetAmount(model.trophies.value_or(0));

@@ -149,8 +149,8 @@ void PackSlots::ShowSkipTimer(int slot_index, const std::string& pack_id) {
   const Shared<IDialog> dialog = dialogs_->ShowDialog(
       DialogOf<SkipTimerModel>(ContentSceneNames::skip_pack_timer, slots | Filter(is_waiting) | Map(make)));
   if (!dialog) return;
-  skip_end_.Set(
-      (slots | Filter(std::not_fn(is_waiting)) | First()).Subscribe([dialog] { dialog->Close(DialogResult::Abort); }));
+  skip_end_.SubscribeTo(slots | Filter(std::not_fn(is_waiting)) | First(),
+                        [dialog] { dialog->Close(DialogResult::Abort); });
   dialog->Result().Subscribe([this] { skip_end_.Clear(); }).AddTo(subscriptions_);
 }
 

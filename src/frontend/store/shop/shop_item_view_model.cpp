@@ -68,7 +68,7 @@ void ShopItemViewModel::OnStart() {
 
 void ShopItemViewModel::Follow(const Observable<Shared<ShopItemModel>>& models) {
   has_model_ = false;
-  models_.Set(ViewModel::Bind(*this, models));
+  models_.Set([&] { return ViewModel::Bind(*this, models); });
   Object().SetActive(has_model_);
 }
 
@@ -138,7 +138,7 @@ void ShopItemViewModel::ShowTimes() {
 
   purchase_button_->SetInteractable(!item.is_locked && item.IsAvailableAt(now));
   opening_.Clear();
-  if (is_to_come) opening_.Set(Timer(*item.start_date - now).Subscribe([this] { ShowTimes(); }));
+  if (is_to_come) opening_.SubscribeTo(Timer(*item.start_date - now), [this] { ShowTimes(); });
 }
 
 void ShopItemViewModel::ShowProgress() {

@@ -23,7 +23,7 @@ void ShopSubTabViewModel::OnStart() {
 void ShopSubTabViewModel::OnModelChanged() {
   title_->SetUnlocalisedText(Model()->title);
   cta_->SetActive(false);
-  following_.Set(Model()->show_cta.Subscribe([this](bool is_shown) { cta_->SetActive(is_shown); }));
+  following_.SubscribeTo(Model()->show_cta, [this](bool is_shown) { cta_->SetActive(is_shown); });
 }
 
 }  // namespace OrvikGames::Tamsic

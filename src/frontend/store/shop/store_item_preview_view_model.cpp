@@ -55,7 +55,7 @@ void StoreItemPreviewViewModel::CloseAtEnd() {
   const auto close = [dialog = DialogContentRoot::DialogFor(Object())] {
     if (dialog) dialog->Close(DialogResult::Abort);
   };
-  if (*end >= clock_->Now()) end_.Set(Timer(*end - clock_->Now()).Subscribe(close));
+  if (*end >= clock_->Now()) end_.SubscribeTo(Timer(*end - clock_->Now()), close);
 }
 
 // --- Buying

@@ -46,7 +46,7 @@ ShowDialogParameters DialogOf(const char* content_scene_name, const Observable<S
   const auto following = std::make_shared<SubscriptionSlot>();
   const auto follow = [following, models](SceneObject& content) {
     IViewModel<Model>* const view = content.FindBelow<IViewModel<Model>>(Hidden::Include);
-    if (view) following->Set(ViewModel::Bind(*view, models));
+    if (view) following->Set([&] { return ViewModel::Bind(*view, models); });
   };
   return {.content_scene_name = content_scene_name,
           .focus = follow,
