@@ -27,9 +27,9 @@ class EndpointGroup : public HasNeeds {
   struct Body {
     Body() = default;
     template <Record T>
-    Body(const T& record) : value(std::in_place, record) {}  // NOLINT
+    Body(const T& record) : value(std::in_place, record) {}
     template <Record T>
-    Body(const std::optional<T>& record) {  // NOLINT
+    Body(const std::optional<T>& record) {
       if (record) value.emplace(*record);
     }
 

@@ -52,8 +52,7 @@ Observable<Unit> GameInitialiserService::InitialiseGame(bool block_all) {
   const Step cluster = Once(After(settings, &Self::InitialiseCluster));
   const Step cached_profile = Once(After(cluster, &Self::LoadPlayerProfile));
   const Step account = Once(After(cluster, &Self::InitialiseAccountRetrieval));
-  const Step login = Once(After(account, &Self::InitialisePlayerLogin) |
-                          UseErrorService(*errors_, AfterError::Retry));
+  const Step login = Once(After(account, &Self::InitialisePlayerLogin) | UseErrorService(*errors_, AfterError::Retry));
   const Step offset = Once(After(login, &Self::InitialiseOffset));
   const Step remote_config = Once(After(login, &Self::InitialiseGameConfig));
   const Step tracking = Once(After(remote_config, &Self::InitialiseATTFlow));

@@ -16,9 +16,9 @@ class Animator final : public ClipPlayer {
  public:
   // Goes by its name, or by the number that stands for this.
   struct Parameter {
-    Parameter(int hash) : hash(hash) {}  // NOLINT
+    Parameter(int hash) : hash(hash) {}
     template <std::convertible_to<std::string_view> Name>
-    Parameter(const Name& name) : Parameter(Hash(name)) {}  // NOLINT
+    Parameter(const Name& name) : Parameter(Hash(name)) {}
 
     int hash;
   };

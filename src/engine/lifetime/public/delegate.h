@@ -20,9 +20,9 @@ class Delegate {
   using Listener = std::function<void(Args...)>;
 
   Delegate() = default;
-  Delegate(Listener listener) { *this += std::move(listener); }  // NOLINT: a model's field is set from a lambda
+  Delegate(Listener listener) { *this += std::move(listener); }
   template <std::invocable<Args...> F>
-  Delegate(F listener) : Delegate(Listener(std::move(listener))) {}  // NOLINT
+  Delegate(F listener) : Delegate(Listener(std::move(listener))) {}
 
   Delegate& operator+=(Listener listener) {
     if (listener) Append(std::make_shared<Place>(std::make_shared<const Listener>(std::move(listener))));

@@ -49,8 +49,8 @@ struct WebRequest {
   // Hears which share of the answer has arrived, from 0 to 1, once a frame at most.
   std::function<void(double)> on_progress = {};
 
-  // How long all of it may take, and how long it may go on without progress; 0 is no limit. Less than 200 bytes a second
-  // are no progress. A request that the server holds until there is news needs more patience.
+  // How long all of it may take, and how long it may go on without progress; 0 is no limit. Less than 200 bytes a
+  // second are no progress. A request that the server holds until there is news needs more patience.
   Duration time_limit = Duration::zero();
   Duration stall_limit = 30s;
   // For the unpacked body, in bytes.

@@ -8,7 +8,7 @@ namespace OrvikGames::Tamsic {
 // far their system has come, from 0 to 1 ("0: 2; 1: 5").
 class StartValue final {
  public:
-  StartValue(float constant = 0) : least_(constant), greatest_(constant) {}  // NOLINT: nearly all are constants
+  StartValue(float constant = 0) : least_(constant), greatest_(constant) {}  // nearly all are constants
   StartValue(float least, float greatest) : is_range_(true), least_(least), greatest_(greatest) {}
   explicit StartValue(Curve curve);
 

@@ -159,7 +159,7 @@ std::string ToJsonText(const T& value) {
 class AnyValue {
  public:
   template <class T>
-  AnyValue(const T& value) : type_(value_type_of<T>), value_(&value) {}  // NOLINT: stands in for any value
+  AnyValue(const T& value) : type_(value_type_of<T>), value_(&value) {}
 
   Json ToJson() const { return type_.Write(value_); }
 

@@ -48,7 +48,7 @@ class RoutineHandle {
   RoutineEnd OrThrow() const { return RoutineEnd(routine_, true); }
 
   // Lets it be stopped by whoever owns it: subscriptions_.Add(handle).
-  operator Shared<IDisposable>() const;  // NOLINT
+  operator Shared<IDisposable>() const;
 
  private:
   Shared<RunningRoutine> routine_;

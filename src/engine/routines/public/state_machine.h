@@ -18,7 +18,7 @@ class StateStep {
  public:
   StateStep() = default;
   template <std::invocable Step>
-  StateStep(Step step) {  // NOLINT: steps are written as lambdas
+  StateStep(Step step) {
     if constexpr (std::same_as<std::invoke_result_t<Step&>, Routine>) {
       begin_ = std::move(step);
     } else {

@@ -15,7 +15,7 @@ class Image : public Renderer, public ILayoutElement {
   enum class Kind {
     Simple,
     Sliced,  // a share of it is a shorter one, with all its corners
-    Solid,  // just its colour
+    Solid,   // just its colour
     // A share of the sprite: from the left, from the bottom, or clockwise from the top; reversed, the other way.
     FilledHorizontal,
     FilledVertical,

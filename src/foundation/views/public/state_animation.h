@@ -22,9 +22,9 @@ class StateAnimation final : public Component {
  public:
   // A value of one of the enums of state_animations.h, or its number.
   struct State {
-    State(int number) : number(number) {}  // NOLINT
+    State(int number) : number(number) {}
     template <class Enum, class = std::enable_if_t<std::is_enum_v<Enum>>>
-    State(Enum value) : number(static_cast<int>(value)) {}  // NOLINT
+    State(Enum value) : number(static_cast<int>(value)) {}
 
     int number;
   };

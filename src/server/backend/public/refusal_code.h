@@ -85,7 +85,7 @@ inline constexpr std::string_view refusal_codes[] = {
 
 // One of them; any other does not compile.
 struct RefusalCode {
-  consteval RefusalCode(const char* code) : text(code) {  // NOLINT
+  consteval RefusalCode(const char* code) : text(code) {
     if (std::ranges::find(refusal_codes, text) == std::ranges::end(refusal_codes)) throw "is missing in refusal_codes";
   }
 

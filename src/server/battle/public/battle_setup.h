@@ -27,7 +27,7 @@ struct BattleSetup {
   std::vector<std::string> modifiers;  // ids of traits
   std::optional<int> turn_seconds;     // without them, a prompt waits for ever
   Instant starts_at;
-  bool card_death = false;             // what falls is lost to its owner
+  bool card_death = false;  // what falls is lost to its owner
   std::optional<BattleScript> script;
 
   static void Describe(Fields<BattleSetup>& fields);
