@@ -74,8 +74,10 @@ class AnyRef {
 // A reference to a scene, an object, a component or one of its interfaces, which is empty once that is gone. It owns
 // nothing, and is as cheap to copy as three pointers.
 //
-// Calls through an empty reference to an object or to a class of components do nothing: they reach one that is gone
-// from the start. Nothing can stand in for a scene or an interface, so there they throw; ask first.
+// A call through an empty reference to an object or to a class of components reaches a stand-in: a new one on an object
+// of its own, which is gone from the start, so nobody sees it and it never comes awake. The method runs all the same,
+// with the real services, and what it returns can be used. So ask first where a call does more than draw, such as send
+// a request. Nothing can stand in for a scene or an interface: there, the call throws.
 template <class T>
 class Ref final : public AnyRef {
  public:
