@@ -2,7 +2,6 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "api/records/in_app_messages.h"
 #include "engine/container/need.h"
@@ -16,8 +15,6 @@ class ICustomisationService;
 class IProfileService;
 class ITabProvider;
 class LinkOpener;
-struct MainScreenDefinition;
-struct TabDefinition;
 
 // Where a message can lead within the game.
 enum class TargetScreen {
@@ -36,9 +33,6 @@ enum class TargetScreen {
 };
 
 void Describe(EnumNames<TargetScreen>& names);
-
-// Null if the menu does not have it now, or has locked it.
-Shared<const MainScreenDefinition> FindOpenScreen(const std::vector<TabDefinition>& tabs, std::string_view scene_name);
 
 // Follows the links of messages. What they say comes from outside, and one that leads nowhere does nothing.
 class DeepLinks final : public HasNeeds {

@@ -39,6 +39,8 @@ class ITabProvider {
                                                       std::optional<float> content_scroll_position, bool immediate) = 0;
 };
 
+// Null if the menu does not have it now, or has locked it.
+Shared<const MainScreenDefinition> FindOpenScreen(const std::vector<TabDefinition>& tabs, std::string_view scene_name);
 // Closes all dialogs and turns to this screen. Returns whether the menu has it.
 bool GoToScreen(ITabProvider& tabs, IDialogService& dialogs, std::string_view scene_name);
 // The screen on which the menu rests, or is about to: now, then at each change. Null before there are any.
