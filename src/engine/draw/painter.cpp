@@ -4,11 +4,12 @@
 #include <array>
 #include <bit>
 #include <cmath>
-#include <limits>
+#include <functional>
 #include <vector>
 
 #include "atlas.h"
 #include "batch.h"
+#include "cutting.h"
 #include "font_file.h"
 
 namespace OrvikGames::Tamsic {
@@ -20,14 +21,6 @@ constexpr float greatest_glyph = 1024;
 // Sets the keys of glyphs apart from those of pictures.
 constexpr std::uint64_t glyph_mark = std::uint64_t{1} << 63;
 
-// Halves go up on both sides of 0, and a little early: what lies on one must not flicker with the last bit.
-float Snap(float value) {
-  return std::floor(value + 0.501f);
-}
-Vec2 Snap(Vec2 point) {
-  return {Snap(point.x), Snap(point.y)};
-}
-
 bool IsNear(Vec2 a, Vec2 b) {
   return std::abs(a.x - b.x) <= 1e-4f * a.x && std::abs(a.y - b.y) <= 1e-4f * a.y;
 }
@@ -37,169 +30,8 @@ float RoundUp(float length, float steps) {
   return std::exp2(std::ceil(std::log2(length) * steps) / steps);
 }
 
-// Renderers stretch a texture evenly over each triangle. What is tilted is shorter where it is farther away, so it goes
-// out in parts for which that is no longer seen.
-constexpr int most_parts = 24;
-// Of all triangles of a mesh. What passes right by the viewer must not hold up the frame.
-constexpr float most_pieces = 1 << 14;
-
-// `deep` is as a projection's matrix gives it.
-template <class Points>
-int PartsFor(const Points& deep) {
-  float nearest = std::numeric_limits<float>::max(), farthest = 0;
-  for (const Vec3 point : deep) {
-    nearest = std::min(nearest, point.z);
-    farthest = std::max(farthest, point.z);
-  }
-  if (!(farthest > std::max(nearest, 0.f) * 1.0001f)) return 1;
-  if (!(nearest > 0)) return most_parts;
-  float length = 0;
-  for (std::size_t i = 1; i < deep.size(); ++i) {
-    length = std::max(length, (deep[i].Flat() / deep[i].z - deep[i - 1].Flat() / deep[i - 1].z).Length());
-  }
-  return std::clamp(static_cast<int>(std::ceil(std::sqrt(length * (farthest / nearest - 1) / 2))), 1, most_parts);
-}
-
-// A line across a picture, along one axis.
-struct Line {
-  float at, texel, alpha = 1;
-};
-
-// From the last line to this one.
-void Continue(std::vector<Line>& lines, const Line& end, int parts) {
-  const Line begin = lines.back();
-  if (begin.at == end.at && begin.texel == end.texel) return;
-  for (int i = 1; i <= parts; ++i) {
-    const float share = static_cast<float>(i) / static_cast<float>(parts);
-    lines.push_back({Lerp(begin.at, end.at, share), Lerp(begin.texel, end.texel, share)});
-  }
-}
-
-// Renderers know only pixels that belong to a triangle and pixels that do not. So a picture fades out within one.
-void Soften(std::vector<Line>& lines, float half_pixel) {
-  if (lines.size() < 2) return;
-  const auto fade = [&](Line& edge, const Line& next) {
-    const float way = next.at - edge.at, share = std::min(half_pixel / std::abs(way), 0.5f);
-    const Line outer = {edge.at - std::copysign(half_pixel, way), edge.texel, 0};
-    edge = {Lerp(edge.at, next.at, share), Lerp(edge.texel, next.texel, share)};
-    return outer;
-  };
-  const Line first = fade(lines.front(), lines[1]), last = fade(lines.back(), lines[lines.size() - 2]);
-  lines.insert(lines.begin(), first);
-  lines.push_back(last);
-}
-
-using Triangle = std::array<Corner, 3>;
-
-Corner Blend(const Triangle& corners, float a, float b, float c) {
-  const auto blend = [&](auto Corner::*member) {
-    return corners[0].*member * a + corners[1].*member * b + corners[2].*member * c;
-  };
-  return {blend(&Corner::position), blend(&Corner::uv), blend(&Corner::colour)};
-}
-
-// A texture that repeats has neighbours in the atlas. So a triangle is cut where it passes from one repetition to the
-// next, and each part shows the one picture that there is.
-template <class Use>
-void CutIntoTiles(const Triangle& corners, float Vec2::*axis, const Use& use) {
-  constexpr float slack = 1e-4f, most_tiles = 16;
-  const auto [least, greatest] = std::minmax({corners[0].uv.*axis, corners[1].uv.*axis, corners[2].uv.*axis});
-  const float tile = std::floor(least + slack), cut = tile + 1;
-  // Beyond some millions, there is no next repetition.
-  if (greatest <= cut + slack || cut == tile || !(greatest - least < most_tiles)) {
-    Triangle moved = corners;
-    for (Corner& corner : moved) corner.uv.*axis = std::clamp(corner.uv.*axis - tile, 0.f, 1.f);
-    return use(moved);
-  }
-  const auto is_below = [&](std::size_t i) { return corners[i % 3].uv.*axis < cut; };
-  std::size_t lone = 0;
-  while (is_below(lone) == is_below(lone + 1) || is_below(lone) == is_below(lone + 2)) ++lone;
-  const Triangle turned = {corners[lone], corners[(lone + 1) % 3], corners[(lone + 2) % 3]};
-  const auto cut_towards = [&](std::size_t other) {
-    const float share = (cut - turned[0].uv.*axis) / (turned[other].uv.*axis - turned[0].uv.*axis);
-    Corner corner = Blend(turned, 1 - share, other == 1 ? share : 0, other == 2 ? share : 0);
-    corner.uv.*axis = cut;
-    return corner;
-  };
-  const Corner first = cut_towards(1), second = cut_towards(2);
-  for (const Triangle& part : {Triangle{turned[0], first, second}, Triangle{first, turned[1], turned[2]},
-                               Triangle{first, turned[2], second}}) {
-    CutIntoTiles(part, axis, use);
-  }
-}
-
-// So many for each side.
-template <class Use>
-void CutIntoParts(const Triangle& corners, int parts, const Use& use) {
-  const auto share = [&](int steps) { return static_cast<float>(steps) / static_cast<float>(parts); };
-  const auto corner = [&](int i, int j) { return Blend(corners, share(parts - i - j), share(i), share(j)); };
-  for (int i = 0; i < parts; ++i) {
-    for (int j = 0; i + j < parts; ++j) {
-      use(Triangle{corner(i, j), corner(i + 1, j), corner(i, j + 1)});
-      if (i + j + 1 < parts) use(Triangle{corner(i + 1, j), corner(i + 1, j + 1), corner(i, j + 1)});
-    }
-  }
-}
-
 std::array<Vec2, 4> CornersOf(const Rect& rect) {
   return {rect.min, rect.At({1, 0}), rect.Max(), rect.At({0, 1})};
-}
-
-// The four lines that cut a length into two borders and what lies between them.
-std::array<float, 4> Cuts(float begin, float length, float first_border, float last_border) {
-  const float squeeze = first_border + last_border > length ? length / (first_border + last_border) : 1;
-  return {begin, begin + first_border * squeeze, begin + length - last_border * squeeze, begin + length};
-}
-
-// Moves the lines together, so that only this part of the length is left, and its texels with it.
-void Trim(std::array<float, 4>& at, std::array<float, 4>& texels, float begin, float end) {
-  const auto whole = at, whole_texels = texels;
-  for (std::size_t i = 0; i < at.size(); ++i) {
-    at[i] = std::clamp(at[i], begin, end);
-    for (std::size_t slice = 0; slice < 3; ++slice) {
-      if (at[i] == whole[i] || at[i] < whole[slice] || at[i] >= whole[slice + 1]) continue;
-      const float share = (at[i] - whole[slice]) / (whole[slice + 1] - whole[slice]);
-      texels[i] = Lerp(whole_texels[slice], whole_texels[slice + 1], share);
-    }
-  }
-}
-
-std::array<Line, 4> Joined(const std::array<float, 4>& at, const std::array<float, 4>& texels) {
-  return {Line{at[0], texels[0]}, Line{at[1], texels[1]}, Line{at[2], texels[2]}, Line{at[3], texels[3]}};
-}
-
-// For each new pixel along one axis, the old one that it shows.
-std::vector<int> SlicedSources(const std::array<float, 4>& from, const std::array<float, 4>& to) {
-  std::vector<int> sources;
-  for (std::size_t slice = 0; slice < 3; ++slice) {
-    for (float at = static_cast<float>(sources.size()) + 0.5f; at < to[slice + 1]; ++at) {
-      const float source = Lerp(from[slice], from[slice + 1], (at - to[slice]) / (to[slice + 1] - to[slice]));
-      sources.push_back(static_cast<int>(std::min(source, from[3] - 1)));
-    }
-  }
-  return sources;
-}
-
-// The borders of a texture that was rendered in this size, in whole pixels: at rest the corners are then copied as they
-// are.
-Borders BordersAt(const Texture& texture, Vec2 size) {
-  const Vec2 factor = size / texture.Size();
-  const auto& [left, top, right, bottom] = texture.GetBorders();
-  return {Snap(left * factor.x), Snap(top * factor.y), Snap(right * factor.x), Snap(bottom * factor.y)};
-}
-
-Pixels Stretched(const Pixels& pixels, const Borders& borders, Vec2 size) {
-  const auto sources = [](int old_length, float length, float first, float last) {
-    return SlicedSources(Cuts(0, static_cast<float>(old_length), first, last), Cuts(0, length, first, last));
-  };
-  const std::vector<int> columns = sources(pixels.width, size.x, borders.left, borders.right);
-  const std::vector<int> rows = sources(pixels.height, size.y, borders.top, borders.bottom);
-  Pixels stretched(static_cast<int>(size.x), static_cast<int>(size.y));
-  auto next = stretched.values.begin();
-  for (const int row : rows) {
-    for (const int column : columns) *next++ = pixels.At(column, row);
-  }
-  return stretched;
 }
 
 // The colours at the corners of a part of a text.
@@ -371,36 +203,28 @@ struct Painter::State {
 
   void AddTilted(const Atlas::Place& place, const Rect& rect, const Rect& texels, Colour colour) {
     const Vec2 max = rect.Max(), last = texels.Max();
-    AddTilted(place, std::array{Line{rect.min.x, texels.min.x}, Line{max.x, last.x}},
-              std::array{Line{rect.min.y, texels.min.y}, Line{max.y, last.y}}, colour);
+    AddTilted(place, std::array{Cut{rect.min.x, texels.min.x}, Cut{max.x, last.x}},
+              std::array{Cut{rect.min.y, texels.min.y}, Cut{max.y, last.y}}, colour);
   }
 
   // Between its cuts, a picture is stretched evenly.
-  void AddTilted(const Atlas::Place& place, std::span<const Line> x_cuts, std::span<const Line> y_cuts, Colour colour) {
+  void AddTilted(const Atlas::Place& place, std::span<const Cut> x_cuts, std::span<const Cut> y_cuts, Colour colour) {
     const Rect rect = Rect::Between({x_cuts.front().at, y_cuts.front().at}, {x_cuts.back().at, y_cuts.back().at});
     std::array<Vec3, 4> deep;
     std::ranges::transform(CornersOf(rect), deep.begin(),
                            [&](Vec2 corner) { return projection.matrix.Point(Vec3(corner)); });
     const int parts = PartsFor(deep);
     const Vec2 pixel = Vec2{1, 1} / DensityAt(rect.Centre()).value_or(Vec2{1, 1});
-    const auto divide = [&](std::vector<Line>& lines, std::span<const Line> cuts, float length, float pixel_size) {
-      lines.assign(1, cuts.front());
-      for (const Line& cut : cuts.subspan(1)) {
-        const float share = (cut.at - lines.back().at) / length;
-        Continue(lines, cut, std::max(static_cast<int>(std::ceil(static_cast<float>(parts) * share)), 1));
-      }
-      Soften(lines, pixel_size / 2);
-    };
-    divide(columns, x_cuts, rect.size.x, pixel.x);
-    divide(rows, y_cuts, rect.size.y, pixel.y);
+    Divide(columns, x_cuts, parts, pixel.x);
+    Divide(rows, y_cuts, parts, pixel.y);
     AddGrid(place, colour);
   }
 
   // Of the present columns and rows.
   void AddGrid(const Atlas::Place& place, Colour colour) {
     grid.clear();
-    for (const Line& row : rows) {
-      for (const Line& column : columns) {
+    for (const Cut& row : rows) {
+      for (const Cut& column : columns) {
         const auto point = projection.ToScreen({column.at, row.at, 0});
         grid.push_back({point.value_or(Batch::Vertex::nowhere), {column.texel, row.texel}, column.alpha * row.alpha});
       }
@@ -430,7 +254,7 @@ struct Painter::State {
 
  private:
   // Kept for their memory.
-  std::vector<Line> columns, rows;
+  std::vector<Cut> columns, rows;
   std::vector<Batch::Vertex> grid;
 };
 
@@ -508,17 +332,17 @@ void Painter::Sliced(const Texture& texture, const Rect& rect, Colour colour, Ap
   const Vec2 size = place.pixels.size;
   const Vec2 per_unit = size == Snap(wanted) ? *density : size / texture.Size();
   const auto [left, top, right, bottom] = BordersAt(texture, size);
-  auto from_x = Cuts(0, size.x, left, right), from_y = Cuts(0, size.y, bottom, top);
-  auto to_x = Cuts(rect.min.x, rect.size.x, left / per_unit.x, right / per_unit.x);
-  auto to_y = Cuts(rect.min.y, rect.size.y, bottom / per_unit.y, top / per_unit.y);
-  Trim(to_x, from_x, shown.min.x, shown.Max().x);
-  Trim(to_y, from_y, shown.min.y, shown.Max().y);
-  if (!state_->upright) return state_->AddTilted(place, Joined(to_x, from_x), Joined(to_y, from_y), tint.rest);
-  for (std::size_t y = 0; y < 3; ++y) {
-    for (std::size_t x = 0; x < 3; ++x) {
-      const Rect cell = Rect::Between({to_x[x], to_y[y]}, {to_x[x + 1], to_y[y + 1]});
-      const Rect texels = Rect::Between({from_x[x], from_y[y]}, {from_x[x + 1], from_y[y + 1]});
-      state_->AddOnScreen(place, state_->Snapped(cell), texels, tint.rest);
+  const std::array x = Trimmed(Slices(rect.min.x, rect.size.x, left / per_unit.x, right / per_unit.x),
+                               Slices(0, size.x, left, right), shown.min.x, shown.Max().x);
+  const std::array y = Trimmed(Slices(rect.min.y, rect.size.y, bottom / per_unit.y, top / per_unit.y),
+                               Slices(0, size.y, bottom, top), shown.min.y, shown.Max().y);
+  if (!state_->upright) return state_->AddTilted(place, x, y, tint.rest);
+  for (std::size_t row = 0; row < 3; ++row) {
+    for (std::size_t column = 0; column < 3; ++column) {
+      const auto between = [&](float Cut::*line) {
+        return Rect::Between({x[column].*line, y[row].*line}, {x[column + 1].*line, y[row + 1].*line});
+      };
+      state_->AddOnScreen(place, state_->Snapped(between(&Cut::at)), between(&Cut::texel), tint.rest);
     }
   }
 }
@@ -531,20 +355,10 @@ void Painter::Triangles(const Texture* texture, std::span<const Corner> corners,
       !texture
           ? state_->Plain()
           : state_->Rendered(*texture, density > 0 ? state_->Choose(appearance, *size * density) : texture->Size());
-  // The same for all of them, or neighbours would not meet.
-  int parts = 1;
-  for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
-    const auto deep = [&](std::size_t corner) { return state_->projection.matrix.Point(corners[i + corner].position); };
-    parts = std::max(parts, PartsFor(std::array{deep(0), deep(1), deep(2), deep(0)}));
-  }
-  parts = std::clamp(static_cast<int>(std::sqrt(most_pieces * 3 / static_cast<float>(corners.size()))), 1, parts);
-  const auto add = [&](const Triangle& triangle) { state_->Add(place, triangle, tint); };
-  const auto add_tiles = [&](const Triangle& part) {
-    if (!texture) return add(part);
-    CutIntoTiles(part, &Vec2::x, [&](const Triangle& column) { CutIntoTiles(column, &Vec2::y, add); });
-  };
+  const int parts = PartsFor(corners, state_->projection.matrix);
+  const std::function<void(const Triangle&)> add = [&](const Triangle& part) { state_->Add(place, part, tint); };
   for (; corners.size() >= 3; corners = corners.subspan(3)) {
-    CutIntoParts({corners[0], corners[1], corners[2]}, parts, add_tiles);
+    CutUp({corners[0], corners[1], corners[2]}, parts, /*into_tiles=*/texture != nullptr, add);
   }
 }
 

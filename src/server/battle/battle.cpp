@@ -12,13 +12,13 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <map>
 #include <numeric>
 
 #include "engine/random/random.h"
 #include "engine/text/format.h"
-#include "game/cards/character_model.h"
 #include "server/world/cards.h"
+
+#include "team.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -26,7 +26,7 @@ namespace {
 using World::Trait;
 using enum AttackType;
 
-constexpr int slot_count = 3, hand_size = 3, warlord_index = 0, strike_limit = 3;
+constexpr int hand_size = 3, strike_limit = 3;
 constexpr float multiplier_step = 0.25f, least_multiplier = 0.5f, greatest_multiplier = 2;
 // So that no battle lasts for ever.
 constexpr int last_round_with_healing = 30;
@@ -55,79 +55,6 @@ constexpr std::pair<std::string_view, AttackType> attack_looks[] = {
 void Require(bool condition, const char* problem) {
   if (!condition) throw IllegalMove(problem);
 }
-
-// An amount, and the trait that it comes from.
-struct Power {
-  int amount = 0;
-  std::string trait_id;
-
-  explicit operator bool() const { return amount > 0; }
-};
-
-struct Fighter {
-  Fighter(const CardOverride& entry, std::string uid);
-
-  Power Has(Trait trait) const { return traits.contains(trait) ? traits.at(trait) : Power(); }
-  int& Wounds() { return shown.wounds->value; }
-  bool IsWounded() const { return shown.wounds->value < shown.wounds->base_value; }
-
-  Shared<const Character> card;
-  CharacterState shown;
-  std::map<Trait, Power> traits;
-  Power shield, poison;
-  int gained_attack = 0;
-};
-
-Fighter::Fighter(const CardOverride& entry, std::string uid)
-    : card(World::Cards().characters.ValueOr(entry.id, nullptr)) {
-  Require(card != nullptr, "There is no such card.");
-  const int level = std::clamp(entry.current_level, 0, static_cast<int>(card->upgrades.size()));
-  const CharacterModel model(card, level, true, false);
-  shown = {std::move(uid),
-           card->id,
-           level,
-           AttackStat{0, model.MeleeAttackPoints()},
-           AttackStat{0, model.RangedAttackPoints()},
-           AttackStat{0, model.PsychicAttackPoints()},
-           WoundsStat{model.Wounds(), model.Wounds()}};
-  const auto learn = [this](const std::vector<std::string>& ids) {
-    for (const std::string& id : ids) {
-      const auto [trait, amount] = World::EffectOf(id);
-      traits[trait] = {amount, id};
-    }
-  };
-  learn(card->starting_traits);
-  for (int index = 0; index < level; ++index) learn(card->upgrades[index].traits);
-  for (const auto& [trait, power] : traits) shown.active_traits.push_back(power.trait_id);
-}
-
-struct Team {
-  // Null for an empty slot, and beyond the board.
-  Fighter* At(int slot) {
-    const bool is_taken = slot >= 0 && slot < slot_count && shown.active_cards[slot] >= 0;
-    return is_taken ? &deck[shown.active_cards[slot]] : nullptr;
-  }
-  Power TraitAt(int slot, Trait trait) { return At(slot) ? At(slot)->Has(trait) : Power(); }
-  std::vector<Fighter*> Board() {
-    std::vector<Fighter*> board;
-    for (int slot = 0; slot < slot_count; ++slot) {
-      if (At(slot)) board.push_back(At(slot));
-    }
-    return board;
-  }
-
-  const std::string& Rule() const { return deck[warlord_index].card->warlord_trait; }
-  bool Follows(Faction faction) const { return Rule() == World::IdFor("WL_", faction); }
-  int CountToDeploy() const {
-    return static_cast<int>(std::min(std::ranges::count(shown.active_cards, -1), std::ssize(shown.hand)));
-  }
-
-  int index = 0;
-  std::vector<Fighter> deck;
-  TeamState shown;        // but for the deck
-  std::vector<int> pile;  // the bodyguards that have not been drawn, the next one last
-  std::vector<Fighter*> newcomers;
-};
 
 std::vector<std::string> UidsOf(const std::vector<Fighter*>& fighters) {
   std::vector<std::string> uids;
