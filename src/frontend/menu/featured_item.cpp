@@ -16,8 +16,6 @@
 #include "frontend/store/shop/store_item_model.h"
 #include "game/state/game_state_repository.h"
 
-#include "deep_links.h"
-
 namespace OrvikGames::Tamsic {
 namespace {
 

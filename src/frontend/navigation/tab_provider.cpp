@@ -2,10 +2,10 @@
 
 #include "engine/reactive/reactive.h"
 #include "foundation/helpers/stream_helpers.h"
+#include "frontend/navigation/i_frontend_controller.h"
 #include "frontend/navigation/i_tab_provider.h"
 #include "frontend/navigation/main_screen_definition.h"
 #include "ui/dialogs/i_dialog_service.h"
-#include "ui/lists/scrolling_listeners.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
