@@ -33,10 +33,9 @@ class PlayerRequests final : public IDisposable, public HasNeeds {
   // another is under way.
   Observable<Unit> Send(const Observable<Unit>& request);
 
-  // For a shop, where the player may want another thing meanwhile, and for who has more to do after a failure. Sends it
-  // for whoever subscribes, when its turn has come, and goes on when he leaves. Who wants the same thing meanwhile
-  // hears only the end. A failure is the caller's to report; it comes after the new profile, which may tell that all
-  // went well.
+  // For things that wait for each other, as in a shop. Each is sent for whoever subscribes, once its turn has come, and
+  // goes on when he leaves. Who wants the same thing meanwhile hears only the end. A failure comes after the new
+  // profile, which may tell that all went well, and is the caller's to report.
   Observable<Unit> SendInTurn(const std::string& thing, const Observable<Unit>& request);
 
   // Whether the next has to wait: now, then at each change.
