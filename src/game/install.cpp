@@ -1,5 +1,6 @@
 #include "game/install.h"
 
+#include "engine/container/container.h"
 #include "engine/devgui/cheat.h"
 #include "engine/device/lifecycle.h"
 #include "engine/scene/installation.h"
@@ -23,7 +24,9 @@ void InstallGame(Installation& game) {
   game.Single<GameStateService>().As<IGameStateService>();
   game.Single<GameStateRepository>().As<GameStateRepository, IAudioSettingsService>();
   game.PerRequest<NextProfile>();
-  game.PerRequest<PlayerRequests>();
+  for (const DrawnProfile drawn : {DrawnProfile::Latest, DrawnProfile::OfMenu}) {
+    game.PerRequest([drawn](Container& container) { return container.Create<PlayerRequests>(drawn); }).WithId(drawn);
+  }
   game.Instance(Cheat::Action("API/Refresh Player Profile",
                               [](GameStateRepository& repository) { repository.RefreshPlayerProfile(); }));
   game.Single<PlayerChangesService>().As<IPlayerChangesService>();

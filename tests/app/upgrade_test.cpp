@@ -1,3 +1,4 @@
+#include "api/records/player_events.h"
 #include "api/records/player_profile.h"
 #include "engine/text/letter_case.h"
 #include "foundation/texts/i_localisation_service.h"
@@ -12,13 +13,13 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// The upgrade screen of a card that has the copies for its next level.
+// The upgrade screen of a card that has the copies for its next levels.
 class UpgradeTest : public GameTest {
  protected:
-  void OpenCard() {
+  void OpenCard(int levels = 1) {
     LaunchIntoMenu();
     const CharacterModels cards = Newest(client_->Get<ICollectionService>().Items());
-    const auto card = std::ranges::find_if(cards, &CharacterModel::GotEnoughCardsForUpdate);
+    const auto card = std::ranges::find_if(cards, [&](const auto& it) { return it->NumAvailableUpgrades() >= levels; });
     ASSERT_NE(card, cards.end());
     card_id_ = (*card)->id;
     client_->Get<ICardViewerService>().ShowUpgradeScreen(*card, /*preview=*/false);
@@ -91,6 +92,26 @@ TEST_F(UpgradeTest, ADoubleTapBuysOneLevel) {
   client_->Back();
   client_->StepFor(1s);
   EXPECT_FALSE(client_->IsShown("UpgradeScreen"));
+}
+
+// The menu cannot celebrate it as long as the card is open.
+TEST_F(UpgradeTest, ANewRankKeepsNoUpgradeWaiting) {
+  OpenCard(/*levels=*/2);
+  const auto rank_up = std::make_shared<RankUpEvent>();
+  rank_up->rank = 5;
+  client_->Get<GameStateRepository>().AddSyntheticEvent(rank_up);
+  for (const int press : {1, 2}) {
+    const int level = Card()->num_upgrades;
+    client_->StepUntil([&] { return client_->IsUsable("upgradeButton"); });
+    client_->Click("upgradeButton");
+    client_->Step(3);
+    ASSERT_EQ(Upgrades(), press);
+    client_->StepUntil([&] { return Card()->num_upgrades == level + 1; });
+    client_->StepFor(1s);
+  }
+  EXPECT_FALSE(client_->IsShown("RankUp"));
+  client_->Back();
+  client_->StepUntil([&] { return client_->IsShown("RankUp"); });
 }
 
 TEST_F(UpgradeTest, ALostAnswerPaysForNoSecondLevel) {

@@ -9,7 +9,6 @@
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
 #include "game/state/game_state_repository.h"
-#include "game/state/player_requests.h"
 #include "ui/dialogs/dialog_content_root.h"
 #include "ui/dialogs/i_dialog_service.h"
 

@@ -5,6 +5,7 @@
 #include "engine/container/need.h"
 #include "engine/reactive/observable.h"
 #include "frontend/community/i_community_service.h"
+#include "game/state/player_requests.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -14,7 +15,6 @@ class IDialogService;
 class ILoadingCounter;
 class ITamsicApi;
 class LinkOpener;
-class PlayerRequests;
 struct CommunityScreenModel;
 
 class CommunityService final : public ICommunityService, public IDisposable, public HasNeeds {
@@ -33,8 +33,8 @@ class CommunityService final : public ICommunityService, public IDisposable, pub
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};
   Need<ILoadingCounter> loading_{this};
-  // One for each, so that a visit to the next place is never too early.
-  Need<PlayerRequests> discord_{this}, facebook_{this}, twitch_{this};
+  // One for each, so that a visit to the next place is never too early. No screen draws what came of it.
+  Need<PlayerRequests, DrawnProfile::Latest> discord_{this}, facebook_{this}, twitch_{this};
   Subscriptions subscriptions_;
 };
 

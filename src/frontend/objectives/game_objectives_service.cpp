@@ -14,7 +14,6 @@
 #include "frontend/store/packs/gacha_models.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/next_profile.h"
-#include "game/state/player_requests.h"
 #include "platform/i_metrics_service.h"
 
 #include "objectives_models.h"
@@ -48,7 +47,6 @@ Observable<bool> IsOffered(const Observable<Shared<FreePackModel>>& pack) {
 }  // namespace
 
 void GameObjectivesService::OnInitialise() {
-  requests_->FollowLatestProfile();
   const auto fetch_next = [this](const std::vector<ObjectiveSlot>& slots) {
     next_profile_->FetchAt(NextArrival(slots, clock_->Now()));
   };

@@ -4,6 +4,7 @@
 
 #include "engine/container/need.h"
 #include "engine/reactive/observable.h"
+#include "game/state/player_requests.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -14,7 +15,6 @@ class ILoadingCounter;
 class IMetricsService;
 class ITamsicApi;
 class NextProfile;
-class PlayerRequests;
 struct ObjectiveSlot;
 struct ObjectiveSlotModel;
 struct ObjectivesScreenModel;
@@ -44,7 +44,7 @@ class GameObjectivesService final : public IDisposable, public HasNeeds {
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};
   Need<NextProfile> next_profile_{this};
-  Need<PlayerRequests> requests_{this};
+  Need<PlayerRequests, DrawnProfile::Latest> requests_{this};
   Need<ILoadingCounter> loading_{this};
   Need<IMetricsService> metrics_{this};
   Need<IGachaService> packs_{this};

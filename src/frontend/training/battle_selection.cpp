@@ -2,7 +2,6 @@
 
 #include "api/i_tamsic_api.h"
 #include "api/i_training_cages_api.h"
-#include "engine/container/container.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
@@ -16,11 +15,6 @@
 #include "training_selection.h"
 
 namespace OrvikGames::Tamsic {
-
-void BattleSelection::OnInitialise() {
-  container_->Inject(requests_);
-  requests_.FollowLatestProfile();
-}
 
 void BattleSelection::ShowScreen() {
   dialogs_->ShowDialog(ScreenOf(ContentSceneNames::battle_selection_screen, CreateBattleSelectionModel()));
@@ -89,8 +83,8 @@ void BattleSelection::Claim(const SelectedBattle& selected) {
     selection_->LeaveBattle(*selected.cage, selected.index);
     return repository_->RefreshPlayerProfile();
   };
-  requests_.Send(Defer(claim) | DoOnError([this](const auto&) { selection_->ReturnPrize(); }) | FlatMap(go_on) |
-                 UseLoadingCounter(*loading_));
+  requests_->Send(Defer(claim) | DoOnError([this](const auto&) { selection_->ReturnPrize(); }) | FlatMap(go_on) |
+                  UseLoadingCounter(*loading_));
 }
 
 }  // namespace OrvikGames::Tamsic

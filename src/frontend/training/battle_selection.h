@@ -18,32 +18,27 @@ struct BattleSelectionModel;
 struct SelectedBattle;
 
 // The screen on which the player chooses a battle of the selected cage, goes there, and takes his prizes.
-class BattleSelection final : public IDisposable, public HasNeeds {
+class BattleSelection final : public HasNeeds {
  public:
   void ShowScreen();
   // Of the selected battle: now, then at each change. Empty while there is none.
   Observable<Shared<BattleSelectionModel>> CreateBattleSelectionModel();
 
-  void Dispose() override { requests_.Dispose(); }
-
  private:
-  void OnInitialise() override;
   Shared<BattleSelectionModel> ModelOf(const SelectedBattle& selected);
   Shared<BattlePipModel> PipOf(const SelectedBattle& selected, int index) const;
   void SetCallbacks(BattleSelectionModel& model, const SelectedBattle& selected);
   void Claim(const SelectedBattle& selected);
 
-  Need<Container> container_{this};
   Need<EventRewards> rewards_{this};
   Need<GameStateRepository> repository_{this};
   Need<IDeckEditService> decks_{this};
   Need<IDialogService> dialogs_{this};
   Need<ILoadingCounter> loading_{this};
   Need<ITamsicApi> api_{this};
+  Need<PlayerRequests, DrawnProfile::Latest> requests_{this};
   Need<TrainingPopups> popups_{this};
   Need<TrainingSelection> selection_{this};
-
-  PlayerRequests requests_;
 };
 
 }  // namespace OrvikGames::Tamsic

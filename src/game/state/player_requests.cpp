@@ -1,7 +1,5 @@
 #include "game/state/player_requests.h"
 
-#include <utility>
-
 #include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/helpers/stream_helpers.h"
@@ -18,9 +16,27 @@ constexpr Duration patience_with_screen = 10s;
 }  // namespace
 
 Observable<Unit> PlayerRequests::Send(const Observable<Unit>& request) {
-  if (std::exchange(is_under_way_, true)) return Empty<Unit>();
-  return request | Catch([this](const std::exception_ptr& error) { return Explain(error); }) |
-         Finally([this] { GoOnWhenShown(); }) | PublishLast() | Connect(requests_);
+  if (is_under_way_.Value()) return Empty<Unit>();
+  return Begin("", request | Catch([this](const std::exception_ptr& error) { return Explain(error); }));
+}
+
+Observable<Unit> PlayerRequests::SendInTurn(const std::string& thing, const Observable<Unit>& request) {
+  const auto look = [this](const std::exception_ptr& error) {
+    return repository_->RefreshPlayerProfile() | Do([error](Unit) { std::rethrow_exception(error); });
+  };
+  return Defer([=, this] {
+    if (!is_under_way_.Value()) return Begin(thing, request | Catch(look));
+    const auto go_on = [=, this, is_same = thing == thing_](bool) {
+      return is_same || requests_.IsDisposed() ? Empty<Unit>() : SendInTurn(thing, request);
+    };
+    return is_under_way_ | Filter(std::logical_not()) | First() | FlatMap(go_on);
+  });
+}
+
+Observable<Unit> PlayerRequests::Begin(const std::string& thing, const Observable<Unit>& request) {
+  thing_ = thing;
+  is_under_way_.Set(true);
+  return request | Finally([this] { GoOnWhenShown(); }) | PublishLast() | Connect(requests_);
 }
 
 Observable<Unit> PlayerRequests::Explain(const std::exception_ptr& error) const {
@@ -28,16 +44,12 @@ Observable<Unit> PlayerRequests::Explain(const std::exception_ptr& error) const 
   return errors_->ReportException(error) | FlatMap(refresh) | Filter([](Unit) { return false; });
 }
 
-// The menu shows each new profile in turn.
 void PlayerRequests::GoOnWhenShown() {
-  if (follows_latest_) {
-    is_under_way_ = false;
-    return;
-  }
+  if (drawn_ == DrawnProfile::Latest) return is_under_way_.Set(false);
   const auto latest = PresentValue(repository_->LatestPlayerProfile());
   const auto is_latest = [latest](const Shared<const PlayerProfile>& profile) { return !latest || profile == *latest; };
   const Observable<Unit> shown = repository_->PlayerProfile() | Filter(is_latest) | ToUnit();
-  screen_.SubscribeTo(Merge(shown, Timer(patience_with_screen)) | First(), [this] { is_under_way_ = false; });
+  screen_.SubscribeTo(Merge(shown, Timer(patience_with_screen)) | First(), [this] { is_under_way_.Set(false); });
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -41,7 +41,8 @@ class ClanViewsTest : public StageTest {
       InstallClans(game);
       InstallPlates(game);
       BindPool<NotificationItemViewModel::Pool>(game, "social/notification");
-      game.PerRequest<PlayerRequests>();
+      game.Single([this] { return State().services.Resolve<PlayerRequests>(DrawnProfile::OfMenu); })
+          .WithId(DrawnProfile::OfMenu);
       game.Single([this]() -> GameStateRepository* { return &State().repository; });
       game.Single([this]() -> IConfigService* { return &State().config; });
       game.Single([this]() -> IErrorService* { return &State().errors; });

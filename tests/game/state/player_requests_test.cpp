@@ -15,15 +15,22 @@ class PlayerRequestsTest : public GameStateTest {
  protected:
   PlayerRequestsTest() {
     Bind<ILoadingCounter>(loading_);
-    requests_ = services.Create<PlayerRequests>();
+    DrawWith(DrawnProfile::OfMenu);
   }
 
+  void DrawWith(DrawnProfile drawn) { requests_ = services.Resolve<PlayerRequests>(drawn); }
+
   // The player presses something that sends this.
-  Observable<Unit> Press(const Observable<Unit>& answer) {
-    return requests_->Send(Defer([=, this] {
+  Observable<Unit> Press(const Observable<Unit>& answer) { return requests_->Send(Counted(answer)); }
+  // The same for one thing of a shop.
+  Observable<Unit> Buy(const std::string& thing, const Observable<Unit>& answer) {
+    return requests_->SendInTurn(thing, Counted(answer));
+  }
+  Observable<Unit> Counted(const Observable<Unit>& answer) {
+    return Defer([=, this] {
       ++sent_;
       return answer;
-    }));
+    });
   }
   // The backend tells of it.
   void AnswerProfile() {
@@ -65,6 +72,18 @@ TEST_F(PlayerRequestsTest, AMenuThatNeverShowsTheNewProfileOnlyCostsSomeSeconds)
   EXPECT_EQ(sent_, 2);
 }
 
+TEST_F(PlayerRequestsTest, ScreensThatDrawTheLatestProfileWaitForNoMenu) {
+  DrawWith(DrawnProfile::Latest);
+  repository.QueuePlayerProfile(ProfileWith());
+  Subject<Unit> answer;
+  Press(answer | First());
+  Press(Return(Unit()));
+  EXPECT_EQ(sent_, 1);
+  answer.OnNext({});
+  Press(Return(Unit()));
+  EXPECT_EQ(sent_, 2);
+}
+
 // Perhaps only the answer was lost.
 TEST_F(PlayerRequestsTest, AfterAFailureThePlayerReadsWhyAndANewProfileComesBeforeTheNextTry) {
   FollowProfiles();
@@ -81,6 +100,28 @@ TEST_F(PlayerRequestsTest, AfterAFailureThePlayerReadsWhyAndANewProfileComesBefo
   EXPECT_EQ(sent_, 1);
   Press(Return(Unit()));
   EXPECT_EQ(sent_, 2);
+}
+
+TEST_F(PlayerRequestsTest, InAShopAnotherThingWaitsUntilANewProfileTellsWhatCameOfAFailure) {
+  FollowProfiles();
+  Subject<Unit> answer;
+  const Recording sword(Buy("sword", answer | First())), again(Buy("sword", Return(Unit())));
+  const Recording shield(Buy("shield", Return(Unit())));
+  answer.OnError(std::make_exception_ptr(RequestException("lost", "network_error")));
+  EXPECT_FALSE(sword.HasEnded() || again.HasEnded());
+  EXPECT_EQ(sent_, 1);
+  AnswerProfile();
+  EXPECT_TRUE(sword.error);
+  EXPECT_THAT(errors.reports, IsEmpty()) << "That is for the caller.";
+  EXPECT_TRUE(again.is_completed && again.values.empty());
+  EXPECT_THAT(shield.values, SizeIs(1));
+  EXPECT_EQ(sent_, 2);
+}
+
+TEST_F(PlayerRequestsTest, WhatWaitsForItsTurnIsNotBoughtAfterTheEnd) {
+  const Recording sword(Buy("sword", Never<Unit>())), shield(Buy("shield", Return(Unit())));
+  requests_->Dispose();
+  EXPECT_EQ(sent_, 1);
 }
 
 }  // namespace

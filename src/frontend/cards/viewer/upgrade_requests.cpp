@@ -5,7 +5,6 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/requests/request_operators.h"
 #include "game/state/game_state_repository.h"
-#include "game/state/player_requests.h"
 #include "platform/i_metrics_service.h"
 
 namespace OrvikGames::Tamsic {

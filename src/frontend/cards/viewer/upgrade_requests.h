@@ -4,6 +4,7 @@
 
 #include "engine/container/need.h"
 #include "engine/reactive/observable.h"
+#include "game/state/player_requests.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -11,7 +12,6 @@ class GameStateRepository;
 class ILoadingCounter;
 class IMetricsService;
 class ITamsicApi;
-class PlayerRequests;
 
 // Buys levels, one at a time.
 class UpgradeRequests final : public HasNeeds {
@@ -24,7 +24,7 @@ class UpgradeRequests final : public HasNeeds {
   Need<GameStateRepository> game_state_repository_{this};
   Need<ILoadingCounter> loading_counter_{this};
   Need<IMetricsService> metrics_service_{this};
-  Need<PlayerRequests> requests_{this};
+  Need<PlayerRequests, DrawnProfile::Latest> requests_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

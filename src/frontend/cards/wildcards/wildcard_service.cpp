@@ -92,36 +92,20 @@ Faction WildcardService::GetFactionForWildcardType(const std::string& wildcard_i
   return WildcardId::FactionOf(wildcard_id);
 }
 
-// It goes on when nobody listens any more, and is over when the profile tells what has become of it.
 Observable<Unit> WildcardService::SpendWildcards(const std::string& wildcard_id, int amount,
                                                  const std::string& character_id) {
-  return Defer([=, this] {
-    const int left = BalanceOf(*current_wildcard_data_.Value(), wildcard_id).current_amount - amount;
-    const auto answer = wildcard_api_->SpendWildcards({wildcard_id, amount, character_id}) |
-                        Map([](Unit) { return std::exception_ptr(); }) |
-                        Catch([](const std::exception_ptr& error) { return Return(error); });
-    const auto settle = [=, this](const std::exception_ptr& error) { return Settle(wildcard_id, left, error); };
-    return answer | FlatMap(settle) | Using([this] { return BeginSpending(); }) | PublishLast() |
-           Connect(subscriptions_);
-  });
-}
-
-// Only one at a time: until the profile has come, nobody knows what the player still has.
-Subscription WildcardService::BeginSpending() {
-  if (is_spending_.Value()) throw std::logic_error("Wildcards are being spent already.");
-  is_spending_.OnNext(true);
-  return Subscription([this] { is_spending_.OnNext(false); });
-}
-
-Observable<Unit> WildcardService::Settle(const std::string& wildcard_id, int left, const std::exception_ptr& error) {
-  const auto check = [=, this](Unit done) {
-    // An answer can be lost on its way although the wildcards are spent.
-    if (!error || BalanceOf(*current_wildcard_data_.Value(), wildcard_id).current_amount <= left) return done;
+  const auto held = [=, this] { return BalanceOf(*current_wildcard_data_.Value(), wildcard_id).current_amount; };
+  const auto refresh = [this](Unit) { return game_state_repository_->RefreshPlayerProfile(); };
+  // An answer can be lost on its way although the wildcards are spent.
+  const auto explain = [=, this, left = held() - amount](const std::exception_ptr& error) {
+    if (held() <= left) return Return(Unit());
     const RequestException failure("Wildcard spend failed. Please try again later", {}, error);
     errors_->ReportException(std::make_exception_ptr(failure));
     throw failure;
   };
-  return game_state_repository_->RefreshPlayerProfile() | Map(check);
+  const Observable<Unit> spending = wildcard_api_->SpendWildcards({wildcard_id, amount, character_id});
+  return requests_->SendInTurn("wildcards", spending | FlatMap(refresh)) | Catch(explain) | PublishLast() |
+         Connect(subscriptions_);
 }
 
 Observable<Shared<SpendWildcardModel>> WildcardService::GetWildcardSpendModel(const Shared<CharacterModel>& character,
@@ -139,7 +123,7 @@ Observable<Shared<SpendWildcardModel>> WildcardService::GetWildcardSpendModel(co
     model->can_spend = model->number_to_spend > 0 && !is_spending;
     return model;
   };
-  return CombineLatest(game_state_repository_->LatestPlayerProfile(), is_spending_, make);
+  return CombineLatest(game_state_repository_->LatestPlayerProfile(), requests_->IsUnderWay(), make);
 }
 
 Observable<Shared<WildcardCollectionScreenModel>> WildcardService::GetWildcardCollectionScreenModel() {

@@ -1,11 +1,10 @@
 #pragma once
 
-#include <exception>
-
 #include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 #include "frontend/cards/collection/filter_definition.h"
 #include "frontend/contracts/i_wildcard_service.h"
+#include "game/state/player_requests.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -54,8 +53,6 @@ class WildcardService final : public IWildcardService, public IDisposable, publi
   };
 
   void OnInitialise() override;
-  Subscription BeginSpending();
-  Observable<Unit> Settle(const std::string& wildcard_id, int left, const std::exception_ptr& error);
   Shared<WildcardChooseCardScreenModel> NewChooseCardModel(const std::string& wildcard_id);
   template <class Change>
   void ChangeFilter(Change change);
@@ -68,11 +65,11 @@ class WildcardService final : public IWildcardService, public IDisposable, publi
   Need<IFtueService> ftue_{this};
   Need<IWildcardApi> wildcard_api_{this};
   Need<GameStateRepository> game_state_repository_{this};
+  Need<PlayerRequests, DrawnProfile::Latest> requests_{this};
 
   // That of the cards to choose from.
   const Shared<FilterSubject> filter_ = std::make_shared<FilterSubject>(std::make_shared<FilterDefinition>());
   BehaviourSubject<Shared<const Wildcards>> current_wildcard_data_{std::make_shared<Wildcards>()};
-  BehaviourSubject<bool> is_spending_{false};
   FrontendConfiguration frontend_configuration_;
   Subscriptions subscriptions_;
 };

@@ -11,7 +11,6 @@
 #include "foundation/texts/i_localisation_helper.h"
 #include "foundation/types/scene_names.h"
 #include "game/state/game_state_repository.h"
-#include "game/state/player_requests.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 #include "clan_form.h"

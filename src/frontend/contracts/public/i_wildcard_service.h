@@ -29,6 +29,8 @@ class IWildcardService {
   virtual Rarity GetRarityForWildcardType(const std::string& wildcard_id) const = 0;
   virtual Faction GetFactionForWildcardType(const std::string& wildcard_id) const = 0;
 
+  // Sent at once. Yields when a new profile tells of it. If it fails, the player has been told why. Ends without a word
+  // if some are being spent already.
   virtual Observable<Unit> SpendWildcards(const std::string& wildcard_id, int amount,
                                           const std::string& character_id) = 0;
   virtual Observable<Shared<SpendWildcardModel>> GetWildcardSpendModel(const Shared<CharacterModel>& character,

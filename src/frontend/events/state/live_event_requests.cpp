@@ -6,7 +6,6 @@
 #include "foundation/requests/request_operators.h"
 #include "frontend/events/state/live_event_state.h"
 #include "game/state/game_state_repository.h"
-#include "game/state/player_requests.h"
 #include "platform/i_metrics_service.h"
 
 namespace OrvikGames::Tamsic {

@@ -8,7 +8,6 @@
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/requests/request_operators.h"
 #include "game/state/game_state_repository.h"
-#include "game/state/player_requests.h"
 #include "platform/i_metrics_service.h"
 
 #include "award_reveals.h"

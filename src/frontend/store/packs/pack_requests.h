@@ -2,6 +2,7 @@
 
 #include "engine/container/need.h"
 #include "engine/reactive/observable.h"
+#include "game/state/player_requests.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -11,7 +12,6 @@ class ILoadingCounter;
 class IMetricsService;
 class IRoutineRunner;
 class ITamsicApi;
-class PlayerRequests;
 
 // What the player asks of his slots. These yield when a new profile tells of it. If it fails, the player is told why,
 // and the stream just ends.
@@ -30,7 +30,7 @@ class PackRequests final : public HasNeeds {
   Need<IMetricsService> metrics_{this};
   Need<IRoutineRunner> routines_{this};
   Need<AwardReveals> reveals_{this};
-  Need<PlayerRequests> requests_{this};
+  Need<PlayerRequests, DrawnProfile::OfMenu> requests_{this};
 };
 
 }  // namespace OrvikGames::Tamsic

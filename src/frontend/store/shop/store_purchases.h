@@ -3,7 +3,8 @@
 #include <string>
 
 #include "engine/container/need.h"
-#include "engine/reactive/subject.h"
+#include "engine/reactive/observable.h"
+#include "game/state/player_requests.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -18,10 +19,8 @@ class StoreUpdates;
 struct AwardItemsEvent;
 struct CardShopItem;
 
-// Buys what the store sells, one thing after the other. It goes on when nobody listens any more, since the backend may
-// have heard of it. Whoever wants the same thing meanwhile hears only the end. If no answer came, or a refusal, a new
-// profile tells what came of it before the purchase ends: so neither a second press nor a bad network pays for two.
-class StorePurchases final : public IDisposable, public HasNeeds {
+// Buys what the store sells, one thing after the other, also when nobody listens any more.
+class StorePurchases final : public HasNeeds {
  public:
   using Award = Shared<const AwardItemsEvent>;
 
@@ -30,19 +29,15 @@ class StorePurchases final : public IDisposable, public HasNeeds {
   // Brings the busy indicator and reports failures, after which it just ends.
   Observable<Unit> BuyFromCardShop(const CardShopItem& item);
 
-  void Dispose() override { purchases_.Dispose(); }
-
  private:
-  template <class T>
-  Observable<T> InTurn(const std::string& item, const Observable<T>& purchase);
   Observable<Award> Purchase(const std::string& store_item_id, bool return_reward);
-  Observable<Award> Send(const std::string& store_item_id, bool return_reward);
+  Observable<AwardItemsEvent> Send(const std::string& store_item_id, bool return_reward);
   // Brings what the purchase has changed.
-  Observable<Award> Settle(const Award& award, bool return_reward);
+  Observable<Unit> Settle(bool return_reward);
   // What has been paid for does not fail any more.
   Observable<Unit> Refresh(const Observable<Unit>& refresh, void (StoreUpdates::*go_on)());
-  // After a failure, which may be that of the answer alone.
-  Observable<Unit> LookWhatCameOfIt();
+  // What was refused may have been out of date.
+  void UpdateOffers();
   int CountBought(const std::string& store_item_id) const;
 
   Need<ITamsicApi> api_{this};
@@ -52,11 +47,8 @@ class StorePurchases final : public IDisposable, public HasNeeds {
   Need<ILoadingCounter> loading_{this};
   Need<IMetricsService> metrics_{this};
   Need<IUILocationService> location_{this};
+  Need<PlayerRequests, DrawnProfile::Latest> requests_{this};
   Need<StoreUpdates> updates_{this};
-
-  // What is being bought, if anything is.
-  Property<std::string> under_way_;
-  Subscriptions purchases_;
 };
 
 }  // namespace OrvikGames::Tamsic

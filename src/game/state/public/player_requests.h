@@ -1,7 +1,9 @@
 #pragma once
 
+#include <string>
+
 #include "engine/container/need.h"
-#include "engine/reactive/observable.h"
+#include "engine/reactive/subject.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -9,23 +11,40 @@ class GameStateRepository;
 class IErrorService;
 class ILoadingCounter;
 
-// What the player pays for or claims, one thing at a time: the next can be asked for once the screens show what came of
-// the last. After a failure, too, a new profile comes first, since perhaps only the answer was lost. So neither a
-// second press nor a bad network counts twice.
+// The one that the screens of a feature draw.
+enum class DrawnProfile {
+  Latest,  // LatestPlayerProfile(): each at once, whatever the menu still has to play
+  OfMenu,  // PlayerProfile(): each once the menu has played what it brings
+};
+
+// Whatever the player pays for or claims goes through here, one thing at a time: the next can be asked for once the
+// screens show what came of the last. After a failure, too, a new profile comes first, since perhaps only the answer
+// was lost. So neither a second press nor a bad network counts twice.
 //
-// Each feature has its own.
+// Each feature has its own, and says which profile its screens draw:
+//
+//   Need<PlayerRequests, DrawnProfile::Latest> requests_{this};
 class PlayerRequests final : public IDisposable, public HasNeeds {
  public:
-  // Sends it at once, whether or not anybody subscribes. The request ends with the new profile that tells of it. If it
-  // fails, the player is told why, and the stream just ends, as it does without a request while another is under way.
+  explicit PlayerRequests(DrawnProfile drawn) : drawn_(drawn) {}
+
+  // What most features need. Sends it at once, whether or not anybody subscribes. The request ends with the new profile
+  // that tells of it. If it fails, the player is told why, and the stream just ends, as it does without a request while
+  // another is under way.
   Observable<Unit> Send(const Observable<Unit>& request);
 
-  // For screens that show the latest profile at once, whatever the menu still has to play.
-  void FollowLatestProfile() { follows_latest_ = true; }
+  // For things that wait for each other, as in a shop. Each is sent for whoever subscribes, once its turn has come, and
+  // goes on when he leaves. Who wants the same thing meanwhile hears only the end. A failure comes after the new
+  // profile, which may tell that all went well, and is the caller's to report.
+  Observable<Unit> SendInTurn(const std::string& thing, const Observable<Unit>& request);
+
+  // Whether the next has to wait: now, then at each change.
+  Observable<bool> IsUnderWay() const { return is_under_way_; }
 
   void Dispose() override { requests_.Dispose(); }
 
  private:
+  Observable<Unit> Begin(const std::string& thing, const Observable<Unit>& request);
   Observable<Unit> Explain(const std::exception_ptr& error) const;
   void GoOnWhenShown();
 
@@ -33,7 +52,9 @@ class PlayerRequests final : public IDisposable, public HasNeeds {
   Need<ILoadingCounter> loading_{this};
   Need<IErrorService> errors_{this};
 
-  bool is_under_way_ = false, follows_latest_ = false;
+  const DrawnProfile drawn_;
+  Property<bool> is_under_way_;
+  std::string thing_;  // that was asked for last, if it was one of several
   SubscriptionSlot screen_;
   Subscriptions requests_;
 };

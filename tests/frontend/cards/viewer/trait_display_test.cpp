@@ -41,8 +41,8 @@ class TraitDisplayTest : public StageTest {
     container.Bind(&state_->repository).AddTo(bound_);
     container.Bind(&state_->client.api).AddTo(bound_);
     services_.emplace(*state_, container);
-    requests_ = container.Create<PlayerRequests>();
-    container.Bind(requests_.get()).AddTo(bound_);
+    requests_ = container.Create<PlayerRequests>(DrawnProfile::Latest);
+    container.Bind(requests_.get(), DrawnProfile::Latest).AddTo(bound_);
     container.Inject(service_);
   }
   void TearDown() override {

@@ -29,10 +29,12 @@ struct Collection final : FakeCollection {
 class WildcardServiceTest : public CardListTest {
  protected:
   WildcardServiceTest() {
-    ContainerOf<const CardTexts, ICollectionService, IConfigService, IDialogService, IErrorService, IFtueService,
-                IWildcardApi, GameStateRepository>(texts_, collection_, config, dialogs_, errors, tutorial_,
-                                                   client.wildcards, repository)
-        .Inject(service_);
+    Bind<CardTexts>(texts_);
+    Bind<ICollectionService>(collection_);
+    Bind<IDialogService>(dialogs_);
+    Bind<IFtueService>(tutorial_);
+    Bind<IWildcardApi>(client.wildcards);
+    services.Inject(service_);
     errors.is_silent = true;
     Arrive(10, 20);
   }
@@ -93,7 +95,7 @@ TEST_F(WildcardServiceTest, SpendsNoMoreBeforeTheProfileTellsWhatIsLeft) {
   EXPECT_THAT(NextRequests(), ElementsAre("/wildcards/v1/spend"));
   Arrive(3, 20);
   EXPECT_FALSE(offers.values.back()->can_spend);
-  EXPECT_TRUE(Recording(service_.SpendWildcards("EPIC", 7, "king")).error);
+  const Recording second_press(service_.SpendWildcards("EPIC", 7, "king"));
 
   Last().Answer("{}");
   EXPECT_THAT(NextRequests(), ElementsAre("/players/v4/me/?fields="));
@@ -102,6 +104,7 @@ TEST_F(WildcardServiceTest, SpendsNoMoreBeforeTheProfileTellsWhatIsLeft) {
   Last().Answer(ProfileOf(5, 4));
   Pass();
   EXPECT_TRUE(spending.is_completed);
+  EXPECT_TRUE(second_press.is_completed && second_press.values.empty());
   EXPECT_TRUE(offers.values.back()->can_spend);
   EXPECT_EQ(offers.values.back()->number_to_spend, 4);
   EXPECT_THAT(errors.reports, IsEmpty());

@@ -69,7 +69,8 @@ class EventBoardsTest : public StageTest {
       game.Single([this]() -> IConfigService* { return &State().config; });
       game.Single([this]() -> IErrorService* { return &State().errors; });
       game.Single([this]() -> ITamsicApi* { return &State().client.api; });
-      game.PerRequest<PlayerRequests>();
+      game.Single([this] { return State().services.Resolve<PlayerRequests>(DrawnProfile::OfMenu); })
+          .WithId(DrawnProfile::OfMenu);
       game.Instance(&around_)
           .As<IAudioService, ICardViewerService, ICollectionService, IMetricsService, INetworkTimeService,
               IStoreService>();

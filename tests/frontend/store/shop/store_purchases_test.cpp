@@ -148,12 +148,5 @@ TEST_F(StorePurchasesTest, ACardOfTheCardShopReportsItsOwnFailure) {
   EXPECT_EQ(errors.reports[0].code, "card_shop_refresh_required");
 }
 
-TEST_F(StorePurchasesTest, WhatWaitsForItsTurnIsNotBoughtAfterTheEnd) {
-  const Recording pack(store_->PurchaseItem("PACK", true)), chest(store_->PurchaseItem("CHEST", true));
-  TakeRequests();
-  house_.Resolve<StorePurchases>()->Dispose();
-  EXPECT_THAT(RequestsIn(1s), IsEmpty());
-}
-
 }  // namespace
 }  // namespace OrvikGames::Tamsic

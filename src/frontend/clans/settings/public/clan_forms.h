@@ -3,6 +3,7 @@
 #include "api/records/clans.h"
 #include "engine/container/need.h"
 #include "engine/reactive/observable.h"
+#include "game/state/player_requests.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -17,7 +18,6 @@ class IErrorService;
 class ILoadingCounter;
 class ILocalisationHelper;
 class ITamsicApi;
-class PlayerRequests;
 struct ClanSettingsModel;
 struct LocalisationOptions;
 
@@ -46,7 +46,7 @@ class ClanForms final : public HasNeeds {
   Need<const Clock> clock_{this};
   Need<IClansService> clans_{this};
   Need<ClanDedications> dedications_{this};
-  Need<PlayerRequests> requests_{this};  // a clan costs something
+  Need<PlayerRequests, DrawnProfile::OfMenu> requests_{this};  // a clan costs something
 };
 
 }  // namespace OrvikGames::Tamsic

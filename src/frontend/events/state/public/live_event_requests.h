@@ -6,6 +6,7 @@
 #include "api/records/live_events.h"
 #include "engine/container/need.h"
 #include "engine/reactive/observable.h"
+#include "game/state/player_requests.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -14,7 +15,6 @@ class ILoadingCounter;
 class IMetricsService;
 class ITamsicApi;
 class LiveEventState;
-class PlayerRequests;
 
 // What the player does in the live events, one thing at a time. Each is sent at once, whether or not anybody
 // subscribes, with the busy indicator. It yields when a new profile tells of it. If it fails, the player is told why,
@@ -40,7 +40,7 @@ class LiveEventRequests final : public HasNeeds {
   Need<ILoadingCounter> loading_{this};
   Need<IMetricsService> metrics_{this};
   Need<LiveEventState> state_{this};
-  Need<PlayerRequests> requests_{this};
+  Need<PlayerRequests, DrawnProfile::OfMenu> requests_{this};
 };
 
 }  // namespace OrvikGames::Tamsic
