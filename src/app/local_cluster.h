@@ -30,7 +30,6 @@ class LocalCluster final : public IConfigProvider, public HasNeeds {
   static void ProgressCheatUI(LocalCluster& cluster, DevGui& gui);
   static void PeopleCheatUI(LocalCluster& cluster, DevGui& gui);
   static void EventCheatUI(LocalCluster& cluster, Lifecycle& lifecycle, DevGui& gui);
-  bool IsAt(std::string_view address) const { return server_ && server_->Address() == address; }
 
  private:
   void OnInitialise() override;

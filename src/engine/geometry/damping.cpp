@@ -37,8 +37,4 @@ Vec2 DampedStep(Vec2 from, Vec2 to, Vec2& velocity, float smoothing_seconds, flo
   return next.Flat();
 }
 
-Vec3 DampedStep(Vec3 from, Vec3 to, Vec3& velocity, float smoothing_seconds, float seconds, float greatest_speed) {
-  return Step(from, to, velocity, smoothing_seconds, seconds, greatest_speed);
-}
-
 }  // namespace OrvikGames::Tamsic

@@ -10,17 +10,16 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 // Ends something that is held elsewhere.
-template <class T>
 class WeakLink final : public IDisposable {
  public:
-  explicit WeakLink(const Shared<T>& target) : target_(target) {}
+  explicit WeakLink(const Shared<IDisposable>& target) : target_(target) {}
   void Dispose() override {
     if (const auto target = target_.lock()) target->Dispose();
   }
   bool IsDisposed() const override { return target_.expired(); }
 
  private:
-  const std::weak_ptr<T> target_;
+  const std::weak_ptr<IDisposable> target_;
 };
 
 // Stands between a hand-written stream and its observer. Whatever the stream goes on holding or sending, nothing
@@ -71,58 +70,29 @@ void SubscriptionCore::Silence() {
   if (const auto receiver = receiver_.lock()) receiver->silent_ = true;
 }
 
-Shared<IDisposable> SourceCore::Subscribe(Shared<ObserverCore> observer) {
-  auto subscription = std::make_shared<SubscriptionCore>();
-  Connect(std::move(observer), subscription);
-  return subscription;
-}
-
 Boxed MakeBoxed(const void* value, void (*destroy)(const void*)) {
   return Boxed(value, destroy);
 }
 
-OperatorCore::OperatorCore(Shared<ObserverCore> below) : below_(std::move(below)) {}
-OperatorCore::~OperatorCore() = default;
+StepCore::~StepCore() = default;
 
-void OperatorCore::OnError(const std::exception_ptr& error) noexcept {
+void StepCore::OnError(const std::exception_ptr& error) noexcept {
   if (!ended_) Fail(error);
 }
 
-void OperatorCore::OnCompleted() noexcept {
+void StepCore::OnCompleted() noexcept {
   if (!ended_) Complete();
 }
 
-void OperatorCore::Fail(const std::exception_ptr& error) {
+void StepCore::Fail(const std::exception_ptr& error) {
   ended_ = true;
   below_->OnError(error);
 }
 
-void OperatorCore::Complete() {
+void StepCore::Complete() {
   ended_ = true;
   below_->OnCompleted();
 }
-
-Shared<SourceCore> MakeOperator(Shared<SourceCore> source,
-                                std::function<Shared<OperatorCore>(Shared<ObserverCore> below)> make) {
-  class Source final : public SourceCore {
-   public:
-    Source(Shared<SourceCore> above, std::function<Shared<OperatorCore>(Shared<ObserverCore>)> make)
-        : above_(std::move(above)), make_(std::move(make)) {}
-
-    void Connect(Shared<ObserverCore> observer, const Shared<SubscriptionCore>& subscription) override {
-      const auto made = make_(std::move(observer));
-      above_->Connect(made, subscription);
-      subscription->Add(std::make_shared<WeakLink<OperatorCore>>(made));
-    }
-
-   private:
-    const Shared<SourceCore> above_;
-    const std::function<Shared<OperatorCore>(Shared<ObserverCore>)> make_;
-  };
-  return std::make_shared<Source>(std::move(source), std::move(make));
-}
-
-StepCore::StepCore() : OperatorCore(nullptr) {}
 
 Shared<SourceCore> MakeOperator(Shared<SourceCore> source, std::unique_ptr<StepCore> model) {
   class Source final : public SourceCore {
@@ -157,7 +127,7 @@ Shared<SourceCore> MakeSource(BoxValue box,
       } catch (...) {
         gate->OnError(std::current_exception());
       }
-      subscription->Add(std::make_shared<WeakLink<Gate>>(gate));
+      subscription->Add(std::make_shared<WeakLink>(gate));
     }
 
    private:

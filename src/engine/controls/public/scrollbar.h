@@ -12,12 +12,9 @@ class Scrollbar final : public SlidingControl {
  public:
   static void Describe(Fields<Scrollbar>& fields);
 
-  // The part in sight, as a share of all, and where it lies: at one end (0), at the other one (1) or between.
-  float Size() const { return size_; }
-  void SetSize(float size) { Show(value_, size); }
-  float Value() const { return value_; }
+  // Where the part in sight lies: at one end (0), at the other one (1) or between.
   void SetValue(float value);
-  // For what it belongs to: nobody hears of it.
+  // For what it belongs to: nobody hears of it. The size is that of the part in sight, as a share of all.
   void Show(float value, float size);
 
   // Each new value, but for those that were only shown.

@@ -13,8 +13,6 @@ class Slider final : public SlidingControl {
  public:
   static void Describe(Fields<Slider>& fields);
 
-  float Minimum() const { return minimum_; }
-  float Maximum() const { return maximum_; }
   float Value() const { return value_; }
   // Each moves the value to the nearest one that is allowed.
   void SetMinimum(float minimum);

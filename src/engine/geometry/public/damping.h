@@ -13,7 +13,5 @@ float DampedStep(float from, float to, float& velocity, float smoothing_seconds,
                  float greatest_speed = std::numeric_limits<float>::infinity());
 Vec2 DampedStep(Vec2 from, Vec2 to, Vec2& velocity, float smoothing_seconds, float seconds,
                 float greatest_speed = std::numeric_limits<float>::infinity());
-Vec3 DampedStep(Vec3 from, Vec3 to, Vec3& velocity, float smoothing_seconds, float seconds,
-                float greatest_speed = std::numeric_limits<float>::infinity());
 
 }  // namespace OrvikGames::Tamsic

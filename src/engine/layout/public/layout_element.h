@@ -55,7 +55,6 @@ class LayoutElement final : public Component, public ILayoutElement {
   void SetMinimum(Vec2 size) { ChangeLayout(minimum_, size); }
   void SetPreferred(Vec2 size) { ChangeLayout(preferred_, size); }
   void SetFlexible(Vec2 size) { ChangeLayout(flexible_, size); }
-  void SetPriority(int priority) { ChangeLayout(priority_, priority); }
 
   LayoutSizes SizesAlong(Axis axis) const override;
   int LayoutPriority() const override { return priority_; }

@@ -33,7 +33,6 @@ class LayoutGroup : public Component, public ILayoutElement, public ILayoutGroup
   const Borders& Padding() const { return padding_; }
   void SetPadding(const Borders& padding) { ChangeLayout(padding_, padding); }
   Alignment ChildAlignment() const { return alignment_; }
-  void SetChildAlignment(Alignment alignment) { ChangeLayout(alignment_, alignment); }
 
   // Lists the children, once in each layout.
   void MeasureLayout(Axis axis) override;
@@ -70,7 +69,6 @@ class LinearLayoutGroup : public LayoutGroup {
   static void Describe(Fields<LinearLayoutGroup>& fields);
 
   float Spacing() const { return spacing_; }
-  void SetSpacing(float spacing) { ChangeLayout(spacing_, spacing); }
 
  protected:
   void MeasureAlong(Axis axis, Axis direction);

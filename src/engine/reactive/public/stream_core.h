@@ -69,9 +69,6 @@ class SourceCore {
   // Feeds the observer. What ends the delivery goes into the subscription before the first value goes out, since a
   // value may end it.
   virtual void Connect(Shared<ObserverCore> observer, const Shared<SubscriptionCore>& subscription) = 0;
-
-  // For an observer that ends its subscription by itself, once it has heard the end.
-  Shared<IDisposable> Subscribe(Shared<ObserverCore> observer);
 };
 
 // A value that is kept, whatever its type.
@@ -97,21 +94,17 @@ Boxed Box(const void* value) {
   return MakeBoxed(new T(*static_cast<const T*>(value)), &DestroyValue<T>);
 }
 
-class OperatorCore;
 class StepCore;
 
-// A stream that runs each subscription to `source` through an operator of its own, and disposes that with it.
-Shared<SourceCore> MakeOperator(Shared<SourceCore> source,
-                                std::function<Shared<OperatorCore>(Shared<ObserverCore> below)> make);
-// The same with copies of one step, which need no disposal.
+// A stream that runs each subscription to `source` through a copy of the model.
 Shared<SourceCore> MakeOperator(Shared<SourceCore> source, std::unique_ptr<StepCore> model);
 
-// One subscription on its way through an operator: hears the stream above and tells the observer below. Ends pass as
-// they are; an operator overrides what it does differently.
-class OperatorCore : public ObserverCore {
+// One subscription on its way through an operator that holds nothing but its own state: hears the stream above and
+// tells the observer below. Ends pass as they are; an operator overrides what it does differently.
+class StepCore : public ObserverCore {
  public:
-  explicit OperatorCore(Shared<ObserverCore> below);
-  ~OperatorCore() override;
+  ~StepCore() override;
+  virtual std::unique_ptr<StepCore> Copy() const = 0;
 
   void OnError(const std::exception_ptr& error) noexcept override;
   void OnCompleted() noexcept override;
@@ -129,14 +122,6 @@ class OperatorCore : public ObserverCore {
 
   Shared<ObserverCore> below_;
   bool ended_ = false;
-};
-
-// An operator that holds nothing but its own state. A stream is built with a model, of which each subscriber gets a
-// copy.
-class StepCore : public OperatorCore {
- public:
-  StepCore();
-  virtual std::unique_ptr<StepCore> Copy() const = 0;
 };
 
 // A stream written by hand; see Create().

@@ -14,7 +14,6 @@ class MeshRenderer final : public Renderer {
  public:
   static void Describe(Fields<MeshRenderer>& fields);
 
-  const Shared<const Mesh>& GetMesh() const { return mesh_; }
   void SetMesh(Shared<const Mesh> mesh) { Change(mesh_, std::move(mesh)); }
 
   // In the world; a box without size in its place if it has no mesh.

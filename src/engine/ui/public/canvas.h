@@ -35,7 +35,6 @@ class Canvas final : public Component, public IPointerSurface {
   Mode GetMode() const { return Root().mode_; }
   // None for an overlay.
   Camera* GetCamera() const;
-  void SetCamera(Ref<Camera> camera) { Change(camera_, camera); }
 
   // Higher ones are drawn later and hit first. Without one, a root has 0, and any other lies in line with its siblings.
   const std::optional<int>& SortingOrder() const { return sorting_order_; }

@@ -36,7 +36,6 @@ class Text final : public Graphic, public ILayoutElement {
   std::string ReadableText() const;
 
   void SetFont(Shared<const Font> font);
-  void SetSize(float size) { ChangeLayout(size_, size); }
   float LeastSize() const { return least_size_; }
   void SetLeastSize(float size) { ChangeLayout(least_size_, size); }
   void SetWraps(bool wraps) { ChangeLayout(wraps_, wraps); }

@@ -38,19 +38,10 @@ struct MessageChanged {
   static void Describe(Fields<MessageChanged>& fields) { fields("message", &MessageChanged::message); }
 };
 
-bool IsFull(const std::vector<ClanMessage>& page) {
-  return std::ssize(page) >= chat_limit;
-}
-
 // The player needs no invitation to fight himself.
 bool IsShown(const ClanMessageModel& model) {
   const bool is_invitation = dynamic_cast<const FriendlyPvPRequestModel*>(&model) != nullptr;
   return !is_invitation || !(model.is_player || model.deleted);
-}
-
-// Those of the player that have not come back from the backend yet are known to nobody else.
-bool IsConfirmed(const Shared<ClanMessageModel>& model) {
-  return !model->message.message_id.empty();
 }
 
 }  // namespace
@@ -90,11 +81,9 @@ void ClanChatService::Dispose() {
 
 void ClanChatService::OpenFor(const std::string& clan_id) {
   clan_id_ = clan_id;
-  messages_.clear();
-  unconfirmed_.clear();
-  known_.clear();
+  messages_.Clear();
   newest_id_.clear();
-  has_answer_ = has_older_ = older_messages_->has_failed = false;
+  has_answer_ = older_messages_->has_failed = false;
   next_poll_.Clear();
   newest_.End();
   older_.Dispose();
@@ -108,14 +97,13 @@ void ClanChatService::TakeProfile(const Shared<const PlayerProfile>& profile) {
   const bool is_news = !reader_ || reader_->id != profile->id || IsClanOfficer(*reader_) != IsClanOfficer(*profile);
   reader_ = profile;
   if (!is_news) return;
-  for (const Model& model : messages_) SetReader(*model, *reader_);
-  for (const auto& [id, known] : known_) SetReader(*known.model, *reader_);
+  messages_.SetReader(*reader_);
   Publish();
 }
 
 void ClanChatService::TakeDeck(bool has_deck) {
   has_deck_ = has_deck;
-  for (const Model& model : messages_) {
+  for (const Model& model : messages_.Models()) {
     if (auto* const invitation = dynamic_cast<FriendlyPvPRequestModel*>(model.get())) invitation->deck_set = has_deck;
   }
   Publish();
@@ -126,14 +114,7 @@ void ClanChatService::TakeChange(const PlayerChangeResponse& change) {
   if (!has_answer_) return PollAnew();
   ClanMessage message = FromJson<MessageChanged>(change.payload).message;
   message.CalculateTimes(clock_->Now());
-  // What lies further back comes with its page, when the player gets there.
-  const bool is_in_reach =
-      !has_older_ || messages_.empty() || message.created_at > messages_.back()->message.created_at;
-  if (is_in_reach) {
-    Add(message);
-  } else if (known_.contains(message.message_id)) {
-    Learn(message);
-  }
+  messages_.Add(message);
   Publish();
 }
 
@@ -168,98 +149,50 @@ Observable<ListMessagesResponse> ClanChatService::List(const ListMessagesRequest
          InsteadOfRefusal({"player_not_in_clan", "clan_not_found"}, ListMessagesResponse());
 }
 
-// If nothing in a full page is known, more was missed than it holds, and what was there would stand behind a gap.
-void ClanChatService::TakeNewestPage(const Messages& page) {
-  const auto is_listed = [this](const ClanMessage& message) { return IsListed(message); };
-  const bool has_gap = IsFull(page) && std::ranges::none_of(page, is_listed);
-  if (has_gap) {
-    std::erase_if(messages_, &IsConfirmed);
-    for (auto& [id, known] : known_) known.is_listed = false;
+void ClanChatService::TakeNewestPage(const Page& page) {
+  has_answer_ = true;
+  if (messages_.AddNewest(page, newest_id_)) {
+    // What comes now would stand behind a gap.
+    waiting_.Clear();
     older_.Dispose();
   }
-  if (has_gap || !has_answer_) has_older_ = IsFull(page);
-  has_answer_ = true;
-  if (!page.empty()) {
-    waiting_.Clear();
-    newest_id_ = std::ranges::max_element(page, {}, &ClanMessage::created_at)->message_id;
-  }
-  for (const ClanMessage& message : page) Add(message);
+  if (!page.empty()) newest_id_ = std::ranges::max_element(page, {}, &ClanMessage::created_at)->message_id;
   Publish();
 }
 
 // The first appears at once, the others as long after it as they were written.
-void ClanChatService::TakeNews(Messages page, bool skip_queue) {
+void ClanChatService::TakeNews(Page page, bool skip_queue) {
   if (page.empty()) return;
   std::ranges::sort(page, {}, &ClanMessage::created_at);
   const bool has_news = std::exchange(newest_id_, page.back().message_id) != page.back().message_id;
   for (const ClanMessage& message : page) {
     const Duration wait = std::min(message.created_at - page.front().created_at, longest_wait);
     const auto add = [this, message] {
-      if (IsListed(message)) return;  // more has been heard of it meanwhile
-      Add(message);
+      if (messages_.IsListed(message.message_id)) return;  // more has been heard of it meanwhile
+      messages_.Add(message);
       Publish();
     };
     const bool is_own = message.contents.member_id == reader_->id;
-    skip_queue || is_own || wait <= 0s ? Add(message) : Timer(wait).Subscribe(add).AddTo(waiting_);
+    skip_queue || is_own || wait <= 0s ? messages_.Add(message) : Timer(wait).Subscribe(add).AddTo(waiting_);
   }
   Publish();
-  if (has_news && IsFull(page)) PollAnew();
+  if (has_news && ClanMessageList::IsFull(page)) PollAnew();
 }
 
 void ClanChatService::FetchOlder() {
-  const auto oldest = std::find_if(messages_.rbegin(), messages_.rend(), &IsConfirmed);
-  if (oldest == messages_.rend() || !older_.IsDisposed()) return;
+  const std::string oldest_id = messages_.OldestId();
+  if (oldest_id.empty() || !older_.IsDisposed()) return;
   const auto take = [this](const ListMessagesResponse& page) {
-    const std::size_t count = messages_.size();
-    for (const ClanMessage& message : page.messages) Add(message);
-    has_older_ = IsFull(page.messages) && messages_.size() > count;
+    messages_.AddOlder(page.messages);
     Publish();
   };
   const auto set_failed = [this](bool has_failed) {
     if (std::exchange(older_messages_->has_failed, has_failed) != has_failed) Publish();
   };
   set_failed(false);
-  older_ = (List({(*oldest)->message.message_id, ClanChatSearchDirection::Backward, chat_limit}) |
+  older_ = (List({oldest_id, ClanChatSearchDirection::Backward, chat_limit}) |
             DoOnError([=](const std::exception_ptr&) { set_failed(true); }) | UseErrorService(*errors_))
                .Subscribe(take);
-}
-
-bool ClanChatService::IsListed(const ClanMessage& message) const {
-  const auto known = known_.find(message.message_id);
-  return known != known_.end() && known->second.is_listed;
-}
-
-void ClanChatService::Add(const ClanMessage& message) {
-  const Model model = Learn(message);
-  if (!model || std::exchange(known_[message.message_id].is_listed, true)) return;
-  std::erase(messages_, model);  // one of the player's own has stood where he wrote it
-  const auto time = [](const Model& each) { return each->message.created_at; };
-  messages_.insert(std::ranges::upper_bound(messages_, message.created_at, std::greater(), time), model);
-}
-
-ClanChatService::Model ClanChatService::Learn(const ClanMessage& message) {
-  const Model news = CreateNewMessageModel(message);
-  if (!news) return nullptr;
-  Known& known = known_[message.message_id];
-  // Each answer is off by its own time on the way.
-  if (known.is_listed) news->message.created_at = known.model->message.created_at;
-  if (!known.model) known.model = TakeUnconfirmed(message.contents.client_id);
-  if (known.model) {
-    Renew(*known.model, *news);
-  } else {
-    known.model = news;
-  }
-  Bind(known.model);
-  return known.model;
-}
-
-ClanChatService::Model ClanChatService::TakeUnconfirmed(const std::string& client_id) {
-  const auto is_it = [&](const Model& model) { return model->message.contents.client_id == client_id; };
-  const auto own = std::ranges::find_if(unconfirmed_, is_it);
-  if (own == unconfirmed_.end()) return nullptr;
-  const Model model = *own;
-  unconfirmed_.erase(own);
-  return model;
 }
 
 void ClanChatService::Bind(const Model& model) {
@@ -299,15 +232,12 @@ void ClanChatService::SendMessage(const std::string& text) {
                                           .member_id = reader_->id,
                                           .message = ToText(ToJson(TextMessage{.message = text}))}}));
   Bind(model);
-  unconfirmed_.push_back(model);
   Send(model);
 }
 
 // It counts as arrived when it comes back from the backend.
 void ClanChatService::Send(const Shared<ClanTextMessageModel>& message) {
-  message->message.created_at = clock_->Now();
-  std::erase(messages_, message);  // where it stood before it was sent again
-  messages_.insert(messages_.begin(), message);
+  messages_.Write(message, clock_->Now());
   const auto set_state = [this, message](ClanMessageState state) {
     if (message->state != ClanMessageState::Success) message->state = state;
     Publish();
@@ -331,14 +261,14 @@ void ClanChatService::Join(const Shared<FriendlyPvPRequestModel>& invitation) {
 }
 
 Observable<Shared<ClanTextMessageModel>> ClanChatService::CreateMessageModel(const ClanMessage& message) {
-  const auto model = std::dynamic_pointer_cast<ClanTextMessageModel>(Learn(message));
+  const auto model = std::dynamic_pointer_cast<ClanTextMessageModel>(messages_.Learn(message));
   return chat_ | Map([model](const Shared<ClanChatModel>&) { return model; });
 }
 
 void ClanChatService::MarkDeleted(const std::string& message_id, bool is_deleted) {
-  const auto known = known_.find(message_id);
-  if (known == known_.end()) return;
-  known->second.model->deleted = is_deleted;
+  const Model model = messages_.Find(message_id);
+  if (!model) return;
+  model->deleted = is_deleted;
   Publish();
 }
 
@@ -351,13 +281,13 @@ Observable<Shared<ClanChatModel>> ClanChatService::CreateClanChatModel() {
 
 void ClanChatService::Publish(bool shows_newest) {
   const auto chat = std::make_shared<ClanChatModel>();
-  std::ranges::copy_if(messages_, std::back_inserter(chat->messages),
+  std::ranges::copy_if(messages_.Models(), std::back_inserter(chat->messages),
                        [](const Model& model) { return IsShown(*model); });
-  if (has_older_) chat->messages.push_back(older_messages_);
+  if (messages_.HasOlder()) chat->messages.push_back(older_messages_);
   using enum ClanChatModel::LoadState;
   chat->load_state = !chat->messages.empty() ? Loaded : has_answer_ ? NoMessages : Loading;
   chat->shows_newest = shows_newest;
-  if (has_older_ && !older_messages_->has_failed) chat->on_end_reached = [this] { FetchOlder(); };
+  if (messages_.HasOlder() && !older_messages_->has_failed) chat->on_end_reached = [this] { FetchOlder(); };
   chat->on_newest_clicked = [this] {
     poll_.SubscribeTo(FetchMessages(/*skip_queue=*/true, /*refresh_existing=*/true));
   };
@@ -368,7 +298,7 @@ void ClanChatService::Publish(bool shows_newest) {
 
 std::optional<Instant> ClanChatService::FindDeadline() const {
   std::optional<Instant> deadline;
-  for (const Model& model : messages_) {
+  for (const Model& model : messages_.Models()) {
     const auto* const own = dynamic_cast<const FriendlyPvPRequestModel*>(model.get());
     if (own && own->is_player && !own->deleted) deadline = std::max(deadline, own->deadline);
   }
@@ -384,9 +314,10 @@ void ClanChatService::CountUnread() {
   const auto is_unread = [seen = game_config_->Current().last_seen_message_timestamp](const Model& model) {
     return !model->is_player && !model->deleted && (!seen || model->message.created_at > *seen);
   };
-  const auto count = std::ranges::count_if(messages_, is_unread);
+  const auto count = std::ranges::count_if(messages_.Models(), is_unread);
   if (is_in_view_ && count > 0) {
-    game_config_->Change().last_seen_message_timestamp = std::max(clock_->Now(), messages_.front()->message.created_at);
+    game_config_->Change().last_seen_message_timestamp =
+        std::max(clock_->Now(), messages_.Models().front()->message.created_at);
     game_config_->Save();
   }
   unread_.Set(is_in_view_ ? 0 : static_cast<int>(count));

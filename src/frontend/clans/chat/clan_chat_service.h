@@ -1,13 +1,11 @@
 #pragma once
 
-#include <map>
-#include <vector>
-
 #include "engine/container/need.h"
 #include "engine/reactive/subject.h"
 #include "foundation/requests/latest_request.h"
-#include "frontend/clans/chat/clan_message_models.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
+
+#include "clan_message_list.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -38,12 +36,8 @@ class ClanChatService final : public IClanChatService, public IDisposable, publi
   void Dispose() override;
 
  private:
-  using Messages = std::vector<ClanMessage>;
-  using Model = Shared<ClanMessageModel>;
-  struct Known {
-    Model model;
-    bool is_listed = false;  // it has its place in the chat; others are only shown elsewhere
-  };
+  using Model = ClanMessageList::Model;
+  using Page = ClanMessageList::Page;
 
   void OnInitialise() override;
   // The clan whose chat it is; empty without one.
@@ -57,16 +51,9 @@ class ClanChatService final : public IClanChatService, public IDisposable, publi
   void PollAnew();
   void FetchOlder();
   Observable<ListMessagesResponse> List(const ListMessagesRequest& request) const;
-  void TakeNewestPage(const Messages& page);
-  void TakeNews(Messages page, bool skip_queue);
+  void TakeNewestPage(const Page& page);
+  void TakeNews(Page page, bool skip_queue);
 
-  bool IsListed(const ClanMessage& message) const;
-  // Takes its place by its time, and stays there. One that is there already is only brought up to date.
-  void Add(const ClanMessage& message);
-  // Null for what cannot be shown.
-  Model Learn(const ClanMessage& message);
-  // The one that the player has sent under this id, if it has not come back before.
-  Model TakeUnconfirmed(const std::string& client_id);
   void Bind(const Model& model);
   Delegate<> ProfileOpener(const std::string& player_id);
   void OnMessageClicked(const Shared<ClanTextMessageModel>& message);
@@ -89,12 +76,10 @@ class ClanChatService final : public IClanChatService, public IDisposable, publi
 
   std::string clan_id_;
   Shared<const PlayerProfile> reader_;
-  std::vector<Model> messages_;         // the newest first
-  std::vector<Model> unconfirmed_;      // those of the player that have not come back yet
-  std::map<std::string, Known> known_;  // the others, by their ids
-  std::string newest_id_;               // up to which all has been fetched
+  ClanMessageList messages_{[this](const Model& model) { Bind(model); }};
+  std::string newest_id_;  // up to which all has been fetched
   const Shared<ClanOlderMessagesModel> older_messages_ = std::make_shared<ClanOlderMessagesModel>();
-  bool has_answer_ = false, has_older_ = false, has_deck_ = false, is_in_view_ = false;
+  bool has_answer_ = false, has_deck_ = false, is_in_view_ = false;
 
   BehaviourSubject<Shared<ClanChatModel>> chat_{std::make_shared<ClanChatModel>()};
   Property<int> unread_;

@@ -122,6 +122,10 @@ Shared<ClanMessageModel> CreateNewMessageModel(const ClanMessage& message) {
   }
 }
 
+bool IsConfirmed(const Shared<ClanMessageModel>& model) {
+  return !model->message.message_id.empty();
+}
+
 void Renew(ClanMessageModel& model, const ClanMessageModel& news) {
   (void)(RenewAs<ClanTextMessageModel>(model, news) || RenewAs<ClanActionMessageModel>(model, news) ||
          RenewAs<FriendlyPvPRequestModel>(model, news) || RenewAs<FriendlyPvPResultModel>(model, news));

@@ -10,6 +10,8 @@ struct PlayerProfile;
 ClanMessageType GetMessageType(const ClanMessageContents& contents);
 // Null for these.
 Shared<ClanMessageModel> CreateNewMessageModel(const ClanMessage& message);
+// Others are the player's own, have not come back from the backend yet, and are known to nobody else.
+bool IsConfirmed(const Shared<ClanMessageModel>& model);
 
 // Makes it like a newer model of the same message, but for who reads it.
 void Renew(ClanMessageModel& model, const ClanMessageModel& news);

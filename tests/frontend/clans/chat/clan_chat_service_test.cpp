@@ -306,6 +306,19 @@ TEST_F(ClanChatServiceTest, PolledMessagesAppearAsTheyWereWrittenButNoneWaitsFor
   EXPECT_EQ(Shown().front(), "e");
 }
 
+TEST_F(ClanChatServiceTest, WhatWaitsIsNotLostWhenThePlayerAsksForTheNewest) {
+  Answer({Line("a", 500)});
+  const Recording fetch(chat_->FetchMessages(false, false));
+  Answer(Lines(51, 50));
+  Answer(Lines(1, 50));
+  Answer({});
+  EXPECT_THAT(Shown(), ElementsAre("50", "100", "a"));
+  model_->on_newest_clicked();
+  Answer(Lines(1, 50));
+  Pass(10s);
+  EXPECT_THAT(Shown(), SizeIs(101));
+}
+
 TEST_F(ClanChatServiceTest, WhatWaitsIsForgottenWithItsClan) {
   Answer({Line("a", 500)});
   const Recording fetch(chat_->FetchMessages(false, false));
