@@ -2,6 +2,7 @@
 #include "api/i_tamsic_api.h"
 #include "api/records/player_events.h"
 #include "engine/scene/scene_object.h"
+#include "engine/text/guid.h"
 #include "frontend/contracts/i_live_event_service.h"
 
 #include "events_fixture.h"
@@ -31,6 +32,7 @@ class LiveEventsTest : public LiveEventsWalkTest {
   template <class Kind>
   void Tell(Kind event) {
     event.event_type = Kind::tag;
+    event.id = NewGuid();  // the process remembers what it has shown, also for the next test
     GameStateRepository& repository = client_->Get<GameStateRepository>();
     repository.AddSyntheticEvent(std::make_shared<Kind>(event));
     const Recording profile(repository.RefreshPlayerProfile());

@@ -1,5 +1,6 @@
 #include "api/records/player_events.h"
 #include "engine/loop/clock.h"
+#include "engine/text/guid.h"
 #include "foundation/types/constants.h"
 #include "frontend/store/packs/gacha_models.h"
 
@@ -47,6 +48,7 @@ TEST_F(ObjectivesWalkTest, ANewRankIsNotKeptWaitingByTheScreen) {
   EnterScreen(LocalPlayers::past_tutorial);
   const auto rank_up = std::make_shared<RankUpEvent>();
   rank_up->rank = 5;
+  rank_up->id = NewGuid();  // the process remembers what it has shown, also for the next test
   client_->Get<GameStateRepository>().AddSyntheticEvent(rank_up);
   Await([&] { return client_->IsShown("RankUp"); });
   EXPECT_FALSE(client_->IsShown("ObjectivesScreen"));

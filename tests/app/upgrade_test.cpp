@@ -1,5 +1,6 @@
 #include "api/records/player_events.h"
 #include "api/records/player_profile.h"
+#include "engine/text/guid.h"
 #include "engine/text/letter_case.h"
 #include "foundation/texts/i_localisation_service.h"
 #include "foundation/types/constants.h"
@@ -99,6 +100,7 @@ TEST_F(UpgradeTest, ANewRankKeepsNoUpgradeWaiting) {
   OpenCard(/*levels=*/2);
   const auto rank_up = std::make_shared<RankUpEvent>();
   rank_up->rank = 5;
+  rank_up->id = NewGuid();  // the process remembers what it has shown, also for the next test
   client_->Get<GameStateRepository>().AddSyntheticEvent(rank_up);
   for (const int press : {1, 2}) {
     const int level = Card()->num_upgrades;
