@@ -1,6 +1,7 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/install.h"
 #include "frontend/plates/install.h"
+#include "frontend/social/inbox/install.h"
 #include "frontend/social/profile/install.h"
 #include "frontend/social/profile/player_profile_screen_view_model.h"
 #include "support/silence.h"
@@ -20,8 +21,7 @@ class PlayerProfileScreenTest : public StageTest {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
       game.ComponentsOf(InstallControls);
-      game.ComponentsOf(InstallPlates);
-      game.ComponentsOf(InstallProfiles);
+      for (const auto install : {InstallInboxes, InstallPlates, InstallProfiles}) game.ComponentsOf(install);
       game.Instance<IAudioService*>(&silence_);
     };
     Show(R"(

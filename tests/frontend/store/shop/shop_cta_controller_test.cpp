@@ -1,4 +1,5 @@
 #include "api/records/backend_settings.h"
+#include "frontend/menu/install.h"
 #include "frontend/navigation/main_screen_definition.h"
 #include "support/fake_menu.h"
 
@@ -15,6 +16,7 @@ class ShopCTAControllerTest : public ShopViewTest {
   ShopCTAControllerTest() {
     install_ = [this, install = install_](Installation& game) {
       install(game);
+      game.ComponentsOf(InstallMenu);  // the definition of the shop's screen names its tab
       game.Instance(&menu_).As<IScrollSnapper, ITabProvider>();
       game.Single([this]() -> IConfigService* { return &State().config; });
       game.Single([this]() -> IRewardedAdService* { return &State().publisher; });
