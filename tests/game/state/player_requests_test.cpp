@@ -119,6 +119,7 @@ TEST_F(PlayerRequestsTest, InAShopAnotherThingWaitsUntilANewProfileTellsWhatCame
 }
 
 TEST_F(PlayerRequestsTest, WhatWaitsForItsTurnIsNotBoughtAfterTheEnd) {
+  DrawWith(DrawnProfile::Latest);
   const Recording sword(Buy("sword", Never<Unit>())), shield(Buy("shield", Return(Unit())));
   requests_->Dispose();
   EXPECT_EQ(sent_, 1);
