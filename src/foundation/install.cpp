@@ -60,7 +60,8 @@ Shared<ConfigLayers> LoadBaseConfig(IGameLogger& logger, const Folders& folders,
   }
 }
 
-Shared<ConfigService> CreateConfigService(IGameLogger& logger, const ConfigLayers& layers) {
+// It is the backend that writes most of it, and whoever does must hear of a mistake, also where the game says little.
+Shared<ConfigService> CreateConfigService(EngineLogger& logger, const ConfigLayers& layers) {
   return std::make_shared<ConfigService>(logger, layers.Documents());
 }
 

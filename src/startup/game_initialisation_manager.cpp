@@ -22,9 +22,8 @@ struct Configuration {
   // In its place, for developers.
   std::string initial_scene;
 
-  // A reader is not told of a section that does not fit, and the start would wait for ever.
   static void Describe(Fields<Configuration>& fields) {
-    fields("initialGameState", &Configuration::initial_game_state, {.allow_unknown_names = true});
+    fields("initialGameState", &Configuration::initial_game_state);
     fields("initialScene", &Configuration::initial_scene);
   }
 };

@@ -5,6 +5,7 @@
 #include <span>
 #include <utility>
 
+#include "engine/records/loose_reading.h"
 #include "engine/records/record.h"
 #include "engine/text/letter_case.h"
 #include "engine/text/parse_number.h"
@@ -48,10 +49,12 @@ struct ReadRules {
   bool never_null = false;
   // Where what does not fit is noted, instead of ending the read.
   std::vector<JsonError>* misfits = nullptr;
+  // Numbers are taken for flags and texts, and entries of a list that do not fit are left out.
+  bool loose = false;
 };
 
-ReadRules RulesOf(const RecordField& field, bool exact, std::vector<JsonError>* misfits = nullptr) {
-  return {exact, field.rules.allow_unknown_names, field.rules.never_null, misfits};
+ReadRules RulesOf(const RecordField& field, const ReadRules& around) {
+  return {around.exact, field.rules.allow_unknown_names, field.rules.never_null, around.misfits, around.loose};
 }
 
 template <class Value>
@@ -73,24 +76,32 @@ void Expect(Json::Kind expected, Json::Kind found) {
   }
 }
 
-// Reads what lies one step further down, and adds that step to the path of an error.
+// Reads what lies one step further down, and adds that step to the path of an error. Returns whether it fits.
 template <class Value, class Step>
-void ReadPart(const ValueType& type, Value json, ReadRules rules, void* target, Step step) {
+bool ReadPart(const ValueType& type, Value json, ReadRules rules, void* target, Step step) {
   const std::size_t known = rules.misfits ? rules.misfits->size() : 0;
+  bool fits = true;
   try {
     Read(type, json, rules, target);
   } catch (const JsonError& error) {
     if (!rules.misfits) throw error.Under(step());
     if (type.kind == Kind::Optional || type.kind == Kind::Shared) type.renew(target, 0);
     rules.misfits->push_back(error);
+    fits = false;
   }
-  if (!rules.misfits) return;
-  for (JsonError& misfit : std::span(*rules.misfits).subspan(known)) misfit = misfit.Under(step());
+  if (rules.misfits) {
+    for (JsonError& misfit : std::span(*rules.misfits).subspan(known)) misfit = misfit.Under(step());
+  }
+  return fits;
+}
+
+bool IsNumber(Json::Kind kind) {
+  return kind == Json::Kind::Integer || kind == Json::Kind::Number;
 }
 
 template <class Value>
 double ReadNumber(Value json) {
-  if (json.GetKind() != Json::Kind::Integer) Expect(Json::Kind::Number, json.GetKind());
+  if (!IsNumber(json.GetKind())) Expect(Json::Kind::Number, json.GetKind());
   return json.Number();
 }
 
@@ -158,9 +169,28 @@ bool IsListEntry(const ValueType& type, Json::Kind kind, ReadRules rules) {
   return true;
 }
 
+// Tries each entry in the place of the first one.
+template <class Value>
+void ReadFittingEntries(const ValueType& type, Value json, ReadRules rules, void* target) {
+  std::vector<Value> fitting;
+  std::size_t index = 0;
+  json.EachEntry([&](Value entry) {
+    void* const trial = NewValues(type, target, 1).Value(0);
+    const auto step = [&] { return "[" + std::to_string(index) + "]"; };
+    const bool has_place = entry.GetKind() != Json::Kind::Null || CanBeNull(*type.held_type, rules);
+    if (has_place && ReadPart(*type.held_type, entry, rules, trial, step)) fitting.push_back(entry);
+    ++index;
+  });
+  std::vector<JsonError> noted_already;
+  rules.misfits = &noted_already;
+  const NewValues values(type, target, fitting.size());
+  for (std::size_t i = 0; i < fitting.size(); ++i) Read(*type.held_type, fitting[i], rules, values.Value(i));
+}
+
 template <class Value>
 void ReadList(const ValueType& type, Value json, ReadRules rules, void* target) {
   Expect(Json::Kind::List, json.GetKind());
+  if (rules.loose) return ReadFittingEntries(type, json, rules, target);
   std::size_t count = 0;
   json.EachEntry([&](Value entry) { count += IsListEntry(*type.held_type, entry.GetKind(), rules); });
   const NewValues values(type, target, count);
@@ -225,18 +255,17 @@ void ReadMap(const ValueType& type, Value json, ReadRules rules, void* target) {
 template <class Value>
 void ReadRecord(const RecordType& record, Value json, ReadRules rules, void* target) {
   Expect(Json::Kind::Object, json.GetKind());
-  const bool exact = rules.exact || record.exact_keys;
+  rules.exact = rules.exact || record.exact_keys;
   const RecordField* const fields = record.fields.data();
   std::size_t next = 0;  // the fields mostly come in their order
   json.EachMember([&](std::string_view key, Value value) {
     const RecordField* field = next < record.fields.size() && fields[next].key == key
                                    ? &fields[next]
-                                   : record.Find(key, exact ? LetterCase::Exact : LetterCase::Any);
+                                   : record.Find(key, rules.exact ? LetterCase::Exact : LetterCase::Any);
     if (!field) return;
     next = static_cast<std::size_t>(field - fields) + 1;
-    if (exact && field->rules.skip_under_exact_keys) return;
-    ReadPart(*field->type, value, RulesOf(*field, exact, rules.misfits), field->In(target),
-             [&] { return "." + std::string(key); });
+    if (rules.exact && field->rules.skip_under_exact_keys) return;
+    ReadPart(*field->type, value, RulesOf(*field, rules), field->In(target), [&] { return "." + std::string(key); });
   });
 }
 
@@ -278,6 +307,10 @@ void Read(const ValueType& type, Value json, ReadRules rules, void* target) {
   if (found == Json::Kind::Null) return SetToNull(type, rules, target);
   switch (type.kind) {
     case Kind::Flag:
+      if (rules.loose && IsNumber(found)) {
+        *static_cast<bool*>(target) = json.Number() != 0;
+        break;
+      }
       Expect(Json::Kind::Flag, found);
       *static_cast<bool*>(target) = json.Flag();
       break;
@@ -294,6 +327,10 @@ void Read(const ValueType& type, Value json, ReadRules rules, void* target) {
       *static_cast<double*>(target) = ReadNumber(json);
       break;
     case Kind::Text:
+      if (rules.loose && IsNumber(found)) {
+        *static_cast<std::string*>(target) = ToText(json.ToJson());
+        break;
+      }
       Expect(Json::Kind::Text, found);
       static_cast<std::string*>(target)->assign(json.Text());
       break;
@@ -353,8 +390,12 @@ void ValueType::ReadText(std::string_view text, void* value) const {
   Tamsic::Read(*this, parsed.Root(), {}, value);
 }
 
+void ReadLoosely(const ValueType& type, const Json& json, void* value, std::vector<JsonError>& misfits) {
+  ReadPart(type, DocumentValue(json), {.misfits = &misfits, .loose = true}, value, [] { return std::string(); });
+}
+
 void RecordField::ReadWhatFits(const Json& json, void* record, std::vector<JsonError>& misfits) const {
-  ReadPart(*type, DocumentValue(json), RulesOf(*this, false, &misfits), In(record),
+  ReadPart(*type, DocumentValue(json), RulesOf(*this, {.misfits = &misfits}), In(record),
            [&] { return "." + std::string(key); });
 }
 
@@ -363,7 +404,7 @@ void RecordField::SetFromText(void* record, std::string_view text) const {
   while (plain->kind == Kind::Optional) plain = plain->held_type;
   const bool is_text = plain->kind == Kind::Text || plain->kind == Kind::Enum || plain->kind == Kind::TextForm;
   const Json json = is_text ? Json(text) : TryFromJsonText<Json>(text).value_or(text);
-  ReadPart(*type, DocumentValue(json), RulesOf(*this, false), In(record), [&] { return "." + std::string(key); });
+  ReadPart(*type, DocumentValue(json), RulesOf(*this, {}), In(record), [&] { return "." + std::string(key); });
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,5 +1,8 @@
 #include "config_service.h"
 
+#include <set>
+
+#include "engine/records/loose_reading.h"
 #include "foundation/config/json_pointer.h"
 #include "foundation/logging/i_game_logger.h"
 
@@ -8,7 +11,7 @@ namespace OrvikGames::Tamsic {
 // What all readers of one path share.
 class ConfigService::Section {
  public:
-  explicit Section(std::string_view path) : path_(path) {}
+  Section(IGameLogger& logger, std::string_view path) : logger_(logger), path_(path) {}
 
   // Throws if the path is malformed.
   void MoveTo(const Shared<const Json>& document) {
@@ -22,7 +25,7 @@ class ConfigService::Section {
 
   // Stands still while the content does.
   std::uint64_t Version() const { return version_; }
-  // Null while it is missing. Throws if it does not fit the type.
+  // Null while it is missing.
   Boxed As(const ConfigType& type) {
     Converted& converted = converted_[&type];
     if (converted.version != version_) converted = {version_, Convert(type)};
@@ -35,18 +38,27 @@ class ConfigService::Section {
     Boxed record;
   };
 
-  Boxed Convert(const ConfigType& type) const {
+  // Whoever waits for it is not to wait for somebody to correct the backend.
+  Boxed Convert(const ConfigType& type) {
     if (!node_) return nullptr;
     const Shared<void> record = type.make();
-    type.value.Read(*node_, record.get());
+    std::vector<JsonError> misfits;
+    ReadLoosely(type.value, *node_, record.get(), misfits);
+    for (const JsonError& misfit : misfits) {
+      if (told_misfits_.insert(misfit.what()).second) {
+        logger_.ErrorFormat("Error fetching config: in '{0}', {1}", path_, misfit.what());
+      }
+    }
     return record;
   }
 
+  IGameLogger& logger_;
   const std::string path_;
   Shared<const Json> document_;
   const Json* node_ = nullptr;
   std::uint64_t version_ = 0;
   std::map<const ConfigType*, Converted> converted_;
+  std::set<std::string> told_misfits_;
 };
 
 // One subscription.
@@ -82,14 +94,14 @@ class ConfigService::Reader {
   const Shared<Section> section_;
   const ConfigType& type_;
   const bool drops_repeats_;
-  // The last record that could be read, and of which version of the section.
+  // The last record, and of which version of the section.
   Boxed record_;
   std::optional<std::uint64_t> version_;
 };
 
 Observable<Boxed> ConfigService::GetConfig(std::string_view path, const ConfigType& type) {
   Shared<Section>& section = sections_[std::string(path)];
-  if (!section) section = std::make_shared<Section>(path);
+  if (!section) section = std::make_shared<Section>(logger_, path);
   return HandleEach<Boxed>(documents_, Reader(logger_, section, type));
 }
 

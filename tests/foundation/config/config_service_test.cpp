@@ -11,6 +11,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
+using testing::AllOf;
 using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -88,7 +89,7 @@ TEST_F(ConfigTest, WhatIsBrokenIsLoggedAndLeftOutAndTheRestGoesOn) {
   light_->Say(R"({"rank":6})");
   EXPECT_THAT(ranks.values, ElementsAre(1, 2, 3, 1, 4, 1, 6));
   EXPECT_FALSE(ranks.HasEnded());
-  EXPECT_THAT(log_.Take(), testing::AllOf(SizeIs(4), Each(StartsWith("Error parsing overrides: "))));
+  EXPECT_THAT(log_.Take(), AllOf(SizeIs(4), Each(StartsWith("Error parsing overrides: "))));
 }
 
 TEST_F(ConfigTest, OnlyRecordsThatAreComparedByValueAndHoldNoListDropRepeats) {
@@ -109,24 +110,57 @@ TEST_F(ConfigTest, AMissingSectionIsOneRecordWithItsDefaults) {
 
 TEST_F(ConfigTest, ASwitchThatIsMissingIsOffAndOnlyItsChangesAreTold) {
   const Recording is_on(IsSwitchedOn(config_, "/clans/isOpen"));
-  for (const char* const layer : {R"({"clans":{"isOpen":false}})", R"({"clans":{"isOpen":true}})",
-                                  R"({"rank":2,"clans":{"isOpen":true}})", R"({"clans":{"isOpen":1}})", "{}"}) {
+  for (const char* const layer :
+       {R"({"clans":{"isOpen":false}})", R"({"clans":{"isOpen":true}})", R"({"rank":2,"clans":{"isOpen":true}})", "{}",
+        R"({"clans":{"isOpen":1}})", R"({"clans":{"isOpen":"ja"}})"}) {
     heavy_->Say(layer);
   }
-  EXPECT_THAT(is_on.values, ElementsAre(false, true, false));
-  EXPECT_THAT(log_.Take(), ElementsAre(StartsWith("Error fetching config: ")));
+  EXPECT_THAT(is_on.values, ElementsAre(false, true, false, true, false));
+  EXPECT_THAT(log_.Take(), ElementsAre("Error fetching config: in '/clans/isOpen', expected true or false"));
 }
 
-TEST_F(ConfigTest, ASectionThatDoesNotFitIsLoggedForEachDocumentAndOnlyItsReaderPassesOver) {
-  const Recording picky(Ranks<WithList>("/clans")), easy(Ranks<Plain>("/clans")), lost(Ranks<Plain>("/a~"));
-  EXPECT_THAT(log_.Take(), ElementsAre(StartsWith("Error fetching config: ")));
-  light_->Say(R"({"clans":{"rank":2,"list":"no"}})");
+struct Screen {
+  std::string id;
+  bool is_enabled = false;
+
+  static void Describe(Fields<Screen>& fields) { fields("id", &Screen::id)("enabled", &Screen::is_enabled); }
+};
+
+struct Menu {
+  std::vector<Screen> screens;
+  std::string first = "home";
+  std::optional<int> limit;
+
+  static void Describe(Fields<Menu>& fields) {
+    fields("screens", &Menu::screens)("first", &Menu::first)("limit", &Menu::limit);
+  }
+};
+
+TEST_F(ConfigTest, WhatDoesNotFitIsLoggedOnceAndCostsNoMoreThanItself) {
+  const Recording menus(config_.GetConfig<Menu>("/menu") | Map([](const Menu& menu) { return ToJsonText(menu); }));
+  const Recording also(Ranks<Plain>("/menu"));
+  const std::string_view layers[] = {
+      R"({"menu":{"screens":[{"id":3,"enabled":1},"no",null,{"id":"shop","enabled":"no"}],"first":[],"limit":"9"}})",
+      R"({"menu":{"screens":7,"first":2.5,"limit":9}})", R"({"menu":"shut"})"};
+  for (const std::string_view layer : layers) light_->Say(layer);
+  const std::string usual = R"({"screens":[],"first":"home","limit":null})";
+  EXPECT_THAT(menus.values, ElementsAre(usual,
+                                        R"({"screens":[{"id":"3","enabled":true},{"id":"shop","enabled":false}],)"
+                                        R"("first":"home","limit":null})",
+                                        R"({"screens":[],"first":"2.5","limit":9})", usual));
+  EXPECT_THAT(also.values, Each(7));
+  const std::string error = "Error fetching config: in '/menu', ";
+  EXPECT_THAT(log_.Take(), ElementsAre(error + "screens[1]: expected an object",
+                                       error + "screens[3].enabled: expected true or false",
+                                       error + "first: expected a text", error + "limit: expected a number",
+                                       error + "screens: expected a list", error + "expected an object"));
+}
+
+TEST_F(ConfigTest, AMalformedPathYieldsNothingAndIsLoggedForEachDocument) {
+  const Recording lost(Ranks<Plain>("/a~"));
   heavy_->Say("{}");
-  light_->Say(R"({"clans":{"rank":3}})");
-  EXPECT_THAT(picky.values, ElementsAre(1, 3));
-  EXPECT_THAT(easy.values, ElementsAre(1, 2, 2, 3));
   EXPECT_THAT(lost.values, IsEmpty());
-  EXPECT_THAT(log_.Take(), SizeIs(2 + 3));
+  EXPECT_THAT(log_.Take(), AllOf(SizeIs(2), Each(StartsWith("Error fetching config: "))));
 }
 
 TEST_F(ConfigTest, ReadersThatChangeTheConfigurationOrComeMeanwhileAllEndUpWithTheNewest) {

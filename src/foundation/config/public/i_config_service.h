@@ -32,8 +32,8 @@ class IConfigService {
   // The section at a JSON pointer: at once, and again for each new document. A record that holds no list and says
   // `using ComparedByValue = void;` comes again only when it differs.
   //
-  // A missing section is one record with its defaults. One that does not fit the record is logged and passed over. The
-  // stream never ends.
+  // A missing section is one record with its defaults. In one that is there, a number counts as a flag or a text, too;
+  // what does not fit is logged and keeps its default. The stream never ends.
   template <Record T>
   Observable<T> GetConfig(std::string_view path) {
     return HandleEach<T>(GetConfig(path, config_type_of<T>), [](const Boxed& record, Emit<T> emit) {
