@@ -96,19 +96,19 @@ ApiProvider::Exchange ApiProvider::SingleRequest(const Prepare& prepare, const s
 }
 
 ApiProvider::Exchange ApiProvider::RequestWithSession(const Prepare& prepare, bool send_client_headers, int attempt) {
-  const auto repeat_if_expired = [=, this](const std::exception_ptr& error) {
+  const auto repeat_if_expired = [=, this](const std::string& access_token, const std::exception_ptr& error) {
     if (!NoteFailure(error)) std::rethrow_exception(error);
     if (attempt == most_attempts) {
       auth_.BackOff(error);
       std::rethrow_exception(error);
     }
     Log::Info("ApiProvider.RetryRequestAttempt - session-expired");
-    auth_.ClearAccessToken();
+    auth_.ClearAccessToken(access_token);
     return RequestWithSession(prepare, send_client_headers, attempt + 1);
   };
   return auth_.AccessToken() | First() | FlatMap([=, this](const std::string& access_token) {
            return SingleRequest(prepare, access_token, send_client_headers) | Do([this] { auth_.ResetBackOff(); }) |
-                  Catch(repeat_if_expired);
+                  Catch([=](const std::exception_ptr& error) { return repeat_if_expired(access_token, error); });
          });
 }
 

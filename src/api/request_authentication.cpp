@@ -30,7 +30,7 @@ void RequestAuthentication::SetAuthToken(AuthToken token) {
   if (!token.access_token.empty()) {
     MainLoop& loop = MainLoop::Current();
     const Instant due = RenewalTime(token.access_token_expires_at, loop.Clock().Now());
-    next_step_.Set([&] { return loop.At(due, [this] { ClearAccessToken(); }); });
+    next_step_.Set([&] { return loop.At(due, [this] { SetAuthToken(WithoutSession()); }); });
   } else if (!token.refresh_token.empty()) {
     // The outcome comes with a later frame, also a failure to even begin: by then the token below has been published.
     const auto renewal = Defer([&] { return refresh_(token); }) |
@@ -42,8 +42,8 @@ void RequestAuthentication::SetAuthToken(AuthToken token) {
   auth_token_source_.OnNext(std::move(token));
 }
 
-void RequestAuthentication::ClearAccessToken() {
-  if (!is_pausing_) SetAuthToken(WithoutSession());
+void RequestAuthentication::ClearAccessToken(const std::string& refused) {
+  if (auth_token_source_.Value().access_token == refused) SetAuthToken(WithoutSession());
 }
 
 void RequestAuthentication::ExpireAcccessToken() {

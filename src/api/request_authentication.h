@@ -30,8 +30,10 @@ class RequestAuthentication final : public IDisposable {
 
   // Ends a renewal that is under way, whose answer might belong to another account.
   void SetAuthToken(AuthToken token);
-  // Both lead to a renewal.
-  void ClearAccessToken();
+  // Leads to a renewal, unless there has been one since. Many calls find out at once that the session has ended, and
+  // each new one might end that of the others.
+  void ClearAccessToken(const std::string& refused);
+  // Leads to a renewal in any case.
   void ExpireAcccessToken();
 
   // There is no session to be had just now. Those who wait hear the error, and the next renewal comes after a pause.

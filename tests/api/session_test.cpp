@@ -75,25 +75,27 @@ TEST_F(SessionTest, IsRenewedFiveMinutesBeforeItEndsButNeverAtOnce) {
   EXPECT_EQ(AwaitLogin(), 0s);
 }
 
-TEST_F(SessionTest, CallsWhoseSessionHasExpiredAreRepeatedWithTheNewestRenewal) {
+// Of some accounts, a backend keeps only the newest session.
+TEST_F(SessionTest, CallsWhoseSessionHasExpiredShareOneRenewalAndAreRepeatedWithIt) {
   LogIn();
-  const Recording first(api_.SeenObjectives()), second(api_.Clans().LeaveClan());
+  const Recording first(api_.SeenObjectives()), second(api_.Clans().LeaveClan()), late(api_.SeenObjectives());
   http_.sent[1].Refuse("session-expired");
   http_.sent[2].Refuse("session-expired");
-  EXPECT_FALSE(http_.sent[3].IsAwaited());
   Renew("second");
+  http_.sent[3].Refuse("session-expired");
 
-  ASSERT_EQ(http_.sent.size(), 7u);
-  EXPECT_EQ(http_.sent[5].Header("ZVKAuth") + http_.sent[6].Header("ZVKAuth"), "secondsecond");
+  ASSERT_EQ(http_.sent.size(), 8u);
+  for (int i = 5; i < 8; ++i) EXPECT_EQ(http_.sent[i].Header("ZVKAuth"), "second");
   http_.sent[5].Answer("{}");
   http_.sent[6].Refuse("player_not_in_clan");
-  EXPECT_TRUE(first.is_completed && first.values.size() == 1);
+  http_.sent[7].Answer("{}");
+  EXPECT_TRUE(first.is_completed && first.values.size() == 1 && late.is_completed);
   EXPECT_EQ(CodeOf(second.error), "player_not_in_clan");
 
   const Recording without_session(api_.CreateRestorationToken());
   Last().Refuse("session-expired");
   EXPECT_EQ(CodeOf(without_session.error), "session-expired");
-  EXPECT_EQ(Logins(), 3);
+  EXPECT_EQ(Logins(), 2);
 }
 
 TEST_F(SessionTest, TheThirdRejectionInARowFailsAllWhoWaitAndTheRenewalGoesOnLater) {

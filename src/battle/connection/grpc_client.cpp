@@ -20,13 +20,25 @@ using Received = std::optional<BattleMessage>;
   throw wrapped;
 }
 
-// Whatever names no reason has happened on the way to the server, where the battle goes on.
+// Whether the server itself has refused the battle. Most of what names no reason has happened on the way to it, while the
+// battle goes on; only the server can say that there is no such battle.
+bool IsVerdict(const RpcStatus& status) {
+  switch (status.code) {
+    case RpcCode::InvalidArgument:
+    case RpcCode::NotFound:
+    case RpcCode::FailedPrecondition:
+    case RpcCode::Unimplemented:
+      return true;
+    case RpcCode::Unavailable:
+      return false;
+    default:
+      return status.trailers.contains(error_code_trailer);
+  }
+}
+
 [[noreturn]] void WrapStreamException(const std::exception_ptr& error) {
   const std::optional<RpcException> failure = ErrorAs<RpcException>(error);
-  if (failure && failure->status.code != RpcCode::Unimplemented &&
-      (failure->status.code == RpcCode::Unavailable || !failure->status.trailers.contains(error_code_trailer))) {
-    throw ConnectionLost();
-  }
+  if (failure && !IsVerdict(failure->status)) throw ConnectionLost();
   WrapException(error);
 }
 

@@ -356,9 +356,12 @@ TEST_P(EitherGenerationTest, WhatTheServerRefusesEndsTheBattleAndIsToldIfItNames
   };
   end_with({RpcCode::Internal, "Out of dice", {{"zvk-error-code", "no_dice"}, {"zvk-error-instance", "4711"}}});
   end_with({RpcCode::DeadlineExceeded, "Too slow", {{"zvk-error-code", "unnamed"}}});
+  for (const RpcCode code : {RpcCode::NotFound, RpcCode::InvalidArgument, RpcCode::FailedPrecondition}) {
+    end_with({code, "No such battle"});
+  }
   ASSERT_THAT(errors.reports, SizeIs(2));
   EXPECT_THAT(errors.reports[1], testing::FieldsAre("4711", "no_dice", HasSubstr("Out of dice"), std::nullopt));
-  EXPECT_EQ(Logged("IsCancellationRequested = False"), 3);
+  EXPECT_EQ(Logged("IsCancellationRequested = False"), 6);
 }
 
 TEST_P(EitherGenerationTest, AStreamThatStaysOpenAfterTheEndIsLeftTwentySecondsLater) {
