@@ -12,6 +12,7 @@ namespace OrvikGames::Tamsic {
 // What the feed tells, without the feed.
 struct FakePlayerChanges final : IPlayerChangesService {
   Observable<Shared<const PlayerChangeResponse>> PlayerChangeObservable() const override { return changes; }
+  Observable<Unit> ChangesMissed() const override { return {}; }
   Observable<Unit> PrecacheLatestOffset() override { return Return(Unit()); }
   void StartPolling() override {}
   void StopPolling() override {}

@@ -10,12 +10,27 @@
 #include "platform/i_rewarded_ad_service.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr Duration least_pause = 30s;
+
+}  // namespace
 
 // The player leaves the game for a video, and returns to a reward. That may take just some seconds.
 void PollingManager::OnInitialise() {
   (rewarded_ads_->AdRewardFetched() | Filter(std::logical_not()))
       .Subscribe([this] { SetRefreshRequired(); })
       .AddTo(Lifetime());
+  player_changes_->ChangesMissed().Subscribe([this] { RefreshAfterPause(); }).AddTo(Lifetime());
+}
+
+// A backend that cannot keep up its feed must not be asked for everything each time.
+void PollingManager::RefreshAfterPause() {
+  const Duration now = clock_->Source().Elapsed();
+  SetRefreshRequired();
+  next_refresh_.SubscribeTo(Timer(std::max(next_refresh_due_ - now, Duration::zero())), [this] {
+    if (polling_refresh_required_ && can_refresh_polling_) RefreshPolling();
+  });
 }
 
 void PollingManager::StartPolling() {
@@ -33,13 +48,16 @@ void PollingManager::StopPolling() {
 void PollingManager::RefreshPolling() {
   if (std::exchange(refreshing_, true)) return;
   polling_refresh_required_ = false;
+  next_refresh_due_ = clock_->Source().Elapsed() + least_pause;
   player_changes_->StopPolling();
 
-  const auto fetch_all = [this](Unit) {
-    return WhenAll({repository_->RefreshPlayerProfile(), clan_inbox_->CheckPermissionsAndRefreshNotifications(),
+  // The profile is tried for until it comes. Then the others have a chance, too, who ask only once.
+  const auto fetch_others = [this](Unit) {
+    return WhenAll({clan_inbox_->CheckPermissionsAndRefreshNotifications(),
                     player_inbox_->CheckPermissionsAndRefreshNotifications(),
                     clan_chat_->FetchMessages(/*skip_queue=*/true, /*refresh_existing=*/true)});
   };
+  const auto fetch_all = [=, this](Unit) { return repository_->RefreshPlayerProfile() | FlatMap(fetch_others); };
   // If a part of it has failed, the feed goes on all the same, and all is fetched again at the next return.
   const auto resume = [this](bool has_failed) {
     refreshing_ = false;

@@ -18,9 +18,10 @@ constexpr Duration starting_backoff = 234'375us, min_backoff = 250ms, max_backof
 constexpr int backoff_modifier = 2;
 
 // The feed's own ways of saying that it has no change to tell; the first one has an error for the player instead.
-constexpr char player_changed_event[] = "player_changed_event";
-constexpr std::string_view valid_error_codes[] = {player_changed_event, "player_changed_timeout",
-                                                  "player_changed_abort"};
+constexpr char player_changed_event[] = "player_changed_event", player_changed_abort[] = "player_changed_abort";
+constexpr std::string_view valid_error_codes[] = {player_changed_event, "player_changed_timeout", player_changed_abort};
+// So many answers can hardly all have been damaged on the way: a change itself is.
+constexpr int most_unreadable = 3;
 
 struct PlayerChangedErrorPayload {
   std::optional<std::string> error_code;
@@ -82,8 +83,9 @@ void PlayerChangesService::StartPolling() {
 
 PlayerChangesService::Answer PlayerChangesService::Poll(std::optional<int> offset) {
   // Taken for an answer, it would lead to the same question at once, and so on without end.
-  const auto refuse_nothing = [](const PlayerChangeRawResponse& answer) {
+  const auto refuse_nothing = [this](const PlayerChangeRawResponse& answer) {
     if (!HoldsChange(answer) && !answer.next) throw std::runtime_error("The feed has answered nothing.");
+    unreadable_in_a_row_ = 0;
   };
   return api_->Player().PlayerChanges(offset) | Do(refuse_nothing) |
          Catch([this](const std::exception_ptr& error) { return Recover(error); });
@@ -94,8 +96,15 @@ PlayerChangesService::Answer PlayerChangesService::Recover(const std::exception_
   const auto params = PlayerChangedErrorParams::Of(display);
   const bool is_valid = std::ranges::count(valid_error_codes, display.code.value_or("")) > 0;
   backoff_ = is_valid ? starting_backoff : std::clamp(backoff_ * backoff_modifier, min_backoff, max_backoff);
+  unreadable_in_a_row_ = display.code ? 0 : unreadable_in_a_row_ + 1;
+  if (display.code == player_changed_abort || unreadable_in_a_row_ == most_unreadable) {
+    unreadable_in_a_row_ = 0;
+    changes_missed_.OnNext({});
+  }
 
-  const Answer substitute = Return(PlayerChangeRawResponse{.next = params.next}) | Delay(backoff_);
+  // Without an offset, the feed would begin at its end, and what has changed meanwhile would never be heard of.
+  const std::optional<int> next = is_valid ? params.next : offset_.Value();
+  const Answer substitute = Return(PlayerChangeRawResponse{.next = next}) | Delay(backoff_);
   if (display.code != player_changed_event) return substitute;
   if (params.payload) display.code = params.payload->error_code;
   display.description = params.payload ? params.payload->message : "";

@@ -17,6 +17,7 @@ class ITamsicApi;
 class PlayerChangesService final : public IPlayerChangesService, public HasNeeds {
  public:
   Observable<Shared<const PlayerChangeResponse>> PlayerChangeObservable() const override;
+  Observable<Unit> ChangesMissed() const override { return changes_missed_; }
   Observable<Unit> PrecacheLatestOffset() override;
   void StartPolling() override;
   void StopPolling() override { polling_.Clear(); }
@@ -36,7 +37,9 @@ class PlayerChangesService final : public IPlayerChangesService, public HasNeeds
 
   BehaviourSubject<Shared<const PlayerChangeResponse>> latest_change_;
   Property<bool> is_precached_;
+  Subject<Unit> changes_missed_;
   BehaviourSubject<std::optional<int>> offset_{std::nullopt};
+  int unreadable_in_a_row_ = 0;
   Duration backoff_{0};
   Subscriptions polling_;
 };

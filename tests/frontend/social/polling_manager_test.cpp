@@ -102,6 +102,21 @@ TEST_F(PollingManagerTest, AwayFromTheMenuNothingIsAskedUntilItIsBack) {
   ExpectARefresh();
 }
 
+TEST_F(PollingManagerTest, WhatTheFeedMayHaveMissedIsFetchedAnewButNotWithoutCease) {
+  Client().Tolerate("player_changed_abort");
+  const auto abort = [&] {
+    state_->Last().Refuse("player_changed_abort", R"({"next":9})");
+    Client().Step();
+  };
+  abort();
+  ExpectARefresh();
+  abort();
+  Client().StepFor(20s);
+  EXPECT_THAT(state_->TakeRequests(), ElementsAre(from_nine));
+  Client().StepFor(10s);
+  ExpectARefresh();
+}
+
 TEST_F(PollingManagerTest, ARefreshThatAPauseCutsShortRunsAgain) {
   manager_->RefreshPolling();
   FakeHttp::Exchange& first = state_->Last();
@@ -115,10 +130,9 @@ TEST_F(PollingManagerTest, AfterARefreshThatHasFailedInPartTheFeedGoesOnAndTheNe
   others_.failure = std::make_exception_ptr(std::runtime_error("The chat is closed."));
   manager_->RefreshPolling();
   state_->Last().Answer(R"({"next":9})");
-  EXPECT_EQ(state_->TakeRequests().back(), from_nine);
   Client().StepFor(45ms);
   state_->Last().Answer(ProfileText());
-  EXPECT_THAT(state_->TakeRequests(), ElementsAre(profile));
+  EXPECT_THAT(state_->TakeRequests(), ElementsAre(where_it_stands, profile, from_nine));
 
   others_.failure = nullptr;
   others_.fetches = 0;

@@ -79,23 +79,40 @@ TEST_F(PlayerChangesTest, ThePrecacheGivesUpQuietly) {
   EXPECT_THAT(errors.reports, IsEmpty());
 }
 
-TEST_F(PlayerChangesTest, FailuresKeepAGrowingDistanceUntilTheFeedSpeaksAgain) {
+TEST_F(PlayerChangesTest, FailuresKeepAGrowingDistanceAndThePlaceInTheFeed) {
   PollFrom(3);
   for (const double seconds : {0.46875, 0.9375, 1.875, 3.75, 7.5, 15., 30., 60., 60.}) {
     Last().Refuse("busy");
-    EXPECT_EQ(RequestAfter(FromSeconds(seconds)), feed);
+    EXPECT_EQ(RequestAfter(FromSeconds(seconds)), At(3));
   }
   Last().Refuse("player_changed_timeout", R"({"next":8})");
   EXPECT_EQ(RequestAfter(least_backoff), At(8));
   Last().Refuse("busy", R"("parameters of another kind")");
-  EXPECT_EQ(RequestAfter(2 * least_backoff), feed);
+  EXPECT_EQ(RequestAfter(2 * least_backoff), At(8));
   Last().Answer(R"({"type":"weather","payload":{},"next":9})");
-  TakeRequests();
-  Last().Answer("nonsense");
-  EXPECT_EQ(RequestAfter(2 * least_backoff), feed);
-  Last().Answer("{}");
-  EXPECT_EQ(RequestAfter(4 * least_backoff), feed);
+  EXPECT_THAT(TakeRequests(), ElementsAre(At(9)));
+  Last().Refuse("player_changed_timeout");
+  EXPECT_EQ(RequestAfter(least_backoff), feed);
   EXPECT_THAT(errors.reports, IsEmpty());
+}
+
+TEST_F(PlayerChangesTest, ChangesMayBeMissedOnceTheFeedBreaksOffOrSendsThreeAnswersThatCannotBeRead) {
+  const Recording missed(changes.ChangesMissed());
+  PollFrom(3);
+  const auto fail = [&](const std::string& answer) {
+    answer == "busy" ? Last().Refuse(answer) : Last().Answer(answer);
+    Pass(60s);
+    EXPECT_THAT(TakeRequests(), ElementsAre(At(3)));
+  };
+  for (const char* const answer : {"nonsense", "{}", "busy", "nonsense", "{}"}) fail(answer);
+  EXPECT_THAT(missed.values, IsEmpty());
+  fail("nonsense");
+  EXPECT_THAT(missed.values, SizeIs(1));
+  fail("nonsense");
+  EXPECT_THAT(missed.values, SizeIs(1));
+  Last().Refuse("player_changed_abort", R"({"next":4})");
+  EXPECT_THAT(missed.values, SizeIs(2));
+  EXPECT_EQ(RequestAfter(least_backoff), At(4));
 }
 
 TEST_F(PlayerChangesTest, AnEventIsShownAsTheErrorThatItCarriesAndHoldsTheFeedUntilItIsDismissed) {

@@ -15,8 +15,8 @@ class INotificationsService;
 class IPlayerChangesService;
 class IRewardedAdService;
 
-// Runs the feed of changes while the main menu is open. After a battle or a long time in the background it does not
-// work through all that was missed, but fetches the profile, the inboxes and the chat anew.
+// Runs the feed of changes while the main menu is open. After a battle, a long time in the background or trouble with
+// the feed it does not work through all that was missed, but fetches the profile, the inboxes and the chat anew.
 class PollingManager final : public Component {
  public:
   // For the main menu, as it comes and goes.
@@ -30,6 +30,7 @@ class PollingManager final : public Component {
  private:
   void OnInitialise() override;
   void OnPause(bool paused) override;
+  void RefreshAfterPause();
   void CancelRefresh();
 
   Need<IPlayerChangesService> player_changes_{this};
@@ -42,7 +43,8 @@ class PollingManager final : public Component {
 
   std::optional<Instant> last_application_pause_time_;
   bool polling_refresh_required_ = false, refreshing_ = false, can_refresh_polling_ = true;
-  SubscriptionSlot refresh_;
+  Duration next_refresh_due_{0};
+  SubscriptionSlot refresh_, next_refresh_;
 };
 
 }  // namespace OrvikGames::Tamsic

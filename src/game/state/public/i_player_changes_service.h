@@ -11,6 +11,8 @@ class IPlayerChangesService : public IDisposable {
  public:
   // The latest change, if there was one, then each new one. All have a payload, and a type that this client knows.
   virtual Observable<Shared<const PlayerChangeResponse>> PlayerChangeObservable() const = 0;
+  // Some changes may have been missed: whoever polls is to fetch anew what they tell of. It polls on meanwhile.
+  virtual Observable<Unit> ChangesMissed() const = 0;
   // Finds out where the feed stands, so that it goes on from there. Polling pauses from the call until that is known,
   // or has been given up. It never fails.
   virtual Observable<Unit> PrecacheLatestOffset() = 0;
