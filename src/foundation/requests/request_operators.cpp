@@ -12,7 +12,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr Duration shortest_pause = 250ms, longest_pause = 8s;
-constexpr Duration first_quiet_pause = 2s, longest_quiet_pause = 5min;
+constexpr Duration first_quiet_pause = 2s, longest_quiet_pause = 30s;
 
 // A dismissal that comes inside the subscribing call is not the player's, and waits for the pause.
 Observable<Unit> Paced(const Observable<Unit>& dismissals, Duration pause) {

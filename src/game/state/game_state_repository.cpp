@@ -20,7 +20,9 @@
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "engine/routines/routines.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/logging/i_game_logger.h"
+#include "foundation/requests/i_error_service.h"
 #include "foundation/requests/i_loading_counter.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/constants.h"
@@ -32,6 +34,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr Duration refresh_throttle = 45ms;
+constexpr Duration first_pause = 1s, longest_pause = 30s, pause_between_reports = 30s;
 
 template <class Record>
 void Hold(BehaviourSubject<Shared<const Record>>& holder, Record record = {}) {
@@ -173,7 +176,22 @@ Observable<Shared<PlayerProfile>> GameStateRepository::Refetch(Duration asked_at
     std::ranges::move(std::exchange(synthetic_events_, {}), std::back_inserter(profile->events));
     profile_cache_->InitialiseServices(*profile, /*refresh=*/false);
   };
-  return FetchPlayerProfile() | Do(complete) | UseErrorService(*errors_, AfterError::Retry);
+  const auto wait = [this, pause = first_pause](const std::exception_ptr& error) mutable {
+    const Observable<Unit> busy = loading_->IsLoading() | Filter(std::identity()) | ToUnit();
+    if (!PresentValue(busy)) {
+      return Merge(Timer(std::exchange(pause, std::min(pause * 2, longest_pause))), busy) | First();
+    }
+    TellNowAndThen(error);
+    pause = first_pause;
+    return Timer(pause);
+  };
+  return FetchPlayerProfile() | Do(complete) | RetryAfter(wait);
+}
+
+void GameStateRepository::TellNowAndThen(const std::exception_ptr& error) {
+  if (!telling_.IsDisposed()) return;
+  const auto pause = [](Unit) { return Timer(pause_between_reports); };
+  telling_ = (errors_->ReportException(error) | FlatMap(pause)).Subscribe();
 }
 
 void GameStateRepository::SetServerInfo(Tamsic::ServerInfo info) {

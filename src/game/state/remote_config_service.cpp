@@ -2,20 +2,20 @@
 
 #include "api/i_tamsic_api.h"
 #include "engine/reactive/reactive.h"
-#include "foundation/requests/i_error_service.h"
+#include "foundation/requests/request_operators.h"
 
 namespace OrvikGames::Tamsic {
 
-// Each visit to the menu asks anew. If that fails, what was told before still holds, or the player would lose all that
-// is switched on there.
+// What was told before holds until then, or the player would lose all that is switched on there.
 Observable<Unit> RemoteConfigService::UpdateRemoteConfig() {
-  const auto go_on = [this](const std::exception_ptr& error) {
-    errors_->ReportException(error);
-    const Shared<const Json> present = layer_.Value();
-    return Return(present ? present : std::make_shared<const Json>(Json::Object()));
-  };
-  return api_->GetRemoteConfig() | Catch(go_on) |
-         Do([this](const Shared<const Json>& layer) { layer_.OnNext(layer); }) | ToUnit();
+  return Defer([this] {
+    const auto tried = std::make_shared<LastValueSubject<Unit>>();
+    const auto go_on = [tried] { tried->Yield({}); };
+    const auto keep = [this](const Shared<const Json>& layer) { layer_.OnNext(layer); };
+    fetch_.SubscribeTo(api_->GetRemoteConfig() | DoOnError([go_on](const std::exception_ptr&) { go_on(); }) |
+                       RetryQuietly() | Do(keep) | Finally(go_on));
+    return Observable<Unit>(*tried);
+  });
 }
 
 }  // namespace OrvikGames::Tamsic

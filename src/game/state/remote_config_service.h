@@ -7,7 +7,6 @@
 
 namespace OrvikGames::Tamsic {
 
-class IErrorService;
 class ITamsicApi;
 
 class RemoteConfigService final : public IRemoteConfigService, public IConfigProvider, public HasNeeds {
@@ -19,8 +18,8 @@ class RemoteConfigService final : public IRemoteConfigService, public IConfigPro
 
  private:
   Need<ITamsicApi> api_{this};
-  Need<IErrorService> errors_{this};
   BehaviourSubject<Shared<const Json>> layer_{nullptr};
+  SubscriptionSlot fetch_;
 };
 
 }  // namespace OrvikGames::Tamsic

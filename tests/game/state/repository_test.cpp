@@ -82,12 +82,40 @@ TEST_F(RepositoryTest, RefreshesInQuickSuccessionShareOneRequestAndNoOtherProfil
   EXPECT_EQ(std::tie(profile->id, profile->rank), std::tuple("me", 4));
 }
 
+TEST_F(RepositoryTest, AFailedRefreshIsTriedAgainAndOnlyToldToAPlayerWhoWaitsForIt) {
+  const Recording first(repository.RefreshPlayerProfile());
+  Pass(45ms);
+  const auto tries_again_after = [&](Duration pause) {
+    TakeRequests();
+    Last().Refuse("busy");
+    Pass(pause - 1ms);
+    EXPECT_THAT(TakeRequests(), IsEmpty());
+    Pass(1ms);
+    EXPECT_THAT(TakeRequests(), ElementsAre(whole_profile));
+  };
+  for (const Duration pause : {1s, 2s, 4s, 8s, 16s, 30s, 30s}) tries_again_after(pause);
+  EXPECT_THAT(errors.reports, IsEmpty());
+
+  Last().Refuse("busy");
+  const Subscription waiting = services.Resolve<ILoadingCounter>()->Start();
+  EXPECT_THAT(TakeRequests(), ElementsAre(whole_profile)) << "He need not wait for the end of the pause.";
+  for (int i = 0; i < 40; ++i) tries_again_after(1s);
+  EXPECT_THAT(errors.reports, SizeIs(1)) << "He still reads the first.";
+  errors.dismissals.at(0).Yield({});
+  for (int i = 0; i < 29; ++i) tries_again_after(1s);
+  EXPECT_THAT(errors.reports, SizeIs(1));
+  for (int i = 0; i < 2; ++i) tries_again_after(1s);
+  EXPECT_THAT(errors.reports, SizeIs(2));
+  Last().Answer(ProfileText());
+  EXPECT_TRUE(first.is_completed);
+}
+
 // Also where the device has set its clock back meanwhile.
-TEST_F(RepositoryTest, AFailedRefreshIsTriedAgainAfterItsDismissalAndANewerOneTakesItsPlace) {
+TEST_F(RepositoryTest, ANewerRefreshTakesThePlaceOfOneThatIsTriedAgain) {
   const Recording first(repository.RefreshPlayerProfile());
   Pass(45ms);
   Last().Refuse("busy");
-  errors.dismissals.at(0).Yield({});
+  Pass(1s);
   FakeHttp::Exchange& retry = Last();
   EXPECT_TRUE(retry.IsAwaited());
 
@@ -172,22 +200,27 @@ TEST_F(RepositoryTest, SettingsAreSavedAtOnceButNotBeforeSomebodyHasChosen) {
   EXPECT_EQ(settings.stored.device_config_player_override, "high");
 }
 
-TEST_F(RepositoryTest, ARemoteConfigurationThatFailsIsReportedAndTheLastOneHolds) {
+TEST_F(RepositoryTest, ARemoteConfigurationThatFailsHoldsNobodyAndComesLater) {
   RemoteConfigService remote;
   services.Inject(remote);
   const auto present = [&] { return *PresentValue(remote.Configuration()); };
-  const auto fail = [&] {
-    const Recording update(remote.UpdateRemoteConfig());
-    Last().Refuse("busy");
-    EXPECT_TRUE(update.is_completed);
-  };
-  fail();
-  EXPECT_THAT(present(), testing::Pointee(Json::Parse("{}"))) << "the launch goes on without one";
-  const Recording update(remote.UpdateRemoteConfig());
+  const Recording launch(remote.UpdateRemoteConfig());
+  EXPECT_FALSE(launch.HasEnded());
+  Last().Refuse("busy");
+  EXPECT_TRUE(launch.is_completed);
+  EXPECT_EQ(present(), nullptr);
+  const Recording menu(remote.UpdateRemoteConfig());
+  Last().Refuse("busy");
+  EXPECT_TRUE(menu.is_completed);
+  Pass(2s);
   Last().Answer(R"({"clans":1})");
-  fail();
   EXPECT_THAT(present(), testing::Pointee(Json::Parse(R"({"clans":1})")));
-  EXPECT_THAT(errors.reports, SizeIs(2));
+
+  const Recording next_visit(remote.UpdateRemoteConfig()), overtaking(remote.UpdateRemoteConfig());
+  EXPECT_TRUE(next_visit.is_completed);
+  Last().Refuse("busy");
+  EXPECT_THAT(present(), testing::Pointee(Json::Parse(R"({"clans":1})"))) << "What was told before still holds.";
+  EXPECT_THAT(errors.reports, IsEmpty());
 }
 
 }  // namespace

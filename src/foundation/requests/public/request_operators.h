@@ -21,15 +21,17 @@ class SceneObject;
 
 enum class AfterError {
   End,    // the stream completes
-  Retry,  // once the player has dismissed the error, as often as it takes
+  Retry,  // holds the player until it works: after each dismissal it is tried again, and the next failure is shown
 };
 
-// Reports a failure instead of passing it on. A call that is to be repeated must be cold, or sit inside Defer(). Where
-// errors are not shown, and so nobody sets the pace, retries keep a growing distance.
+// Reports a failure instead of passing it on. Retry is only for what the player cannot go on without. A call that is to
+// be repeated must be cold, or sit inside Defer(). Where errors are not shown, and so nobody sets the pace, retries
+// keep a growing distance.
 AnyOperator UseErrorService(IErrorService& errors, AfterError after_error = AfterError::End);
 AnyOperator UseErrorService(const SceneObject& object, AfterError after_error = AfterError::End);
 
-// For what nobody waits for: tries again after a failure, with growing pauses, for as long as it takes. Tells nobody.
+// For what the player has not asked for: tries again after a failure, with growing pauses of half a minute at most, for
+// as long as it takes. Tells nobody.
 AnyOperator RetryQuietly();
 
 // Whether the backend has refused with one of these codes.

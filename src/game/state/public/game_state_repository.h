@@ -63,7 +63,8 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   // Asks the backend, and tells nobody else. Without fields it asks for all.
   Observable<Shared<Tamsic::PlayerProfile>> FetchPlayerProfile(const std::vector<std::string>& fields = {});
   // Has the whole profile fetched, whether or not anybody subscribes, and yields when it is the newest one. Calls in
-  // quick succession share a request. A failure is reported and tried again.
+  // quick succession share a request. It is tried for until it comes; only a player who waits for it, behind the busy
+  // indicator, is told of failures.
   Observable<Unit> RefreshPlayerProfile();
   // An event of the client's own making, which comes with the next profile that is fetched.
   void AddSyntheticEvent(Shared<Event> event);
@@ -130,6 +131,7 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   template <class Call, class Setter>
   void Renew(Call call, Setter set);
   Observable<Shared<Tamsic::PlayerProfile>> Refetch(Duration asked_at);
+  void TellNowAndThen(const std::exception_ptr& error);
   Shared<Tamsic::PlayerProfile> MakeProfile(Shared<const PlayerProfileResponse> response) const;
 
   Need<IErrorService> errors_{this};
@@ -147,6 +149,7 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   CoroQueue<Shared<const Tamsic::PlayerProfile>> raw_player_profile_;
   Subject<Duration> refresh_requests_;
   std::vector<Shared<const Event>> synthetic_events_;
+  Subscription telling_;
 
   Holder<Tamsic::ServerInfo> server_info_;
   Holder<Tamsic::CardData> card_data_;

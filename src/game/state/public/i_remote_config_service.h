@@ -9,7 +9,7 @@ class IRemoteConfigService {
  public:
   virtual ~IRemoteConfigService() = default;
 
-  // Yields once the new layer is in place. A failure is reported, and leaves an empty one.
+  // Yields once the new layer is in place, or the first try has failed: then it comes later, as soon as it can be had.
   virtual Observable<Unit> UpdateRemoteConfig() = 0;
 };
 
