@@ -62,27 +62,31 @@ Observable<Unit> GameInitialiserService::InitialiseGame(bool block_all) {
   const Step cards = Once(After(WhenAll({cluster, language}), &Self::InitialiseCardData));
   const Step announced = After(cached_profile, &Self::AnnounceLogin);
 
-  // One that keeps failing takes nothing from the others.
-  const auto fetched = [this](const Step& awaited, Work work) { return Once(After(awaited, work)); };
+  // Whatever stays away, the player can use the rest of the game.
+  const auto in_background = [=, this](const Step& awaited, Work work) {
+    const Step step = After(awaited, work);
+    return block_all ? step : step | RetryQuietly();
+  };
   const Step background = WhenAll({
-      fetched(login, &Self::InitialiseStoreData),
-      fetched(login, &Self::InitialiseCardShopData),
-      fetched(login, &Self::InitialiseLiveEventsData),
-      fetched(login, &Self::InitialiseLeaderboardData),
-      fetched(login, &Self::InitialiseCustomisations),
-      fetched(login, &Self::InitialiseNotificationService),
-      fetched(consent, &Self::InitialiseAdConfig),
-      fetched(login, &Self::InitialiseFriendlyPvpConfig),
-      fetched(login, &Self::InitialiseTrainingCagesData),
+      in_background(account, &Self::InitialiseRestorationToken),
+      in_background(cluster, &Self::InitialiseServerInfo),
+      in_background(cluster, &Self::InitialiseDeviceConfigs),
+      in_background(login, &Self::InitialiseStoreData),
+      in_background(login, &Self::InitialiseCardShopData),
+      in_background(login, &Self::InitialiseLiveEventsData),
+      in_background(login, &Self::InitialiseLeaderboardData),
+      in_background(login, &Self::InitialiseCustomisations),
+      in_background(login, &Self::InitialiseNotificationService),
+      in_background(consent, &Self::InitialiseAdConfig),
+      in_background(login, &Self::InitialiseFriendlyPvpConfig),
+      in_background(login, &Self::InitialiseTrainingCagesData),
   });
   const Step blocking_set = WhenAll({
       consent,
       After(cluster, &Self::InitialiseAssetDownload),
       After(WhenAll({announced, consent}), &Self::InitialisePlayerProfile),
-      After(cluster, &Self::InitialiseServerInfo),
       language,
       After(settings, &Self::InitialiseBattleReconnect),
-      After(cluster, &Self::InitialiseDeviceConfigs),
   });
   const auto note_end = [this](const Step& set) { return LogAfter(set, "Init::Non blocking completed."); };
   const Step blocking =
@@ -99,7 +103,7 @@ Observable<Unit> GameInitialiserService::InitialiseGame(bool block_all) {
 
   if (block_all) return WhenAll({note_end(WhenAll({cards, background})), blocking});
   const Step awaited = cards | UseErrorService(*errors_, AfterError::Retry);
-  note_end(WhenAll({awaited, TellOnce(background)})).Subscribe().AddTo(subscriptions_);
+  note_end(WhenAll({awaited, background})).Subscribe().AddTo(subscriptions_);
   // Without the cards the tutorial has no say in the configuration, and a new player would be taken for an old one.
   return LogAfter(WhenAll({blocking, repository_->WhenInitComplete(InitFlags::CardDatabase)}), "Init::Blocking done.");
 }
@@ -151,10 +155,8 @@ Observable<Unit> GameInitialiserService::InitialiseAccountRetrieval() {
 }
 
 Observable<Unit> GameInitialiserService::InitialisePlayerLogin() {
-  return login_.EnsureRestorationToken() | FlatMap([this](Unit) {
-           logger_->Info("Init::Performing login.");
-           return DebugDelay(InitFlags::Login) | FlatMap([this](Unit) { return login_.PerformLogin(); });
-         });
+  logger_->Info("Init::Performing login.");
+  return DebugDelay(InitFlags::Login) | FlatMap([this](Unit) { return login_.PerformLogin(); });
 }
 
 Observable<Unit> GameInitialiserService::InitialiseOffset() {
@@ -181,6 +183,20 @@ Observable<Unit> GameInitialiserService::InitialiseConsentFlow() {
 }
 
 // --- What arrives in the background
+
+Observable<Unit> GameInitialiserService::InitialiseRestorationToken() {
+  return login_.EnsureRestorationToken();
+}
+
+Observable<Unit> GameInitialiserService::InitialiseServerInfo() {
+  return Fetch("Init::Updating server info.", api_->GetServerInfoStream(), "Init::Server info updated.",
+               &Repository::SetServerInfo);
+}
+
+Observable<Unit> GameInitialiserService::InitialiseDeviceConfigs() {
+  return Fetch("Init::Fetching Device Configs.", api_->GetDeviceConfigs(), "Init::Setting device configs",
+               &Repository::SetDeviceConfigs);
+}
 
 Observable<Unit> GameInitialiserService::InitialiseCardData() {
   return Fetch("Init::Fetching card data.", api_->GetCardDatabase(false), "Init::Setting card data.",
@@ -265,11 +281,6 @@ Observable<Unit> GameInitialiserService::InitialisePlayerProfile() {
   return profile_cache_->FetchPlayerProfile() | Do(publish) | ToUnit();
 }
 
-Observable<Unit> GameInitialiserService::InitialiseServerInfo() {
-  return Fetch("Init::Updating server info.", api_->GetServerInfoStream(), "Init::Server info updated.",
-               &Repository::SetServerInfo);
-}
-
 Observable<Unit> GameInitialiserService::InitialiseSettings() {
   logger_->Info("Init::Processing settings.");
   const PersistentGameConfig& settings = game_config_->Current();
@@ -291,11 +302,6 @@ Observable<Unit> GameInitialiserService::InitialiseBattleReconnect() {
   return LogAfter(battle_reconnect_->RefreshBattlesInProgress(), "Init::Battle reconnect done.");
 }
 
-Observable<Unit> GameInitialiserService::InitialiseDeviceConfigs() {
-  return Fetch("Init::Fetching Device Configs.", api_->GetDeviceConfigs(), "Init::Setting device configs",
-               &Repository::SetDeviceConfigs);
-}
-
 // --- What steps are made of
 
 template <class Answer, class Setter>
@@ -308,14 +314,6 @@ Observable<Unit> GameInitialiserService::Fetch(std::string_view before, const Ob
     return Unit();
   };
   return (stage ? call | WithDebugInitDelay(*game_config_, *stage) : call) | Map(keep);
-}
-
-// Whatever stays away, the player can use the rest of the game: he must not have to dismiss it again and again.
-Observable<Unit> GameInitialiserService::TellOnce(const Step& step) {
-  const auto go_on_quietly = [step](Unit) { return step | RetryQuietly(); };
-  return step | Catch([=, this](const std::exception_ptr& error) {
-           return errors_->ReportException(error) | FlatMap(go_on_quietly);
-         });
 }
 
 Observable<Unit> GameInitialiserService::LogAfter(const Step& step, std::string_view line) {

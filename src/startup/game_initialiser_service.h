@@ -63,6 +63,9 @@ class GameInitialiserService final : public IGameInitialiser, public IDisposable
   Step InitialiseConsentFlow();
 
   Step InitialiseCardData();
+  Step InitialiseRestorationToken();
+  Step InitialiseServerInfo();
+  Step InitialiseDeviceConfigs();
   Step InitialiseStoreData();
   Step InitialiseCardShopData();
   Step InitialiseLiveEventsData();
@@ -76,10 +79,8 @@ class GameInitialiserService final : public IGameInitialiser, public IDisposable
   Step InitialiseAssetDownload();
   Step AnnounceLogin();
   Step InitialisePlayerProfile();
-  Step InitialiseServerInfo();
   Step InitialiseSettings();
   Step InitialiseBattleReconnect();
-  Step InitialiseDeviceConfigs();
 
   // --- What they are made of
 
@@ -87,7 +88,6 @@ class GameInitialiserService final : public IGameInitialiser, public IDisposable
   template <class Answer, class Setter>
   Step Fetch(std::string_view before, const Observable<Answer>& call, std::string_view after, Setter set,
              std::optional<InitFlags> stage = {});
-  Step TellOnce(const Step& step);
   Step LogAfter(const Step& step, std::string_view line);
   Step DebugDelay(InitFlags stage) const;
   void ProgressStep(std::string step_string_id);

@@ -3,6 +3,8 @@
 #include "engine/controls/button.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_provider.h"
+#include "foundation/config/i_config_service.h"
+#include "foundation/config/switches.h"
 #include "frontend/accounts/i_account_deletion_service.h"
 #include "frontend/accounts/i_account_service.h"
 #include "frontend/tutorial/i_ftue_service.h"
@@ -260,7 +262,7 @@ TEST_F(LaunchTest, WhateverTheBackendDoesTheLaunchSaysSoAndSucceedsOnceItIsBack)
       {{Fault::Nonsense}, "Something went wrong"},
       {{Fault::CutOff, "/login"}, "No connection"},
       {{Fault::Refused, "/card-database"}, "No connection"},
-      {{Fault::SessionExpired, "/device-configs"}, "Not signed in"},
+      {{Fault::SessionExpired, "/players/v4/me/"}, "Not signed in"},
       {{.kind = Fault::Nonsense, .path = "/players/v4/me/", .body = "{}"}, "Something went wrong"},
   };
   for (const auto& [fault, title] : cases) {
@@ -279,24 +281,27 @@ TEST_F(LaunchTest, WhateverTheBackendDoesTheLaunchSaysSoAndSucceedsOnceItIsBack)
   }
 }
 
-TEST_F(LaunchTest, WhatFailsInTheBackgroundIsFetchedAgainWithoutHoldingUpTheMenu) {
+TEST_F(LaunchTest, WhatThePlayerCanDoWithoutHoldsNobodyAndComesOnceItCan) {
   LaunchAndHold();
   client_->Tolerate("server-maintenance");
-  Subscription late = SwitchOn({.kind = Fault::Slow, .path = "/card-database", .delay = 1h});
-  const Subscription no_config = SwitchOn({.kind = Fault::Error, .path = "/remote-config", .times = 1});
-  Subscription no_store = SwitchOn({.kind = Fault::Error, .path = "/store/"});
-  client_->StepUntil(
-      [&] { return Logged("code=400" + client_->Get<LocalCluster>().GetServer().Address() + "/store/") > 0; });
-  late.Dispose();
+  Subscriptions broken;
+  for (const char* const path : {"/restoration-tokens", "/device-configs", "/remote-config", "/store/"}) {
+    broken.Add(SwitchOn({.kind = Fault::Error, .path = path}));
+  }
   Reach("Rowan");
-  EXPECT_TRUE(Shows("Back soon"));
-  PressOnTo("Rowan");
-  client_->StepFor(8s);
-  EXPECT_FALSE(Shows("Back soon")) << "He can play without it, and has been told.";
-  EXPECT_FALSE(HasArrived(InitFlags::Store));
+  client_->StepFor(10s);
+  EXPECT_FALSE(Shows("Back soon"));
+  const auto has_clans = [&] {
+    return PresentValue(IsSwitchedOn(client_->Get<IConfigService>(), "/clans/isEnabled")) == true;
+  };
+  EXPECT_FALSE(has_clans() || HasArrived(InitFlags::Store));
 
-  no_store.Dispose();
-  client_->StepUntil([&] { return HasArrived(InitFlags::Store); });
+  broken.Clear();
+  const auto has_all = [&] {
+    return HasArrived(InitFlags::Store) && !PresentValue(Repository().DeviceConfigs()).value()->configs.empty() &&
+           !client_->Get<IGameConfig>().Current().restoration_token.empty();
+  };
+  client_->StepUntil([&] { return has_clans() && has_all(); });
   EXPECT_EQ(Logged("Init::Logging player in..."), 1);
   EXPECT_EQ(Logged("Init::Fetching live events data."), 1);
 }

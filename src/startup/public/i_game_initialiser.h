@@ -23,8 +23,8 @@ class IGameInitialiser {
   virtual Observable<GameInitialisationState> InitialisationContext() const = 0;
 
   // Begins with the call, and yields when the player, the configuration and the cards are there. The rest arrives in
-  // the background, where the first failure is reported, and all are tried again; with `block_all` it is waited for
-  // too, and its failures are the caller's. Subscribing again after a failure tries again, without a second login.
+  // the background, each as soon as it can be had. With `block_all` it is waited for too, and its failures are the
+  // caller's. Subscribing again after a failure tries again, without a second login.
   virtual Observable<Unit> InitialiseGame(bool block_all) = 0;
 };
 
