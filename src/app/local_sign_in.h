@@ -11,8 +11,8 @@ class IApiProvider;
 struct Folders;
 struct GameOptions;
 
-// Desktops have no sign-in for games. So that it can be tried there, the local server's players have identities, and this
-// is signed in as one of them. With any other backend nobody can sign in.
+// Desktops have no sign-in for games. So that it can be tried there, the local server's players have identities, and
+// this is signed in as one of them. With any other backend nobody can sign in.
 class LocalSignIn final : public IPlatformLoginService, public HasNeeds {
  public:
   void Initialise() override {}

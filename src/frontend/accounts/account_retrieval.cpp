@@ -77,9 +77,8 @@ void AccountRetrieval::Search() {
     if (accounts.size() > 1) throw UselessAnswer("several_accounts_found");
     return Take(accounts, "account_not_found");
   };
-  attempt_.SubscribeTo(
-      Find(tokens) | RenewExpiredToken(*platform_login_) | FlatMap(take) | UseErrorService(*errors_),
-      [this] { End(); });
+  attempt_.SubscribeTo(Find(tokens) | RenewExpiredToken(*platform_login_) | FlatMap(take) | UseErrorService(*errors_),
+                       [this] { End(); });
 }
 
 Observable<Shared<UserAccountRestorationModel>> AccountRetrieval::CreateCodeEntryModel() {
