@@ -21,12 +21,10 @@ class RestoreCodeTest : public SettingsWalkTest {
   // The backend is not on this device, so that nobody can sign in.
   void StartFarAway(const std::string& more) {
     is_attended_ = true;
-    const std::string far = "http://far.example";
-    LaunchAndHold(
-        {.config_overrides = {
-             {Format(R"({"defaultCluster":"far","clusters":{"far":{{"api":"{0}","updatesUrl":"{0}"}}}})", far),
-              more}}});
-    client_->Get<WatchedHttp>().Redirect(far, client_->Get<LocalCluster>().GetServer().Address());
+    const std::string cluster =
+        R"({"defaultCluster":"far","clusters":{"far":{"api":"http://far.example","updatesUrl":"http://far.example"}}})";
+    LaunchAndHold({.config_overrides = {{cluster, more}}});
+    client_->Get<WatchedHttp>().Redirect("http://far.example", client_->Get<LocalCluster>().GetServer().Address());
     client_->StepUntil([&] { return client_->IsShown("newPlayerButton"); });
   }
 
