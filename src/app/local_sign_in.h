@@ -11,11 +11,12 @@ class IApiProvider;
 struct Folders;
 struct GameOptions;
 
-// Desktops have no sign-in for games. So that accounts can be found again there, the local server's players have
-// identities, and this is signed in as one of them. Any other backend knows nobody by it.
+// Desktops have no sign-in for games. So that it can be tried there, the local server's players have identities, and
+// this is signed in as one of them. With any other backend nobody can sign in.
 class LocalSignIn final : public IPlatformLoginService, public HasNeeds {
  public:
   void Initialise() override {}
+  bool HasIdentities() const override;
   Observable<bool> LoggedIn() const override { return logged_in_; }
   bool AutoLogin() const override { return false; }
   bool CanLogout() const override { return true; }

@@ -23,7 +23,6 @@
 #include "files/json_service.h"
 #include "files/local_file_file_io_handler.h"
 #include "files/traffic_serialisers.h"
-#include "helpers/platform_store_services.h"
 #include "helpers/service_routine_runner.h"
 #include "logging/loggers.h"
 #include "requests/http_request.h"
@@ -101,7 +100,6 @@ void InstallFoundation(Installation& game) {
   game.Single<LoadingCounter>().As<ILoadingCounter>();
 
   game.Single<ServiceRoutineRunner>().As<IRoutineRunner>();
-  game.Single<PlatformStoreServiceGoogle>().As<IPlatformStoreService>();
   game.Single<LocalisationHelper>().As<ILocalisationHelper>();
   game.Single(FromFile<LocalisationOptions>("tables/languages"));
   game.Single(FromTemplate<MixerAudioService>("services/MixerAudioService")).As<IAudioService>();

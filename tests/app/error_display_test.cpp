@@ -111,7 +111,7 @@ TEST_F(ErrorDisplayTest, ThreeCodesHaveAWayOutOfTheirOwn) {
     bool can_be_dismissed;
     const char* effect;
   } cases[] = {{"server-maintenance", "Read the news", true, "Would open https://tamsic.example/news"},
-               {"client_version_error", "Get the update", false, "games.orvik.tamsic"},
+               {"client_version_error", "Get the update", false, "Would open https://tamsic.example/download"},
                {"invalid-account-version", "Restart the game", false, "GameRunner::initialise"}};
   for (const auto& shown : cases) {
     Handler().DismissAllErrors();
@@ -122,6 +122,11 @@ TEST_F(ErrorDisplayTest, ThreeCodesHaveAWayOutOfTheirOwn) {
     client_->Click(shown.button);
     client_->StepUntil([&] { return Logged(shown.effect) > 0; });
   }
+}
+
+TEST_F(ErrorDisplayTest, WhoHasNoBrowserCanTypeTheAddressOfTheUpdate) {
+  Report({.code = "client_version_error"});
+  EXPECT_TRUE(Shows("https://tamsic.example/download"));
 }
 
 TEST_F(ErrorDisplayTest, WhatAnExceptionSaysIsForTheLogUnlessItWasWrittenForPlayers) {

@@ -5,6 +5,7 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/folders.h"
+#include "foundation/requests/i_error_service.h"
 #include "platform/i_android.h"
 #include "platform/i_attribution_library.h"
 #include "platform/i_consent_platform.h"
@@ -122,6 +123,18 @@ TEST_F(PhoneTest, NobodyIsKeptOutByLibrariesThatFailOrNeverAnswer) {
   client_->StepUntil([&] { return !client_->Get<Scenes>().Find("ErrorDisplay"); });
   client_->Click("newPlayerButton");
   ReachBattle();
+}
+
+TEST_F(PhoneTest, AnUpdateComesFromThePhonesStoreWhoseAddressesAreNotToBeTyped) {
+  is_attended_ = true;
+  Launch({}, content_.Path());
+  client_->Tolerate("There is no com.zurirovarer");
+  client_->StepUntil([&] { return client_->IsShown("newPlayerButton"); });
+  client_->Get<IErrorService>().ReportException(ErrorDisplay{.instance = "A-1", .code = "client_version_error"});
+  Reach("Get the update");
+  EXPECT_FALSE(client_->IsShown("addressText"));
+  client_->Click("Get the update");
+  EXPECT_EQ(Logged("Would open market://details"), 1);
 }
 
 }  // namespace

@@ -18,6 +18,16 @@ class RestoreCodeTest : public SettingsWalkTest {
     std::filesystem::rename(kept, server);
   }
 
+  // The backend is not on this device, so that nobody can sign in.
+  void StartFarAway(const std::string& more) {
+    is_attended_ = true;
+    const std::string cluster =
+        R"({"defaultCluster":"far","clusters":{"far":{"api":"http://far.example","updatesUrl":"http://far.example"}}})";
+    LaunchAndHold({.config_overrides = {{cluster, more}}});
+    client_->Get<WatchedHttp>().Redirect("http://far.example", client_->Get<LocalCluster>().GetServer().Address());
+    client_->StepUntil([&] { return client_->IsShown("newPlayerButton"); });
+  }
+
   void OpenCodes() {
     OpenAccount();
     client_->Click("accountRestorationButton");
@@ -63,6 +73,32 @@ TEST_F(RestoreCodeTest, ACodeFromOneDeviceLeadsToTheAccountOnAnother) {
   EXPECT_EQ(Profile()->id, account);
   OpenCodes();
   EXPECT_NE(MakeCode(), code);
+}
+
+TEST_F(RestoreCodeTest, WhereNobodyCanSignInCodesTakeThePlaceOfThat) {
+  StartAs(LocalPlayers::past_tutorial);
+  OpenCodes();
+  const std::string code = MakeCode();
+
+  TakeAnotherDevice();
+  StartFarAway(R"({"accountLinking":{"isEnabled":true,"userRequestedEnabled":false},
+                   "frontend":{"accountLoginPrompt":true,"autoAccountLogin":true}})");
+  EXPECT_FALSE(client_->IsShown("loginButton"));
+  Enter("unknown");
+  DismissError("No account found");
+  Enter(code);
+  client_->StepUntil([&] { return client_->IsShown(ContentSceneNames::account_login_screen); });
+  EXPECT_EQ(Profile()->id, LocalPlayers::past_tutorial);
+
+  client_->StepFor(1s);
+  EXPECT_FALSE(client_->IsShown("loginButton"));
+  EXPECT_NE(MakeCode(), code);
+  client_->Back();
+  AwaitDialog("");
+  OpenAccount();
+  EXPECT_FALSE(client_->IsShown("serviceText"));
+  EXPECT_FALSE(client_->IsShown("platformDeleteAccountButton"));
+  EXPECT_TRUE(client_->IsShown("accountRestorationButton"));
 }
 
 TEST_F(RestoreCodeTest, WhatLeadsToNoOtherAccountCanBeCorrected) {

@@ -18,6 +18,7 @@ namespace OrvikGames::Tamsic {
 class WatchedHttp final : public IHttpClient {
  public:
   Observable<Shared<const HttpResponse>> Send(WebRequest request) override {
+    if (!far_.empty() && request.address.starts_with(far_)) request.address.replace(0, far_.size(), near_);
     const auto call = std::make_shared<Call>(Call{request.address});
     if (request.address.find("/LiveAssets/") == std::string::npos) calls_.push_back(call);
     const auto end = [call] { call->is_over = true; };
@@ -25,6 +26,9 @@ class WatchedHttp final : public IHttpClient {
     return client_.Send(std::move(request)) | Do([end](const auto&) { end(); }) |
            DoOnError([end](const std::exception_ptr&) { end(); }) | Finally(end);
   }
+
+  // What is sent to an address far away goes to another one, which stands in for it.
+  void Redirect(std::string far, std::string near) { far_ = std::move(far), near_ = std::move(near); }
 
   // Those that the server holds for long are among them.
   int CountCallsTo(std::string_view server) {
@@ -49,6 +53,7 @@ class WatchedHttp final : public IHttpClient {
   };
 
   HttpClient client_;
+  std::string far_, near_;
   std::vector<std::weak_ptr<const Call>> calls_;
 };
 

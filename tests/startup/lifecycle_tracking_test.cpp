@@ -1,7 +1,6 @@
 #include "startup/lifecycle_tracking.h"
 
 #include "api/install.h"
-#include "foundation/helpers/platform_store_services.h"
 #include "foundation/install.h"
 #include "support/api_client.h"
 #include "support/container_of.h"
@@ -89,15 +88,6 @@ TEST_F(LifecycleTrackingTest, WithoutABackendItOnlyLogs) {
   settings_.Load();
   Begin(false);
   EXPECT_THAT(log_.Take(LogLevel::Info), Contains(HasSubstr("notificationAppOpenedFrom: \"\"")));
-}
-
-TEST(PlatformStoreService, OpensAnAddressThatTheLinkOpenerAccepts) {
-  std::string opened;
-  const LinkOpener links([&](const std::string& address) { opened = address; });
-  PlatformStoreServiceGoogle store;
-  ContainerOf<const LinkOpener>(links).Inject(store);
-  store.OpenMarketplaceForReview();
-  EXPECT_EQ(opened, "market://details?id=games.orvik.tamsic.android");
 }
 
 }  // namespace

@@ -13,6 +13,10 @@ AccountToken TokenOfDevice(const IGameConfig& game_config) {
   return {.source = "restore-token", .token = game_config.Current().restoration_token, .identity = {}};
 }
 
+AccountToken TokenOfCode(const std::string& code) {
+  return {.source = "user-token", .token = code, .identity = {}};
+}
+
 std::vector<AccountConfig> DistinctAccounts(const RestoreAccountResponse& response) {
   std::vector<AccountConfig> accounts;
   for (const AccountConfig& account : response.accounts) {

@@ -11,6 +11,7 @@
 #include "frontend/accounts/i_account_service.h"
 #include "game/settings/i_game_config.h"
 #include "game/state/game_state_repository.h"
+#include "platform/i_platform_login_service.h"
 #include "ui/dialogs/dialog_content_root.h"
 #include "ui/popups/are_you_sure.h"
 
@@ -44,6 +45,7 @@ void AccountLinkingViewService::PresentChoice(const std::vector<AccountConfig>& 
 Shared<AccountChoiceModel> AccountLinkingViewService::CreateAccountChoiceModel(
     const std::vector<AccountConfig>& accounts) {
   const auto model = std::make_shared<AccountChoiceModel>();
+  model->explanation = platform_login_->IdToken() ? "ACCOUNT_CHOICE_SIGN_IN" : "ACCOUNT_CHOICE_TEXT";
   for (const AccountConfig& account : accounts) {
     const bool is_current = account.profile_id == repository_->PlayerID();
     const auto choose = [this, account] { ChooseAccount(account); };

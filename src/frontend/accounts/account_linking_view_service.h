@@ -20,6 +20,7 @@ class IDialogService;
 class IErrorService;
 class IGameConfig;
 class ILoadingCounter;
+class IPlatformLoginService;
 struct AccountChoiceModel;
 struct ProfileConfig;
 
@@ -42,6 +43,7 @@ class AccountLinkingViewService final : public IAccountLinkingViewService, publi
   Need<IErrorService> errors_{this};
   Need<IGameConfig> game_config_{this};
   Need<ILoadingCounter> loading_{this};
+  Need<IPlatformLoginService> platform_login_{this};
   Need<GameStateRepository> repository_{this};
   Need<Engine> engine_{this};
 

@@ -11,11 +11,13 @@ namespace OrvikGames::Tamsic {
 
 class Sprite;
 
-// Offers the platform's sign-in.
+// Offers the platform's sign-in, or a code in its place.
 struct AccountRetrievalModel {
   std::string service_name;
   Shared<const Sprite> service_icon;
   bool logged_in = false, show_login = false;
+  // There is nothing to sign in to.
+  bool takes_code = false;
   // The sign-in would bring back another account than the present one.
   bool leads_elsewhere = false;
   // At a first start the sign-in leads to the player's account, and can be tried until one is found.
@@ -31,6 +33,7 @@ struct AccountInfoModel {
 };
 
 struct AccountChoiceModel {
+  std::string explanation;  // a key
   std::vector<Shared<AccountInfoModel>> accounts;
 };
 

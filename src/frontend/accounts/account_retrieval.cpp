@@ -12,6 +12,7 @@
 
 #include "account_answers.h"
 #include "account_models.h"
+#include "i_account_linking_view_service.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -36,7 +37,8 @@ Shared<AccountRetrievalModel> AccountRetrieval::MakeModel(bool logged_in, bool i
   model->leads_elsewhere = leads_elsewhere;
   model->is_searching = is_searching;
   model->finds_account = is_under_way_;
-  model->show_login = !platform_login_->AutoLogin();
+  model->takes_code = !platform_login_->HasIdentities();
+  model->show_login = !model->takes_code && !platform_login_->AutoLogin();
   model->login_clicked = [this] { SignIn(); };
   model->new_player_clicked = [this] { BeginAnew(); };
   model->privacy_policy_clicked = [this] { links_->Open(documents_.privacy_policy); };
@@ -70,19 +72,43 @@ void AccountRetrieval::Search() {
   std::vector<AccountToken> tokens;
   if (const std::optional<AccountToken> token = platform_login_->IdToken()) tokens.push_back(*token);
   tokens.push_back(TokenOfDevice(*game_config_));
-  is_searching_.Set(true);
-  const auto take = [this](const RestoreAccountResponse& answer) { return Take(DistinctAccounts(answer)); };
-  attempt_.SubscribeTo(api_->RestoreAccount(tokens, /*include_current_profile=*/false) |
-                           RenewExpiredToken(*platform_login_) | FlatMap(take) |
-                           Finally([this] { is_searching_.Set(false); }) | UseErrorService(*errors_),
+  // With several accounts, the choice comes once there is one to play as.
+  const auto take = [this](const std::vector<AccountConfig>& accounts) {
+    if (accounts.size() > 1) throw UselessAnswer("several_accounts_found");
+    return Take(accounts, "account_not_found");
+  };
+  attempt_.SubscribeTo(Find(tokens) | RenewExpiredToken(*platform_login_) | FlatMap(take) | UseErrorService(*errors_),
                        [this] { End(); });
 }
 
-// With several accounts, the choice comes once there is one to play as.
-Observable<Unit> AccountRetrieval::Take(const std::vector<AccountConfig>& accounts) {
-  if (accounts.size() > 1) throw UselessAnswer("several_accounts_found");
-  // Without a token, the login would make a new account.
-  if (accounts.empty() || accounts.front().authentication_token.empty()) throw UselessAnswer("account_not_found");
+Observable<Shared<UserAccountRestorationModel>> AccountRetrieval::CreateCodeEntryModel() {
+  const auto model = std::make_shared<UserAccountRestorationModel>();
+  model->on_restore = [this](const std::string& code) { return RestoreByCode(code); };
+  return Return(model);
+}
+
+// Whoever chooses from several accounts comes back with a restart of the game.
+Observable<Unit> AccountRetrieval::RestoreByCode(const std::string& code) {
+  const auto take = [this](const std::vector<AccountConfig>& accounts) {
+    if (!is_under_way_) return Empty<Unit>();  // the player has begun anew meanwhile
+    if (accounts.size() < 2) return Take(accounts, "restoration_token_not_found");
+    choice_->PresentChoice(accounts);
+    return Empty<Unit>();
+  };
+  return Find({TokenOfCode(code)}) | FlatMap(take) | UseErrorService(*errors_) | Do([this](Unit) { End(); });
+}
+
+Observable<std::vector<AccountConfig>> AccountRetrieval::Find(const std::vector<AccountToken>& tokens) {
+  const auto ask = [this, tokens] {
+    is_searching_.Set(true);
+    return api_->RestoreAccount(tokens, /*include_current_profile=*/false);
+  };
+  return Defer(ask) | Map(&DistinctAccounts) | Finally([this] { is_searching_.Set(false); });
+}
+
+// Without a token, the login would make a new account.
+Observable<Unit> AccountRetrieval::Take(const std::vector<AccountConfig>& accounts, const char* code_if_none) {
+  if (accounts.empty() || accounts.front().authentication_token.empty()) throw UselessAnswer(code_if_none);
   game_config_->Change().Prefer({accounts.front().profile_id, accounts.front().authentication_token});
   return game_config_->Save();
 }

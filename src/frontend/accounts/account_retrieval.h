@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "api/records/accounts.h"
@@ -10,6 +11,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class IAccountLinkingViewService;
 class IConfigService;
 class IErrorService;
 class IGameConfig;
@@ -17,9 +19,10 @@ class IPlatformLoginService;
 class ITamsicApi;
 class LinkOpener;
 struct AccountRetrievalModel;
+struct UserAccountRestorationModel;
 
-// Offers the platform's sign-in. At a first start the player has his account back by it, or begins anew; until there is
-// an account, he can try either as often as he likes.
+// Offers the platform's sign-in, or where there is none, a code. At a first start the player has his account back by
+// it, or begins anew; until there is an account, he can try either as often as he likes.
 class AccountRetrieval final : public IDisposable, public HasNeeds {
  public:
   Observable<Shared<AccountRetrievalModel>> CreateAccountRetrievalModel();
@@ -30,6 +33,8 @@ class AccountRetrieval final : public IDisposable, public HasNeeds {
 
   void Begin() { is_under_way_ = true; }
   void RetrieveAccount(bool silent);
+  // Takes a code, and makes none.
+  Observable<Shared<UserAccountRestorationModel>> CreateCodeEntryModel();
   // Also to whoever comes later.
   Observable<Unit> Done() const { return done_; }
 
@@ -40,11 +45,15 @@ class AccountRetrieval final : public IDisposable, public HasNeeds {
   Shared<AccountRetrievalModel> MakeModel(bool logged_in, bool is_searching, bool leads_elsewhere);
   void SignIn();
   void Search();
-  Observable<Unit> Take(const std::vector<AccountConfig>& accounts);
+  Observable<Unit> RestoreByCode(const std::string& code);
+  Observable<std::vector<AccountConfig>> Find(const std::vector<AccountToken>& tokens);
+  // The first of them. Fails with the code if it cannot be played.
+  Observable<Unit> Take(const std::vector<AccountConfig>& accounts, const char* code_if_none);
   void BeginAnew();
   void End();
 
   Need<ITamsicApi> api_{this};
+  Need<IAccountLinkingViewService> choice_{this};
   Need<IConfigService> config_{this};
   Need<IErrorService> errors_{this};
   Need<IGameConfig> game_config_{this};

@@ -96,11 +96,14 @@ Observable<Unit> AccountService::DeleteSavedAccount() {
          PublishLast() | Connect(removals_);
 }
 
+// It has served once the player is signed in, or has the code that takes the place of that.
 void AccountService::ShowAccountLogin() {
   const Shared<IDialog> dialog = dialogs_->ShowDialog(
       DialogOf(ContentSceneNames::account_login_screen, retrieval_->CreateAccountRetrievalModel()));
   if (!dialog) return;
-  login_.SubscribeTo(platform_login_->LoggedIn() | Filter(std::identity()) | First(),
+  const auto is_code = [](const std::string& shown) { return shown == ContentSceneNames::restore_token_screen; };
+  const Observable<bool> has_code = dialogs_->VisibleDialog() | Skip(1) | Map(is_code);
+  login_.SubscribeTo(Merge(platform_login_->LoggedIn(), has_code) | Filter(std::identity()) | First(),
                      [dialog] { dialog->Close(DialogResult::Ok); });
 }
 

@@ -16,6 +16,7 @@ void AccountRetrievalViewModel::Describe(Fields<AccountRetrievalViewModel>& fiel
   fields("loginButton", &View::login_button_)("newPlayerButton", &View::new_player_button_);
   fields("privacyPolicyButton", &View::privacy_policy_button_)("termsButton", &View::terms_button_);
   fields("loginText", &View::login_text_)("busy", &View::busy_);
+  fields("signInOffer", &View::sign_in_offer_)("codeOffer", &View::code_offer_);
   fields("checkRemoteConfig", &View::check_remote_config_);
 }
 
@@ -35,6 +36,8 @@ void AccountRetrievalViewModel::OnStart() {
 }
 
 void AccountRetrievalViewModel::OnModelChanged() {
+  sign_in_offer_->SetActive(!Model()->takes_code);
+  code_offer_->SetActive(Model()->takes_code);
   if (Model()->logged_in) {
     service_text_->SetLocalisedText(Model()->leads_elsewhere ? "ACCOUNT_LEADS_ELSEWHERE" : "PLATFORM_CONNECTED");
   } else {
@@ -77,6 +80,12 @@ void AccountInfoViewModel::OnModelChanged() {
 
 void AccountChoiceViewModel::Describe(Fields<AccountChoiceViewModel>& fields) {
   fields("accountsLayout", &AccountChoiceViewModel::accounts_layout_);
+  fields("explanationText", &AccountChoiceViewModel::explanation_text_);
+}
+
+void AccountChoiceViewModel::OnModelChanged() {
+  explanation_text_->SetLocalisedText(Model()->explanation);
+  rows_.Show(*pool_, *accounts_layout_, Model()->accounts);
 }
 
 void AdTrackingPermissionViewModel::Describe(Fields<AdTrackingPermissionViewModel>& fields) {

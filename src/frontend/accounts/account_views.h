@@ -25,6 +25,8 @@ class AccountRetrievalViewModel final : public ViewModelOf<AccountRetrievalModel
   Need<IConfigService> config_{this};
   Ref<LocalisedText> service_text_, login_text_;
   Ref<Image> service_icon_;
+  // One takes the place of the other.
+  Ref<SceneObject> sign_in_offer_, code_offer_;
   Ref<SceneObject> busy_;
   Ref<Button> login_button_, new_player_button_, privacy_policy_button_, terms_button_;
   // Whether the sign-in is offered only where the configuration has it.
@@ -51,10 +53,11 @@ class AccountChoiceViewModel final : public ViewModelOf<AccountChoiceModel> {
   static void Describe(Fields<AccountChoiceViewModel>& fields);
 
  private:
-  void OnModelChanged() override { rows_.Show(*pool_, *accounts_layout_, Model()->accounts); }
+  void OnModelChanged() override;
   void OnDestroy() override { rows_.Clear(*pool_); }
 
   Need<AccountInfoViewModel::Pool> pool_{this};
+  Ref<LocalisedText> explanation_text_;
   Ref<SceneObject> accounts_layout_;
   PooledRows<AccountInfoViewModel::Pool> rows_;
 };

@@ -25,6 +25,7 @@ void InstallAccounts(Installation& game) {
   BindPool<AccountInfoViewModel::Pool>(game, "accounts/account", {.initial_size = 3});
   game.PerRequest(&IAccountDeletionService::CreateCancelDeleteAccountModel).WithId("CancelDeleteAccount");
   game.PerRequest(&AccountRetrieval::CreateAccountRetrievalModel).WithId("AccountRetrievalScreen");
+  game.PerRequest(&AccountRetrieval::CreateCodeEntryModel).WithId("AccountRetrievalCode");
   game.PerRequest(&RestoreCodes::CreateUserAccountRestorationModel).WithId("UserAccountRestorationScreen");
 }
 

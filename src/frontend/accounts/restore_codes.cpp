@@ -16,13 +16,6 @@
 #include "i_account_linking_view_service.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
-
-AccountToken TokenOf(const std::string& code) {
-  return {.source = "user-token", .token = code, .identity = {}};
-}
-
-}  // namespace
 
 Observable<Unit> RestoreCodes::CreateRestoreLink() {
   errors_->AddContextLog("AccountService::CreateRestoreLink");
@@ -35,7 +28,7 @@ Observable<Unit> RestoreCodes::CreateRestoreLink() {
 Observable<Unit> RestoreCodes::DeleteLast() {
   const std::string& code = game_config_->Current().user_restore_token;
   if (code.empty()) return Return(Unit());
-  return api_->DeleteRestorationToken(TokenOf(code)) |
+  return api_->DeleteRestorationToken(TokenOfCode(code)) |
          InsteadOfRefusal({"invalid_restoration_token", "restoration_token_not_found"}, Unit()) |
          Do([this](Unit) { game_config_->Change().user_restore_token.clear(); });
 }
@@ -45,7 +38,7 @@ Observable<Unit> RestoreCodes::Store(const std::string& code) {
   if (code.empty()) throw UselessAnswer("invalid_restoration_token");
   logger_->Info("User restore token created");
   const auto keep = [this, code](Unit) { game_config_->Change().user_restore_token = code; };
-  return api_->UpsertRestorationToken(TokenOf(code)) | Do(keep);
+  return api_->UpsertRestorationToken(TokenOfCode(code)) | Do(keep);
 }
 
 Observable<Unit> RestoreCodes::RestoreAccount(const std::string& code) {
@@ -58,7 +51,7 @@ Observable<Unit> RestoreCodes::RestoreAccount(const std::string& code) {
     linking_->PresentChoice(accounts);
     return Unit();
   };
-  return api_->RestoreAccount({TokenOf(code)}, /*include_current_profile=*/true) | Map(offer);
+  return api_->RestoreAccount({TokenOfCode(code)}, /*include_current_profile=*/true) | Map(offer);
 }
 
 // --- On the screen

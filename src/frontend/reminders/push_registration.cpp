@@ -26,11 +26,13 @@ void PushRegistration::Register(const PushNotificationServiceToken& token) {
       .AddTo(subscriptions_);
 }
 
+// The phone names it for as long as the process lives, and the game may begin anew meanwhile.
 void PushRegistration::ReportOpener() {
+  static std::string last_opener;
   const std::optional<PushNotificationData> opener =
       platform_ ? platform_->PushNotificationAppOpenedFrom() : std::nullopt;
-  if (!opener || opener->push_notification_id == last_opener_) return;
-  last_opener_ = opener->push_notification_id;
+  if (!opener || opener->push_notification_id == last_opener) return;
+  last_opener = opener->push_notification_id;
   SendReport(*api_, "opened_via_push_notification",
              {{"push_notification_id", opener->push_notification_id},
               {"push_notification_text", opener->push_notification_text}})

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/container/need.h"
 #include "engine/lifetime/subscription.h"
 
@@ -24,7 +22,6 @@ class PushRegistration final : public HasNeeds {
   OptionalNeed<IGameNotificationsPlatform> platform_{this};
   Need<IAttributionEventHandler> attribution_{this};
   Need<ITamsicApi> api_{this};
-  std::string last_opener_;
   Subscriptions subscriptions_;  // last member: ends first
 };
 

@@ -49,7 +49,9 @@ void AccountSettingsViewModel::ShowOptions() {
       .Subscribe([this](bool is) { platform_delete_account_button_->Object().SetActive(is); })
       .AddTo(Lifetime());
   IsSwitchedOn(*config_service_, "/accountLinking/userRequestedEnabled")
-      .Subscribe([this](bool is_offered) { account_restoration_button_->Object().SetActive(is_offered); })
+      .Subscribe([this](bool is_offered) {
+        account_restoration_button_->Object().SetActive(is_offered || !platform_login_->HasIdentities());
+      })
       .AddTo(Lifetime());
 }
 

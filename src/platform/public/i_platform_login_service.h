@@ -16,12 +16,15 @@ class IPlatformLoginService {
   virtual ~IPlatformLoginService() = default;
 
   virtual void Initialise() = 0;
+  // Whether the backend can know anybody by it. Where it cannot, nobody is ever signed in, and the player keeps his
+  // account by a code.
+  virtual bool HasIdentities() const = 0;
   // Now, then at each change, and whenever a sign-in has failed.
   virtual Observable<bool> LoggedIn() const = 0;
   // Whether the platform signs in by itself.
   virtual bool AutoLogin() const = 0;
   virtual bool CanLogout() const = 0;
-  // By which the backend knows whoever is signed in; none while nobody is, or where there are no such tokens.
+  // By which the backend knows whoever is signed in; none while nobody is.
   virtual std::optional<AccountToken> IdToken() const = 0;
 
   // A silent one shows nothing, and is not tried for ever. One that is not, while somebody is signed in, signs out.

@@ -13,6 +13,7 @@
 #include "metrics_service.h"
 #include "platform_login_service_android.h"
 #include "platform_login_service_dummy.h"
+#include "platform_store_services.h"
 #include "rewarded_ad_service.h"
 
 namespace OrvikGames::Tamsic {
@@ -31,6 +32,7 @@ void InstallServicesOnPhone(Installation& game) {
   game.Single<AttributionEventHandler>().As<IAttributionEventHandler>();
   game.Single<ConsentService>().As<IConsentService>();
   game.Single<PlatformLoginServiceAndroid>().As<IPlatformLoginService>();
+  game.Single<PlatformStoreServiceGoogle>().As<IPlatformStoreService>();
 }
 
 void InstallServicesOnDesktop(Installation& game) {
@@ -39,6 +41,7 @@ void InstallServicesOnDesktop(Installation& game) {
   game.Single<DesktopVideos>().As<DesktopVideos, IRewardedVideoNetwork>();
   game.Single<NoConsentService>().As<IConsentService>();
   game.Single<PlatformLoginServiceDummy>().As<IPlatformLoginService>();
+  game.Single<PlatformStoreServiceGeneric>().As<IPlatformStoreService>();
   game.Single<WindowsAttributionEventHandler>().As<IAttributionEventHandler>();
 }
 

@@ -18,6 +18,7 @@ struct PlatformOptions;
 class PlatformLoginServiceAndroid final : public IPlatformLoginService, public IDisposable, public HasNeeds {
  public:
   void Initialise() override;
+  bool HasIdentities() const override { return true; }
   Observable<bool> LoggedIn() const override { return logged_in_; }
   bool AutoLogin() const override { return false; }
   bool CanLogout() const override { return true; }

@@ -98,7 +98,14 @@ void GameRestartButtonHandler::OnStart() {
   if (button) button->Clicked().Subscribe([this] { engine_->RequestRestart(); }).AddTo(Lifetime());
 }
 
+void GameUpdateButtonHandler::Describe(Fields<GameUpdateButtonHandler>& fields) {
+  fields("addressText", &GameUpdateButtonHandler::address_text_);
+}
+
 void GameUpdateButtonHandler::OnStart() {
+  const std::string address = platform_store_->MarketplaceUrl();
+  address_text_->Object().SetActive(address.starts_with("http"));
+  address_text_->SetUnlocalisedText(address);
   Button* const button = Object().GetComponent<Button>();
   if (button) button->Clicked().Subscribe([this] { UpdateAppButtonClicked(); }).AddTo(Lifetime());
 }

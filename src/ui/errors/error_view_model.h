@@ -54,14 +54,19 @@ class GameRestartButtonHandler final : public Component {
   Need<Engine> engine_{this};
 };
 
-// Makes the button beside it lead to the game's page in the store.
+// Makes the button beside it lead to the game's page in the store. One on the web can also be typed, where there is no
+// browser.
 class GameUpdateButtonHandler final : public Component {
+ public:
+  static void Describe(Fields<GameUpdateButtonHandler>& fields);
+
  private:
   void OnStart() override;
   void UpdateAppButtonClicked();
 
   Need<IPlatformStoreService> platform_store_{this};
   Need<const LinkOpener> links_{this};
+  Ref<LocalisedText> address_text_;
 };
 
 }  // namespace OrvikGames::Tamsic

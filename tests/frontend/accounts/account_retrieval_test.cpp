@@ -8,6 +8,7 @@
 #include "support/fake_platform_login.h"
 #include "support/game_state_test.h"
 
+#include "fake_choice.h"
 #include "found_accounts.h"
 
 namespace OrvikGames::Tamsic {
@@ -22,6 +23,7 @@ constexpr char search[] = "/accounts/v2/restoration-tokens/restore";
 class AccountRetrievalTest : public GameStateTest {
  protected:
   AccountRetrievalTest() {
+    Bind<IAccountLinkingViewService>(choice_);
     Bind<IPlatformLoginService>(platform_);
     Bind<LinkOpener>(links_);
     services.Inject(retrieval_);
@@ -45,6 +47,7 @@ class AccountRetrievalTest : public GameStateTest {
   Shared<AccountRetrievalModel> Offer() { return *PresentValue(retrieval_.CreateAccountRetrievalModel()); }
   bool IsDone() const { return Recording(retrieval_.Done()).is_completed; }
 
+  FakeChoice choice_;
   FakePlatformLogin platform_;
   LinkOpener links_{[](const std::string&) {}};
   AccountRetrieval retrieval_;
@@ -97,6 +100,44 @@ TEST_F(AccountRetrievalTest, WhoBeginsAnewDropsTheSearch) {
   EXPECT_THAT(Stored(), IsEmpty());
   Offer()->new_player_clicked();
   EXPECT_THAT(errors.reports, IsEmpty());
+}
+
+TEST_F(AccountRetrievalTest, WhereNobodyCanSignInACodeLeadsToTheAccount) {
+  platform_.has_identities = false;
+  EXPECT_TRUE(Offer()->takes_code);
+  EXPECT_FALSE(Offer()->show_login);
+  const auto screen = *PresentValue(retrieval_.CreateCodeEntryModel());
+  struct Case {
+    std::string answer, error;
+    std::vector<std::string> offered;
+  };
+  const Case cases[] = {{Found({}), "restoration_token_not_found", {}},
+                        {R"({"accounts":[{"profileID":"a"}]})", "restoration_token_not_found", {}},
+                        {Found({"a", "b"}), "", {"a", "b"}}};
+  for (const auto& [answer, error, offered] : cases) {
+    errors.reports.clear();
+    const Recording result(screen->on_restore("code"));
+    EXPECT_TRUE(Offer()->is_searching);
+    EXPECT_THAT(Last().request.body, HasSubstr(R"([{"source":"user-token","token":"code")"));
+    EXPECT_EQ(Last().Header("ZVKAuth"), "none") << "There is no session yet.";
+    Answer(answer);
+    EXPECT_FALSE(Offer()->is_searching);
+    EXPECT_EQ(errors.reports.empty() ? "" : errors.reports.back().code, error);
+    EXPECT_EQ(choice_.offered, offered);
+    EXPECT_THAT(result.values, IsEmpty());
+    EXPECT_FALSE(IsDone());
+  }
+  const Recording result(screen->on_restore("code"));
+  Answer(Found({"a"}));
+  EXPECT_TRUE(IsDone());
+  EXPECT_THAT(Stored(), ElementsAre("a-token"));
+}
+
+TEST_F(AccountRetrievalTest, WhoBeginsAnewIsNotTakenToTheAccountOfHisCodeAnyMore) {
+  const Recording result((*PresentValue(retrieval_.CreateCodeEntryModel()))->on_restore("code"));
+  Offer()->new_player_clicked();
+  Answer(Found({"a"}));
+  EXPECT_THAT(Stored(), IsEmpty());
 }
 
 }  // namespace

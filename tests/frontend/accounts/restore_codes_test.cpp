@@ -3,9 +3,10 @@
 #include "api/records/accounts.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "frontend/accounts/account_models.h"
-#include "frontend/accounts/i_account_linking_view_service.h"
 #include "support/fake_dialogs.h"
 #include "support/game_state_test.h"
+
+#include "fake_choice.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -15,15 +16,6 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
-
-struct FakeChoice final : IAccountLinkingViewService {
-  void PresentChoice(const std::vector<AccountConfig>& accounts) override {
-    for (const AccountConfig& account : accounts) offered.push_back(account.profile_id);
-  }
-  void ChooseAccount(const AccountConfig&) override {}
-
-  std::vector<std::string> offered;
-};
 
 class RestoreCodesTest : public GameStateTest {
  protected:

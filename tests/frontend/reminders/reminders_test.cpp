@@ -13,9 +13,11 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 using enum LocalNotificationId;
 
 // What the device would do by itself.
@@ -101,18 +103,17 @@ class RemindersTest : public GameStateTest {
     return ids;
   }
 
-  FakeDevice device_;
-  FakeAttribution attribution_;
-  Lifecycle lifecycle_;
-  Container house_{services, House()};
-
- private:
   static Bindings House() {
     ComponentTypes types;
     Installation house(types);
     InstallReminders(house);
     return house;
   }
+
+  FakeDevice device_;
+  FakeAttribution attribution_;
+  Lifecycle lifecycle_;
+  Container house_{services, House()};
 };
 
 TEST_F(RemindersTest, BeforeItsStartTheServicePlansNothing) {
@@ -434,6 +435,12 @@ TEST_F(PhoneTest, ATokenIsRegisteredOnceAndEachOpenerReportedOnce) {
   }
   EXPECT_THAT(TakeRequests(), ElementsAre(HasSubstr("track")));
   EXPECT_THAT(Last().request.body, HasSubstr("opened_via_push_notification"));
+
+  Container restarted(services, House());
+  restarted.Resolve<ILocalNotificationsService>()->Initialise();
+  lifecycle_.SetFocused(false);
+  lifecycle_.SetFocused(true);
+  EXPECT_THAT(TakeRequests(), Not(Contains(HasSubstr("track")))) << "The phone still names it.";
 }
 
 }  // namespace

@@ -1,4 +1,6 @@
 #include "engine/device/lifecycle.h"
+#include "engine/device/link_opener.h"
+#include "foundation/helpers/i_platform_store_service.h"
 #include "platform/i_attribution_event_handler.h"
 #include "platform/i_bundle_loader_service.h"
 #include "platform/i_consent_service.h"
@@ -21,10 +23,13 @@ TEST_F(GameStateTest, OnAPhoneEveryServiceFindsWhatItNeeds) {
   FakeSignIn sign_in;
   FakeVideoNetwork videos;
   Lifecycle lifecycle;
+  std::string opened;
+  const LinkOpener links([&](const std::string& address) { opened = address; });
   Assets assets("content");
   ComponentTypes types;
   Installation phone(types);
   phone.Instance(&lifecycle);
+  phone.Instance(&links);
   phone.Instance(&assets);
   phone.Instance(&attribution).As<IAttributionLibrary>();
   phone.Instance(&consent).As<IConsentPlatform>();
@@ -37,6 +42,8 @@ TEST_F(GameStateTest, OnAPhoneEveryServiceFindsWhatItNeeds) {
   Container house(services, std::move(phone));
   house.Call([](IAttributionEventHandler&, IBundleLoaderService&, IConsentService&, IDeviceConfigService&,
                 IMetricsService&, IPlatformLoginService&, IRewardedAdService&) {});
+  house.Resolve<IPlatformStoreService>()->OpenMarketplaceForReview();
+  EXPECT_EQ(opened, "market://details?id=games.orvik.tamsic.android");
 }
 
 }  // namespace

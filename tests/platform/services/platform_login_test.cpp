@@ -106,10 +106,11 @@ TEST_F(PlatformLoginTest, AnAnswerThatStaysAwayOrFailsBlocksNoLaterSignInAndMayC
   EXPECT_EQ(State(), "googleplay token 3");
 }
 
-TEST_F(PlatformLoginTest, WithoutAServiceEverybodyMaySignInButNobodyIsFoundByThat) {
+TEST_F(PlatformLoginTest, WithoutAServiceNobodyIsEverSignedIn) {
   const auto nobody = services.Create<PlatformLoginServiceDummy>();
+  const Recording states(nobody->LoggedIn());
   nobody->Login(false);
-  EXPECT_TRUE(Recording(nobody->LoggedIn()).values.back());
+  EXPECT_THAT(states.values, ElementsAre(false, false)) << "The failure is told.";
   EXPECT_EQ(nobody->IdToken(), std::nullopt);
 }
 

@@ -7,14 +7,15 @@ namespace OrvikGames::Tamsic {
 
 class Scene;
 
-// Ties a player's account to the platform's sign-in, which outlives a device.
+// Ties a player's account to what outlives a device: the platform's sign-in, or a code.
 class IAccountService {
  public:
   virtual ~IAccountService() = default;
 
   // --- The first start on a device
 
-  // Asks whether to sign in or to begin anew. The caller unloads the scene when that is done.
+  // Asks for the player's account, by the sign-in or by a code, or whether to begin anew. The caller unloads the scene
+  // when that is done.
   virtual Ref<Scene> ShowAccountRetrieval() = 0;
   // Where the platform signs in by itself, that is the answer.
   virtual void AttemptAutoLogin() = 0;
@@ -30,7 +31,7 @@ class IAccountService {
   virtual void SaveAccount() = 0;
   // The platform's sign-in no longer leads to the player's account, and is not used again until he asks for it.
   virtual Observable<Unit> DeleteSavedAccount() = 0;
-  // Offers the platform's sign-in, in a dialog.
+  // Offers the platform's sign-in in a dialog, or where there is none, a code.
   virtual void ShowAccountLogin() = 0;
 };
 
