@@ -65,13 +65,15 @@ void FileAssetCache::Initialise() {
 
 std::string FileAssetCache::GetDownloadHandler(const std::string& filename) {
   if (!IsSafeAssetName(filename)) throw std::invalid_argument(Format("No asset can be named '{0}'.", filename));
-  return GetFilepath(filename);
+  return GetFilepath(filename) + ".new";
 }
 
 bool FileAssetCache::RegisterFileDownloaded(const std::string& filename, const EntityTag& etag) {
-  if (FileExists(filename, {})) return false;
-  const std::optional<FileInfo> file = FindFile(GetDownloadHandler(filename));
+  const std::string download = GetDownloadHandler(filename);
+  const std::optional<FileInfo> file = FindFile(download);
+  if (!file && FileExists(filename, {})) return false;
   if (!file) throw std::runtime_error(Format("The download '{0}' is not in the cache.", filename));
+  std::filesystem::rename(download, GetFilepath(filename));
   manifest_.file_entries[filename] = {etag, file->length, file->last_write};
   SaveManifest();
   return true;
@@ -98,7 +100,7 @@ void FileAssetCache::LoadManifest() try {
 void FileAssetCache::ValidateCache() {
   KeepOnly([this](const std::string& name, const FileManifestEntry& entry) {
     try {
-      const std::optional<FileInfo> file = FindFile(GetDownloadHandler(name));
+      const std::optional<FileInfo> file = IsSafeAssetName(name) ? FindFile(GetFilepath(name)) : std::nullopt;
       return file && file->length == entry.size && file->last_write == entry.date_modified;
     } catch (const std::exception&) {
       return false;

@@ -13,10 +13,11 @@ class IConfigService;
 
 // The server of the live assets has not delivered a file.
 struct AssetRequestError : std::runtime_error {
-  AssetRequestError(bool is_offline, const std::string& message)
-      : std::runtime_error(message), is_offline(is_offline) {}
+  AssetRequestError(bool is_offline, bool has_no_room, const std::string& message)
+      : std::runtime_error(message), is_offline(is_offline), has_no_room(has_no_room) {}
 
   bool is_offline;
+  bool has_no_room;  // on this device
 };
 
 // Keeps the device's copy of the live assets as the server's manifest lists them. Screens do not ask here, but
