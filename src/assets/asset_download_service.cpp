@@ -23,8 +23,7 @@ namespace {
 
 constexpr int max_downloads = 4;  // of the six connections to a host, which others may need
 constexpr Duration check_interval = 15min, offline_pause = 10s;
-// For so long, a start that could do without waits for what is new.
-constexpr Duration patience = 5s;
+constexpr Duration patience = 5s;  // of a start that could do without what is new
 constexpr Duration first_pause = 1s, longest_pause = 30s;
 
 // Beside the cache, where no asset can be named so.
@@ -38,10 +37,12 @@ struct AssetList {
 
 AssetRequestError Explain(const HttpError& error, const std::string& etag) {
   const int code = error.response.response_code;
-  const char* const guess = code == 412   ? "Possible asset etag mismatch"
+  const bool has_no_room = error.failure == HttpFailure::NoRoom;
+  const char* const guess = has_no_room   ? "No room on this device"
+                            : code == 412 ? "Possible asset etag mismatch"
                             : code == 404 ? "Possible asset missing"
                                           : "Unknown network error";
-  return {error.failure == HttpFailure::NoAnswer, error.failure == HttpFailure::NoRoom,
+  return {error.failure == HttpFailure::NoAnswer, has_no_room,
           Format(R"(AssetDownloadService: {0}: ResponseCode="{1}" Url="{2}" Etag="{3}")", guess, code, error.address,
                  etag)};
 }
@@ -154,11 +155,11 @@ bool AssetDownloadService::GoOnWithLastManifest() {
   return true;
 }
 
-AnyOperator AssetDownloadService::RetryWhileItGoesOn(Duration longest_pause) {
+AnyOperator AssetDownloadService::RetryWhileItGoesOn(Duration longest) {
   return RetryAfter([=, this, pause = first_pause](const std::exception_ptr& error) mutable -> AnyObservable {
     if (!GoOnWithLastManifest()) std::rethrow_exception(error);
     logger_->Exception(error);
-    return Timer(std::exchange(pause, std::min(pause * 2, longest_pause)));
+    return Timer(std::exchange(pause, std::min(pause * 2, longest)));
   });
 }
 

@@ -41,13 +41,14 @@ class AssetDownloadService final : public IAssetDownloadService, public IDisposa
   };
 
   // Updates
-  // Ends once all files are there that the newest manifest requires, and the next check is due in its time.
   Routine Update();
+  // Yields once all files are there that the newest manifest requires.
   Observable<Unit> FollowManifests(const AssetEntries& first);
   Routine DownloadUpdatedFiles(std::vector<DownloadAsset> required);
-  // Whether the game can do with what there is. Then whoever waits is let go, and hears of no failure.
+  // Lets whoever waits go on, if all is there that the last manifest required.
   bool GoOnWithLastManifest();
-  AnyOperator RetryWhileItGoesOn(Duration longest_pause);
+  // For as long as that is so, a failure is nobody's concern.
+  AnyOperator RetryWhileItGoesOn(Duration longest);
 
   // The manifest
   Observable<AssetEntries> DoAssetListRequest();
@@ -89,7 +90,7 @@ class AssetDownloadService final : public IAssetDownloadService, public IDisposa
   std::vector<Shared<IAssetCache>> asset_caches_;
   IAssetCache* writable_cache_ = nullptr;
 
-  // The newest that is known, and the last of which all required files have arrived. With those, the game can start.
+  // The newest that is known, and the last of which all required files have arrived.
   AssetEntries manifest_;
   std::optional<AssetEntries> last_manifest_;
 

@@ -74,6 +74,14 @@ TEST_F(AssetCacheTest, AVersionStaysUntilTheNextOneIsRegistered) {
   EXPECT_EQ(ReadFile(cache_->GetFilepath("a")), "newer");
   Restart();
   EXPECT_TRUE(cache_->FileExists("a", "2"));
+  EXPECT_THAT(ListFiles(folder_), ElementsAre(folder_ / "Manifest.json", folder_ / "a"));
+
+  // As if the program had been killed before the manifest was saved.
+  rename(folder_ / "a", folder_ / "a.old");
+  WriteFile(folder_ / "a", "newest");
+  Restart();
+  EXPECT_TRUE(cache_->FileExists("a", "2"));
+  EXPECT_EQ(ReadFile(cache_->GetFilepath("a")), "newer");
 }
 
 TEST_F(AssetCacheTest, WhatWasTouchedFromOutsideIsDroppedAtTheNextStart) {
