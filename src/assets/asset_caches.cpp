@@ -18,6 +18,11 @@ namespace {
   throw std::logic_error("This is not implemented for a cache that can only be read.");
 }
 
+// Where a file stays until the manifest knows the one that has taken its place.
+std::string PathOfReplaced(const std::string& path) {
+  return path + ".old";
+}
+
 }  // namespace
 
 bool IsSafeAssetName(std::string_view name) try {
@@ -65,15 +70,18 @@ void FileAssetCache::Initialise() {
 
 std::string FileAssetCache::GetDownloadHandler(const std::string& filename) {
   if (!IsSafeAssetName(filename)) throw std::invalid_argument(Format("No asset can be named '{0}'.", filename));
-  return GetFilepath(filename);
+  return GetFilepath(filename) + ".new";
 }
 
 bool FileAssetCache::RegisterFileDownloaded(const std::string& filename, const EntityTag& etag) {
-  if (FileExists(filename, {})) return false;
-  const std::optional<FileInfo> file = FindFile(GetDownloadHandler(filename));
+  const std::string download = GetDownloadHandler(filename), path = GetFilepath(filename);
+  const std::optional<FileInfo> file = FindFile(download);
+  if (!file && FileExists(filename, {})) return false;
   if (!file) throw std::runtime_error(Format("The download '{0}' is not in the cache.", filename));
+  if (FindFile(path)) std::filesystem::rename(path, PathOfReplaced(path));
+  std::filesystem::rename(download, path);
   manifest_.file_entries[filename] = {etag, file->length, file->last_write};
-  SaveManifest();
+  SaveManifest(PathOfReplaced(path));
   return true;
 }
 
@@ -96,10 +104,18 @@ void FileAssetCache::LoadManifest() try {
 }
 
 void FileAssetCache::ValidateCache() {
-  KeepOnly([this](const std::string& name, const FileManifestEntry& entry) {
+  const auto is_as_recorded = [](const std::string& path, const FileManifestEntry& entry) {
+    const std::optional<FileInfo> file = FindFile(path);
+    return file && file->length == entry.size && file->last_write == entry.date_modified;
+  };
+  KeepOnly([&](const std::string& name, const FileManifestEntry& entry) {
     try {
-      const std::optional<FileInfo> file = FindFile(GetDownloadHandler(name));
-      return file && file->length == entry.size && file->last_write == entry.date_modified;
+      const std::string path = GetFilepath(name), replaced = PathOfReplaced(path);
+      if (!IsSafeAssetName(name)) return false;
+      if (is_as_recorded(path, entry)) return true;
+      if (!is_as_recorded(replaced, entry)) return false;
+      std::filesystem::rename(replaced, path);
+      return true;
     } catch (const std::exception&) {
       return false;
     }
@@ -107,8 +123,12 @@ void FileAssetCache::ValidateCache() {
 }
 
 // Not on the main thread, since waiting for the disc after each download would make a list of cards stutter.
-void FileAssetCache::SaveManifest() {
-  storage_->Save(GetFilepath(manifest_file_name), json_service_->Serialise(manifest_))
+void FileAssetCache::SaveManifest(const std::string& replaced) {
+  const auto save = [=, path = GetFilepath(manifest_file_name), text = json_service_->Serialise(manifest_)] {
+    WriteFile(path, text);
+    std::filesystem::remove(replaced);
+  };
+  storage_->Run(save)
       .Subscribe([] {}, [this](const std::exception_ptr& error) { logger_->Exception(error); })
       .AddTo(saves_);
 }

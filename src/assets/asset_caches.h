@@ -71,7 +71,8 @@ class FileAssetCache final : public AssetCache, public HasNeeds {
  private:
   void LoadManifest();
   void ValidateCache();
-  void SaveManifest();
+  // Then deletes the file that has been replaced, if there is one.
+  void SaveManifest(const std::string& replaced = {});
   // Deletes and forgets the others. Returns whether there were any.
   bool KeepOnly(const std::function<bool(const std::string& name, const FileManifestEntry& entry)>& stays);
 

@@ -86,6 +86,16 @@ TEST_F(LiveArtTest, APackagedFolderServesWithoutANetwork) {
   EXPECT_EQ(sprites.values[1]->GetTexture()->Render(1, 1).At(0, 0), red_);
 }
 
+TEST_F(LiveArtTest, ALaterLaunchDoesNotNeedTheServerOfThePictures) {
+  LaunchIntoMenu();
+  AwaitArena();
+  LaunchAndHold();
+  client_->Tolerate("AssetRequestError");
+  const Subscription down = SwitchOn({.kind = Fault::ErrorPage, .path = "/LiveAssets/"});
+  Reach("To war");
+  AwaitArena();
+}
+
 TEST_F(LiveArtTest, WhateverTheServerDoesThePlaceholderStaysAndTheCacheIsWhole) {
   LaunchIntoMenu();
   AwaitArena();

@@ -49,7 +49,7 @@ class AssetCacheTest : public testing::Test {
   std::optional<FileAssetCache> cache_;
 };
 
-TEST_F(AssetCacheTest, DownloadsAreKnownInTheirFirstVersionAlsoAfterARestart) {
+TEST_F(AssetCacheTest, DownloadsAreKnownAlsoAfterARestart) {
   EXPECT_TRUE(Download("cards/a.png", R"("1")"));
   EXPECT_FALSE(cache_->RegisterFileDownloaded("cards/a.png", "other"));
   EXPECT_THROW(cache_->RegisterFileDownloaded("absent.png", "1"), std::runtime_error);
@@ -61,6 +61,27 @@ TEST_F(AssetCacheTest, DownloadsAreKnownInTheirFirstVersionAlsoAfterARestart) {
   EXPECT_FALSE(cache_->FileExists("cards/A.png", std::nullopt));
   EXPECT_EQ(Manifest(), R"({"FileEntries":{"cards/a.png":{"Etag":"\"1\"","Size":5,"DateModified":")" +
                             FindFile(folder_ / "cards/a.png")->last_write.ToLocalText() + "\"}}}");
+}
+
+TEST_F(AssetCacheTest, AVersionStaysUntilTheNextOneIsRegistered) {
+  Download("a", "1");
+  WriteFile(cache_->GetDownloadHandler("a"), "newer");
+  EXPECT_EQ(ReadFile(cache_->GetFilepath("a")), "bytes");
+  Restart();
+  EXPECT_TRUE(cache_->FileExists("a", "1"));
+
+  EXPECT_TRUE(cache_->RegisterFileDownloaded("a", "2"));
+  EXPECT_EQ(ReadFile(cache_->GetFilepath("a")), "newer");
+  Restart();
+  EXPECT_TRUE(cache_->FileExists("a", "2"));
+  EXPECT_THAT(ListFiles(folder_), ElementsAre(folder_ / "Manifest.json", folder_ / "a"));
+
+  // As if the program had been killed before the manifest was saved.
+  rename(folder_ / "a", folder_ / "a.old");
+  WriteFile(folder_ / "a", "newest");
+  Restart();
+  EXPECT_TRUE(cache_->FileExists("a", "2"));
+  EXPECT_EQ(ReadFile(cache_->GetFilepath("a")), "newer");
 }
 
 TEST_F(AssetCacheTest, WhatWasTouchedFromOutsideIsDroppedAtTheNextStart) {

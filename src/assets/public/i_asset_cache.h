@@ -54,9 +54,9 @@ class IAssetCache {
 
   // The rest throws std::logic_error unless it is modifiable.
 
-  // Where a download of the file is to be stored; see WebRequest::file.
+  // Where a download of the file is to be stored; see WebRequest::file. An older version stays until it is registered.
   virtual std::string GetDownloadHandler(const std::string& filename) = 0;
-  // False if it knows the name already, and then nothing changes. Throws if the file is not there.
+  // Takes the download in. Without one, nothing changes: false if it knows the name, otherwise it throws.
   virtual bool RegisterFileDownloaded(const std::string& filename, const EntityTag& etag) = 0;
   // Deletes the files that are not listed in their version. Returns whether there were any.
   virtual bool ClearOldFiles(const AssetEntries& file_list) = 0;

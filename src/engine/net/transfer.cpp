@@ -1,9 +1,11 @@
 #include "transfer.h"
 
+#include <cerrno>
 #include <chrono>
 #include <exception>
 #include <new>
 #include <stdexcept>
+#include <system_error>
 #include <utility>
 
 #include "engine/text/host_names.h"
@@ -22,6 +24,12 @@ long HttpVersion() {
   constexpr unsigned sound_version = 0x080e00;
   static const bool is_sound = curl_version_info(CURLVERSION_NOW)->version_num >= sound_version;
   return is_sound ? CURL_HTTP_VERSION_2TLS : CURL_HTTP_VERSION_1_1;
+}
+
+HttpFailure StoringFailure(const std::exception& problem) {
+  const auto* const error = dynamic_cast<const std::system_error*>(&problem);
+  const int code = error ? error->code().value() : 0;
+  return code == ENOSPC || code == EDQUOT ? HttpFailure::NoRoom : HttpFailure::NotStored;
 }
 
 }  // namespace
@@ -123,7 +131,7 @@ std::size_t Transfer::OnBody(char* bytes, std::size_t, std::size_t size, void* s
     transfer.Store({bytes, size});
     return size;
   } catch (const std::exception& problem) {
-    transfer.storing_problem_ = problem.what();
+    transfer.storing_problem_ = {StoringFailure(problem), problem.what()};
     return CURL_WRITEFUNC_ERROR;
   }
 }
@@ -185,7 +193,7 @@ HttpResponse Transfer::Response() {
 
 void Transfer::End(CURLcode result) {
   if (IsOver()) return;
-  if (storing_problem_) return Fail(HttpFailure::NotStored, *storing_problem_);
+  if (storing_problem_) return Fail(storing_problem_->first, storing_problem_->second);
   if (result != CURLE_OK) {
     return Fail(HttpFailure::NoAnswer, curl_problem_[0] ? curl_problem_.data() : curl_easy_strerror(result));
   }
@@ -216,7 +224,7 @@ void Transfer::Succeed() {
   try {
     if (GoesToFile()) File().Complete();
   } catch (const std::exception& problem) {
-    return Fail(HttpFailure::NotStored, problem.what());
+    return Fail(StoringFailure(problem), problem.what());
   }
   job_->progress = 1;
   HttpResponse response = Response();

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include <curl/curl.h>
 
@@ -64,7 +65,7 @@ class Transfer {
   std::string body_;
   std::optional<PartialFile> file_;
   std::uint64_t size_ = 0;
-  std::optional<std::string> storing_problem_;
+  std::optional<std::pair<HttpFailure, std::string>> storing_problem_;
   bool over_ = false;
 };
 

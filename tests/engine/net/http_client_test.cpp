@@ -266,6 +266,18 @@ TEST_F(HttpClientTest, ReplacesAFileOnlyByACompleteDownload) {
   EXPECT_EQ(std::distance(fs::directory_iterator(file.parent_path()), {}), 1);
 }
 
+TEST_F(HttpClientTest, TellsAFullDiscFromAllElse) {
+  fs::create_directories(folder_);
+  for (const std::size_t size : {4, 1 << 20}) {
+    const TestServer server(Always(Answer("200 OK", std::string(size, 'x'))));
+    fs::create_symlink("/dev/full", folder_ / "file.part1");
+    const Heard heard = Fetch({.address = server.Address(), .file = folder_ / "file"});
+    ASSERT_TRUE(heard.error);
+    EXPECT_EQ(heard.error->failure, HttpFailure::NoRoom);
+    EXPECT_TRUE(fs::is_empty(folder_));
+  }
+}
+
 TEST_F(HttpClientTest, AsksThisDeviceWithoutAProxy) {
   TestServer server(Always(Answer("200 OK")));
   setenv("http_proxy", "http://127.0.0.1:1", 1);

@@ -71,7 +71,8 @@ struct HttpResponse {
 enum class HttpFailure {
   NoAnswer,     // not reached, cut off or out of time
   ErrorStatus,  // a status of 400 or above
-  NotStored,    // the disc would not take the answer, or it was larger than allowed
+  NoRoom,       // the disc is full
+  NotStored,    // it would not take the answer for another reason, or that was larger than allowed
 };
 
 // Its what() says in words what went wrong.
