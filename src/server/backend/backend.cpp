@@ -1,8 +1,6 @@
 #include "server/backend/backend.h"
 
 #include <algorithm>
-#include <atomic>
-#include <condition_variable>
 #include <mutex>
 #include <tuple>
 
@@ -90,36 +88,44 @@ class Backend::Machinery {
     if (state_ != before) Save();
   }
 
-  Json Answer(const BackendRequest& request, const std::function<bool()>& is_awaited) {
-    std::unique_lock lock(mutex_);
-    Call call = NewCall();
-    call.query = request.query;
-    call.language = request.language;
-    call.server_address = request.server_address;
-    call.is_signed = request.is_signed;
-    const Routes::Route& route = Found(routes_.Find(request, call.ids), "not_found");
-    if (route.access == Routes::WithSession || !request.session_ticket.empty()) Identify(call, request.session_ticket);
+  // A call from its request to its answer.
+  struct Exchange {
+    BackendRequest request;
+    std::optional<Call> call;  // from the first time on
+    Later later;
+    Shared<const int> held_since;  // the change after which there was nothing to tell yet
+  };
 
-    Attend(call);
-    Routes::Outcome outcome;
-    const bool may_change = request.method != "GET";
-    Apply(may_change, [&] { outcome = route.rule(call, request.body); });
+  // Nothing if the answer is held back.
+  std::optional<Json> Ask(Exchange& exchange) {
+    const std::lock_guard lock(mutex_);
+    exchange.held_since = nullptr;
+    const bool may_change = exchange.request.method != "GET";
     std::optional<Json> answer;
-    if (Json* const at_once = std::get_if<Json>(&outcome)) answer = std::move(*at_once);
-    while (!answer) {
-      // What is answered to nobody would be lost.
-      Require(is_awaited(), "abandoned");
-      call.now = Now();
-      call.events = EventsOfToday();
-      Attend(call);
-      Apply(may_change, [&] { answer = std::get<Later>(outcome)(call); });
-      if (answer) break;
-      AwaitChange(lock);
-    }
-    return std::move(*answer);
+    if (!exchange.call) answer = Begin(exchange, may_change);
+    if (answer) return answer;
+    Call& call = *exchange.call;
+    call.now = Now();
+    call.events = EventsOfToday();
+    Attend(call);
+    Apply(may_change, [&] { answer = exchange.later(call); });
+    if (!answer) exchange.held_since = last_change_;
+    return answer;
   }
 
-  int HeldCalls() const { return held_calls_; }
+  int HeldCalls() {
+    const std::lock_guard lock(mutex_);
+    return static_cast<int>(last_change_.use_count()) - 1;
+  }
+
+  Subscription OnChange(std::function<void()> hear) {
+    const std::lock_guard lock(mutex_);
+    hear_of_change_ = std::move(hear);
+    return Subscription([this] {
+      const std::lock_guard lock(mutex_);
+      hear_of_change_ = nullptr;
+    });
+  }
 
   void Take(Shortcut shortcut) {
     const std::lock_guard lock(mutex_);
@@ -173,6 +179,25 @@ class Backend::Machinery {
     return events_;
   }
 
+  // Applies the rule. Nothing if that wants to be asked again.
+  std::optional<Json> Begin(Exchange& exchange, bool may_change) {
+    const BackendRequest& request = exchange.request;
+    Call& call = exchange.call.emplace(NewCall());
+    call.query = request.query;
+    call.language = request.language;
+    call.server_address = request.server_address;
+    call.is_signed = request.is_signed;
+    const Routes::Route& route = Found(routes_.Find(request, call.ids), "not_found");
+    if (route.access == Routes::WithSession || !request.session_ticket.empty()) Identify(call, request.session_ticket);
+
+    Attend(call);
+    Routes::Outcome outcome;
+    Apply(may_change, [&] { outcome = route.rule(call, request.body); });
+    if (Json* const at_once = std::get_if<Json>(&outcome)) return std::move(*at_once);
+    exchange.later = std::move(std::get<Later>(outcome));
+    return std::nullopt;
+  }
+
   void Identify(Call& call, const std::string& ticket) {
     const auto session = surroundings_.sessions.find(ticket);
     if (session == surroundings_.sessions.end() || session->second.expires_at <= call.now) {
@@ -194,14 +219,6 @@ class Backend::Machinery {
     });
   }
 
-  // Neither the clock of a test nor a client that hangs up gives notice, so whoever waits looks again soon.
-  void AwaitChange(std::unique_lock<std::mutex>& lock) {
-    const int change = changes_;
-    ++held_calls_;
-    changed_.wait_for(lock, 100ms);
-    if (changes_ == change) --held_calls_;
-  }
-
   // All or nothing, so that a rule may refuse at any point. The state is small enough to be copied for that, and what
   // the feeds have to tell follows from the difference.
   void Apply(bool may_change, const std::function<void()>& step) {
@@ -216,9 +233,8 @@ class Backend::Machinery {
       throw;
     }
     feeds_.Tell(before, state_);
-    ++changes_;
-    held_calls_ = 0;  // from now on, and not just when their threads have woken up
-    changed_.notify_all();
+    last_change_ = std::make_shared<const int>();
+    if (hear_of_change_) hear_of_change_();
   }
 
   void Save() const {
@@ -227,9 +243,8 @@ class Backend::Machinery {
 
   const Routes routes_ = AllRoutes();
   std::mutex mutex_;
-  std::condition_variable changed_;
-  int changes_ = 0;
-  std::atomic<int> held_calls_ = 0;
+  Shared<const int> last_change_ = std::make_shared<const int>();  // shared with the calls that are held since then
+  std::function<void()> hear_of_change_;
   State state_;
   Surroundings surroundings_;
   Feeds feeds_;
@@ -242,21 +257,31 @@ Backend::Backend(BackendOptions options, BattlePortSource battle_port)
 
 Backend::~Backend() = default;
 
-BackendAnswer Backend::Answer(const BackendRequest& request, const std::function<bool()>& is_awaited) try {
-  return {200, ToText(ForTheWire(machinery_->Answer(request, is_awaited)))};
-} catch (const Refusal& refusal) {
-  return BackendAnswer::Error(refusal.status, refusal.code.text, refusal.params);
-} catch (const JsonError& error) {
-  // It may be in a script that somebody is writing.
-  Log::InfoFormat("Backend::Answer: {0}", error.what());
-  return BackendAnswer::Error(400, "invalid_request", Json::Object{{"problem", error.what()}});
-} catch (const std::exception& error) {
-  Log::Exception(error);
-  return BackendAnswer::Error(500, "internal_error");
+Backend::PendingAnswer Backend::Answer(BackendRequest request) {
+  const auto exchange = std::make_shared<Machinery::Exchange>(Machinery::Exchange{std::move(request)});
+  return [this, exchange]() -> std::optional<BackendAnswer> {
+    try {
+      const std::optional<Json> answer = machinery_->Ask(*exchange);
+      return answer ? std::optional(BackendAnswer{200, ToText(ForTheWire(*answer))}) : std::nullopt;
+    } catch (const Refusal& refusal) {
+      return BackendAnswer::Error(refusal.status, refusal.code.text, refusal.params);
+    } catch (const JsonError& error) {
+      // It may be in a script that somebody is writing.
+      Log::InfoFormat("Backend::Answer: {0}", error.what());
+      return BackendAnswer::Error(400, "invalid_request", Json::Object{{"problem", error.what()}});
+    } catch (const std::exception& error) {
+      Log::Exception(error);
+      return BackendAnswer::Error(500, "internal_error");
+    }
+  };
 }
 
 int Backend::HeldCalls() const {
   return machinery_->HeldCalls();
+}
+
+Subscription Backend::OnChange(std::function<void()> hear) {
+  return machinery_->OnChange(std::move(hear));
 }
 
 void Backend::Take(Shortcut shortcut) {
