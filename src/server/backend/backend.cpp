@@ -25,6 +25,8 @@ namespace {
 
 using namespace Server;
 
+namespace fs = std::filesystem;
+
 // The records are those of the client. The backend says nothing of what is not set, nor of what the client works out.
 Json ForTheWire(Json json) {
   return WithoutNulls(std::move(json), [](std::string_view key, const Json& value) {
@@ -33,13 +35,9 @@ Json ForTheWire(Json json) {
   });
 }
 
-std::optional<State> Load(const std::filesystem::path& file) try {
-  const std::optional<std::string> text = file.empty() ? std::nullopt : ReadFile(file);
-  return text ? std::optional(FromJsonText<State>(*text)) : std::nullopt;
-} catch (const JsonError& error) {
-  Log::WarningFormat("Backend::Load: The state is damaged ({0}), and was moved to '{1}'.", error.what(),
-                     SetAside(file).string());
-  return std::nullopt;
+// The state before the last change.
+fs::path FormerOf(fs::path file) {
+  return file += ".former";
 }
 
 Routes AllRoutes() {
@@ -77,16 +75,12 @@ class Backend::Machinery {
  public:
   Machinery(const BackendOptions& options, BattlePortSource battle_port)
       : surroundings_{options, std::move(battle_port)} {
-    if (std::optional<State> saved = Load(options.state_file)) state_ = std::move(*saved);
-    const State before = state_;
-    // A state from before there were foundings has its first events, which began anew with every start.
-    if (state_.founded_at == Instant()) state_.founded_at = Now();
-    Call call = NewCall();
-    if (state_.players.empty()) Populate(call);
-    BringUpToDate(call);
+    const State saved = Begin(options.state_file);
     state_.days_ahead = std::max(state_.days_ahead, std::min(options.days_ahead, World::last_day));
-    if (state_ != before) Save();
+    if (state_ != saved) Save();
   }
+
+  Beginning HowItBegan() const { return beginning_; }
 
   // A call from its request to its answer.
   struct Exchange {
@@ -164,6 +158,43 @@ class Backend::Machinery {
   }
 
  private:
+  // Returns what the file holds.
+  State Begin(const fs::path& file) {
+    const bool was_saved = !file.empty() && (FindFile(file) || FindFile(FormerOf(file)));
+    if (std::optional<State> saved = was_saved ? GoOnFrom(file) : std::nullopt) return std::move(*saved);
+    const bool is_restored = was_saved && GoOnFrom(FormerOf(file));
+    if (was_saved) beginning_ = is_restored ? Beginning::Restored : Beginning::Lost;
+    if (!is_restored) BeginAnew();
+    return {};
+  }
+
+  void BeginAnew() {
+    state_ = {.founded_at = Now()};
+    Call call = NewCall();
+    Populate(call);
+    BringUpToDate(call);
+  }
+
+  // Returns what the file holds, or nothing if there is none, or none that is whole.
+  std::optional<State> GoOnFrom(const fs::path& file) {
+    const std::optional<std::string> text = ReadFile(file);
+    if (!text) return std::nullopt;
+    try {
+      const State saved = state_ = FromJsonText<State>(*text);
+      if (saved.players.empty()) throw JsonError("there are no players");
+      // A state from before there were foundings has its first events, which began anew with every start.
+      if (state_.founded_at == Instant()) state_.founded_at = Now();
+      Call call = NewCall();
+      BringUpToDate(call);
+      return saved;
+    } catch (...) {
+      Log::WarningFormat("Backend::GoOnFrom: The state is damaged ({0}), and was moved to '{1}'.",
+                         std::current_exception(), SetAside(file).string());
+      state_ = {};
+      return std::nullopt;
+    }
+  }
+
   Instant Now() const { return surroundings_.options.time->Now() + std::chrono::days(state_.days_ahead); }
 
   Call NewCall() { return {state_, surroundings_, feeds_, EventsOfToday(), Now()}; }
@@ -238,7 +269,18 @@ class Backend::Machinery {
   }
 
   void Save() const {
-    if (const auto& file = surroundings_.options.state_file; !file.empty()) WriteFile(file, ToJsonText(state_));
+    const fs::path& file = surroundings_.options.state_file;
+    if (file.empty()) return;
+    KeepFormer(file);
+    WriteFile(file, ToJsonText(state_));
+  }
+
+  // A second name for the present file, which costs next to nothing. Until the new one takes its place, both are whole.
+  static void KeepFormer(const fs::path& file) {
+    if (!FindFile(file)) return;
+    std::error_code ignored;
+    fs::remove(FormerOf(file), ignored);
+    fs::create_hard_link(file, FormerOf(file), ignored);
   }
 
   const Routes routes_ = AllRoutes();
@@ -246,6 +288,7 @@ class Backend::Machinery {
   Shared<const int> last_change_ = std::make_shared<const int>();  // shared with the calls that are held since then
   std::function<void()> hear_of_change_;
   State state_;
+  Beginning beginning_ = Beginning::AsSaved;
   Surroundings surroundings_;
   Feeds feeds_;
   Shared<const LiveEventsResponse> events_;
@@ -256,6 +299,10 @@ Backend::Backend(BackendOptions options, BattlePortSource battle_port)
     : machinery_(std::make_unique<Machinery>(options, std::move(battle_port))) {}
 
 Backend::~Backend() = default;
+
+Beginning Backend::HowItBegan() const {
+  return machinery_->HowItBegan();
+}
 
 Backend::PendingAnswer Backend::Answer(BackendRequest request) {
   const auto exchange = std::make_shared<Machinery::Exchange>(Machinery::Exchange{std::move(request)});

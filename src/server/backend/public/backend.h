@@ -32,6 +32,13 @@ struct BackendOptions {
   bool has_lively_extras = false;
 };
 
+// How a backend has begun.
+enum class Beginning {
+  AsSaved,   // or anew, if nothing was saved
+  Restored,  // as it was before the last change, since its file was damaged
+  Lost       // anew, since that copy was damaged, too
+};
+
 struct BattlePort {
   Generation generation = Generation::Second;
   int number = 0;
@@ -125,9 +132,11 @@ enum class Shortcut {
 // Answers every call of the real backend, by the simplest rules that let the game be played. Any thread may call.
 class Backend final : public IMatchBook {
  public:
-  // A state file that is damaged is set aside. Throws if none can be written.
+  // A state file that is damaged is set aside, and the copy beside it used. Throws if none can be written.
   Backend(BackendOptions options, BattlePortSource battle_port);
   ~Backend() override;
+
+  Beginning HowItBegan() const;
 
   // Asked until it gives the answer, which is held back until there is something to tell: again after each change, and
   // as time passes. Whoever does not wait any longer lets go of it.
