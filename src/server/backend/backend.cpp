@@ -75,7 +75,7 @@ class Backend::Machinery {
  public:
   Machinery(const BackendOptions& options, BattlePortSource battle_port)
       : surroundings_{options, std::move(battle_port)} {
-    const State saved = Begin(options.state_file);
+    const State saved = Resume(options.state_file);
     state_.days_ahead = std::max(state_.days_ahead, std::min(options.days_ahead, World::last_day));
     if (state_ != saved) Save();
   }
@@ -96,7 +96,7 @@ class Backend::Machinery {
     exchange.held_since = nullptr;
     const bool may_change = exchange.request.method != "GET";
     std::optional<Json> answer;
-    if (!exchange.call) answer = Begin(exchange, may_change);
+    if (!exchange.call) answer = ApplyRule(exchange, may_change);
     if (answer) return answer;
     Call& call = *exchange.call;
     call.now = Now();
@@ -159,7 +159,7 @@ class Backend::Machinery {
 
  private:
   // Returns what the file holds.
-  State Begin(const fs::path& file) {
+  State Resume(const fs::path& file) {
     const bool was_saved = !file.empty() && (FindFile(file) || FindFile(FormerOf(file)));
     if (std::optional<State> saved = was_saved ? GoOnFrom(file) : std::nullopt) return std::move(*saved);
     const bool is_restored = was_saved && GoOnFrom(FormerOf(file));
@@ -210,8 +210,8 @@ class Backend::Machinery {
     return events_;
   }
 
-  // Applies the rule. Nothing if that wants to be asked again.
-  std::optional<Json> Begin(Exchange& exchange, bool may_change) {
+  // Nothing if the rule holds back its answer.
+  std::optional<Json> ApplyRule(Exchange& exchange, bool may_change) {
     const BackendRequest& request = exchange.request;
     Call& call = exchange.call.emplace(NewCall());
     call.query = request.query;
