@@ -9,8 +9,8 @@ export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file
 
 client_packages=(g++ cmake ninja-build ccache mold ca-certificates xdg-utils libsimdjson-dev libssl-dev
   libcurl4-openssl-dev pkg-config libpugixml-dev libsdl2-dev libsdl2-image-dev libfreetype-dev libharfbuzz-dev
-  libimgui-dev libstb-dev libpng-dev libcpp-httplib-dev libgrpc++-dev libprotobuf-dev protobuf-compiler fonts-lato
-  fonts-noto-core fonts-noto-cjk fonts-font-awesome fonts-dejavu-core)
+  libimgui-dev libstb-dev libpng-dev libgrpc++-dev libprotobuf-dev protobuf-compiler fonts-lato fonts-noto-core
+  fonts-noto-cjk fonts-font-awesome fonts-dejavu-core)
 test_packages=(libgtest-dev libgmock-dev clang-format)
 bench_packages=(libbenchmark-dev libboost-json1.81-dev)
 

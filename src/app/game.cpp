@@ -90,6 +90,7 @@ void InstallEverything(Installation& game) {
   game.Single<FirstPlayer>();
   game.AtStart([](FirstPlayer&) {});  // before the settings are there
   game.Single<LocalCluster>().As<LocalCluster, IConfigProvider>();
+  game.AtStart(&LocalCluster::TellOfDamage);
   game.Instance(Cheat::Panel("Local Server", &LocalCluster::CheatUI));
   game.Instance(Cheat::Panel("Local Server/Progress", &LocalCluster::ProgressCheatUI));
   game.Instance(Cheat::Panel("Local Server/People", &LocalCluster::PeopleCheatUI));

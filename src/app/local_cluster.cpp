@@ -11,6 +11,9 @@
 #include "engine/reactive/reactive.h"
 #include "engine/storage/folders.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/helpers/stream_helpers.h"
+#include "foundation/requests/i_error_service.h"
+#include "game/settings/i_game_config.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -60,6 +63,21 @@ Observable<Shared<const Json>> LocalCluster::Configuration() {
   const std::string& address = server_->Address();
   (*layer)["clusters"][cluster_name] = Json::Object{{"api", address}, {"console", address}, {"updatesUrl", address}};
   return Return<Shared<const Json>>(layer);
+}
+
+void LocalCluster::TellOfDamage(LocalCluster& cluster, IGameConfig& settings, IErrorService& errors) {
+  const Beginning beginning = cluster.server_ ? cluster.server_->GetBackend().HowItBegan() : Beginning::AsSaved;
+  if (beginning == Beginning::AsSaved) return;
+  cluster.settings_ = settings.Loaded().Subscribe([=, &cluster, &settings, &errors] {
+    if (!cluster.IsPlayedOn(settings)) return;
+    errors.ReportException(ErrorDisplay{.code = beginning == Beginning::Restored ? "world_restored" : "world_lost"});
+  });
+}
+
+bool LocalCluster::IsPlayedOn(const IGameConfig& settings) const {
+  const auto clusters = PresentValue(ClustersConfig::FromConfigService(*config_)).value_or(ClustersConfig());
+  const auto* const chosen = clusters.Find(settings.Current().target_cluster);
+  return chosen && chosen->api_root == server_->Address();
 }
 
 void LocalCluster::CheatUI(LocalCluster& cluster, DevGui& gui) {

@@ -11,6 +11,8 @@ namespace OrvikGames::Tamsic {
 class Clock;
 class DevGui;
 class IConfigService;
+class IErrorService;
+class IGameConfig;
 class Lifecycle;
 struct Folders;
 struct GameOptions;
@@ -25,6 +27,8 @@ class LocalCluster final : public IConfigProvider, public HasNeeds {
   LocalServer& GetServer() { return *server_; }
   // None if it cannot run.
   LocalServer* FindServer() { return server_ ? &*server_ : nullptr; }
+  // Whoever plays here reads it if the world had to be restored, or begun anew, since its file was damaged.
+  static void TellOfDamage(LocalCluster& cluster, IGameConfig& settings, IErrorService& errors);
   // Brings about what is hard to meet by chance.
   static void CheatUI(LocalCluster& cluster, DevGui& gui);
   static void ProgressCheatUI(LocalCluster& cluster, DevGui& gui);
@@ -35,6 +39,7 @@ class LocalCluster final : public IConfigProvider, public HasNeeds {
   void OnInitialise() override;
 
   void Open();
+  bool IsPlayedOn(const IGameConfig& settings) const;
 
   Need<IConfigService> config_{this};
   Need<const Folders> folders_{this};
@@ -42,6 +47,7 @@ class LocalCluster final : public IConfigProvider, public HasNeeds {
   Need<const GameOptions> options_{this};
   std::optional<LocalServer> server_;
   Subscriptions faults_;
+  Subscription settings_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -1,89 +1,243 @@
 #include "http_server.h"
 
+#include <algorithm>
+#include <cerrno>
+#include <iterator>
+#include <optional>
+#include <span>
 #include <stdexcept>
+#include <system_error>
 
-#include <fcntl.h>
+#include <arpa/inet.h>
+#include <netinet/tcp.h>
 #include <poll.h>
+#include <sys/epoll.h>
 #include <sys/eventfd.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "engine/log/log.h"
 #include "engine/text/format.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr char host[] = "127.0.0.1";
-// Every open connection holds one, also while it is idle or waits for a change.
-constexpr std::size_t thread_count = 64;
-constexpr int idle_milliseconds = 120'000;
+// Pictures are drawn on them, too.
+constexpr int worker_count = 8;
+// Six for each of a hundred clients, and some for strangers. As a rule, a process may open no more than 1024 files.
+constexpr std::size_t most_connections = 800;
+
+constexpr std::uint64_t no_connection = 0;
+
+// Each thing is told once, when it happens: whoever hears of it goes on until there is nothing left.
+void Watch(int events, int descriptor, std::uint32_t kinds, std::uint64_t id) {
+  epoll_event event = {.events = kinds | EPOLLET, .data = {.u64 = id}};
+  epoll_ctl(events, EPOLL_CTL_ADD, descriptor, &event);
+}
+
+bool IsSomebodyAtTheDoor(int listener) {
+  pollfd door = {listener, POLLIN, 0};
+  return poll(&door, 1, 0) > 0;
+}
 
 }  // namespace
 
-thread_local HttpServer::Connection HttpServer::current_;
-
-bool HttpServer::Connection::IsOpen() const {
-  pollfd watched[] = {{socket_, POLLRDHUP}, {stop_signal_, POLLIN}};
-  return poll(watched, 2, 0) <= 0;
+HttpServer::Descriptor::Descriptor(int number) : number_(number) {
+  if (number < 0) throw std::system_error(errno, std::generic_category());
 }
 
-bool HttpServer::Connection::AwaitRequest() const {
-  pollfd watched[] = {{socket_, POLLIN}, {stop_signal_, POLLIN}};
-  while (poll(watched, 2, idle_milliseconds) < 0 && errno == EINTR) continue;
-  return watched[0].revents != 0 && watched[1].revents == 0;
+HttpServer::Descriptor::~Descriptor() {
+  close(number_);
 }
 
-void HttpServer::Connection::EndWith(std::string_view bytes) const {
-  send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
-  shutdown(socket_, SHUT_RDWR);
+struct HttpServer::Connection {
+  Connection(std::uint64_t id, int socket) : id(id), socket(socket) {}
+
+  const std::uint64_t id;
+  const Descriptor socket;
+  std::string input, output;
+  Clock::time_point last_sign = Clock::now();  // of the client
+  bool has_left = false, is_last_output = false;
+
+  Call call;              // for the request that is being answered
+  bool is_asked = false;  // now, by a worker, to whom the call then belongs
+  int news = 0;           // what there was when it was asked
+  Clock::time_point ask_at;
+};
+
+HttpServer::Answer HttpServer::Answer::Of(int status, std::string_view type, std::string_view body,
+                                          std::string_view more_headers) {
+  return {Format("HTTP/1.1 {0} \r\nContent-Type: {1}\r\nContent-Length: {2}\r\n{3}\r\n", status, type, body.size(),
+                 more_headers)
+              .append(body)};
 }
 
-HttpServer::HttpServer(int port, Handler handler) {
-  const httplib::Server::Handler handle = [handler = std::move(handler)](auto& request, auto& response) {
-    handler(request, response, current_);
-  };
-  const std::string any_path = "[^]*";
-  Get(any_path, handle).Post(any_path, handle).Put(any_path, handle).Delete(any_path, handle);
-  set_tcp_nodelay(true).set_payload_max_length(1 << 20);
-  // By default two servers could share a port, and each would get some of the calls.
-  set_socket_options([](socket_t socket) {
-    const int on = 1;
-    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
-  });
-  new_task_queue = [] { return new httplib::ThreadPool(thread_count); };
+HttpServer::HttpServer(int port, Handler handler)
+    : handler_(std::move(handler)),
+      listener_(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)),
+      events_(epoll_create1(EPOLL_CLOEXEC)),
+      bell_(eventfd(0, EFD_CLOEXEC)) {
+  const int on = 1;
+  setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+  sockaddr_in address = {.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+  socklen_t size = sizeof address;
+  auto* const any_address = reinterpret_cast<sockaddr*>(&address);
+  if (bind(listener_, any_address, size) || listen(listener_, SOMAXCONN) || getsockname(listener_, any_address, &size))
+    throw std::runtime_error(Format("The local server cannot listen on 127.0.0.1:{0}.", port));
+  address_ = Format("http://127.0.0.1:{0}", ntohs(address.sin_port));
 
-  const int bound = port == 0 ? bind_to_any_port(host) : bind_to_port(host, port) ? port : -1;
-  if (bound < 0) throw std::runtime_error(Format("The local server cannot listen on {0}:{1}.", host, port));
-  // The library's queue of five would make a burst of connections wait for a second.
-  ::listen(svr_sock_, SOMAXCONN);
-  address_ = Format("http://{0}:{1}", host, bound);
-  stop_signal_ = eventfd(0, EFD_CLOEXEC);
-  listener_ = std::thread([this] { listen_after_bind(); });
+  Watch(events_, listener_, EPOLLIN, no_connection);
+  Watch(events_, bell_, EPOLLIN, no_connection);
+  threads_.emplace_back([this] { Run(); });
+  for (int i = 0; i < worker_count; ++i) threads_.emplace_back([this] { Work(); });
 }
 
 HttpServer::~HttpServer() {
-  eventfd_write(stop_signal_, 1);
-  // The library's stop() does nothing while the listener has not begun yet.
-  const socket_t listening = svr_sock_.exchange(INVALID_SOCKET);
-  shutdown(listening, SHUT_RDWR);
-  listener_.join();
-  close(listening);
-  close(stop_signal_);
+  {
+    const std::lock_guard lock(mutex_);
+    is_stopping_ = true;
+  }
+  Ring();
+  work_.notify_all();
+  for (std::thread& thread : threads_) thread.join();
 }
 
-bool HttpServer::process_and_close_socket(socket_t socket) {
-  fcntl(socket, F_SETFD, FD_CLOEXEC);
-  current_.socket_ = socket;
-  current_.stop_signal_ = stop_signal_;
-  bool is_closed = false;
-  // The library would take a fifth of a second to compress the cards, for a way that leads nowhere.
-  const auto uncompressed = [](httplib::Request& request) { request.headers.erase("Accept-Encoding"); };
-  const auto serve = [&](httplib::Stream& stream) { return process_request(stream, false, is_closed, uncompressed); };
-  while (!is_closed && current_.AwaitRequest()) {
-    if (!httplib::detail::process_client_socket(socket, read_timeout_sec_, 0, write_timeout_sec_, 0, serve)) break;
+void HttpServer::AskAgain() {
+  ++news_;
+  Ring();
+}
+
+void HttpServer::Ring() const {
+  eventfd_write(bell_, 1);
+}
+
+void HttpServer::Run() {
+  while (!is_stopping_) {
+    epoll_event events[64];
+    const int count = epoll_wait(events_, events, std::size(events), AskThoseWhoWait());
+    for (const epoll_event& event : std::span(events, std::max(count, 0))) {
+      const auto found = connections_.find(event.data.u64);
+      if (found == connections_.end()) continue;
+      if (event.events & (EPOLLRDHUP | EPOLLHUP | EPOLLERR)) found->second->has_left = true;
+      GoOn(found->second);
+    }
+    TakeReplies();
+    Accept();
   }
-  close(socket);
+}
+
+void HttpServer::Accept() {
+  while (IsSomebodyAtTheDoor(listener_)) {
+    const int socket = accept4(listener_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+    if (socket >= 0) {
+      const int on = 1;
+      setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+      const auto connection = std::make_shared<Connection>(++last_id_, socket);
+      connections_.emplace(connection->id, connection);
+      Watch(events_, socket, EPOLLIN | EPOLLOUT | EPOLLRDHUP, connection->id);
+    }
+    const bool is_full = socket < 0 || connections_.size() > most_connections;
+    if (is_full && !DropQuietest()) return;
+  }
+}
+
+bool HttpServer::DropQuietest() {
+  Shared<Connection> quietest;
+  for (const auto& [id, connection] : connections_) {
+    if (!connection->call && (!quietest || connection->last_sign < quietest->last_sign)) quietest = connection;
+  }
+  if (quietest) connections_.erase(quietest->id);
+  return quietest != nullptr;
+}
+
+void HttpServer::GoOn(Shared<Connection> connection) {
+  const bool is_there = connection->is_asked || (connection->call ? !connection->has_left : Exchange(*connection));
+  if (!is_there) connections_.erase(connection->id);
+}
+
+bool HttpServer::Exchange(Connection& client) {
+  while (!client.output.empty()) {
+    const auto count = send(client.socket, client.output.data(), client.output.size(), MSG_NOSIGNAL);
+    if (count < 0) return errno == EAGAIN;
+    client.output.erase(0, count);
+    client.last_sign = Clock::now();
+  }
+  if (client.is_last_output) return false;
+  while (!(client.call = NextCall(client))) {
+    char bytes[1 << 14];
+    const auto count = recv(client.socket, bytes, sizeof bytes, 0);
+    if (count <= 0) return count < 0 && errno == EAGAIN;
+    client.input.append(bytes, count);
+    client.last_sign = Clock::now();
+  }
   return true;
+}
+
+HttpServer::Call HttpServer::NextCall(Connection& client) try {
+  std::optional<IncomingRequest> request = IncomingRequest::TakeFrom(client.input);
+  if (!request) return nullptr;
+  client.is_last_output = !request->keeps_connection;
+  return handler_(std::move(*request));
+} catch (const HttpRefusal& refusal) {
+  Answer answer = Answer::Of(refusal.status, "text/plain", "");
+  answer.is_last = true;
+  return [answer] { return answer; };
+}
+
+int HttpServer::AskThoseWhoWait() {
+  const int news = news_;
+  const Clock::time_point now = Clock::now();
+  Clock::time_point next = now + 1s;
+  for (const auto& [id, connection] : connections_) {
+    if (!connection->call || connection->is_asked) continue;
+    if (now < connection->ask_at && connection->news == news) {
+      next = std::min(next, connection->ask_at);
+      continue;
+    }
+    connection->is_asked = true;
+    connection->news = news;
+    const std::lock_guard lock(mutex_);
+    asked_.push_back(connection);
+    work_.notify_one();
+  }
+  return static_cast<int>(std::chrono::ceil<std::chrono::milliseconds>(next - now).count());
+}
+
+void HttpServer::TakeReplies() {
+  std::vector<std::pair<Shared<Connection>, Reply>> replies;
+  {
+    const std::lock_guard lock(mutex_);
+    replies.swap(replies_);
+  }
+  for (auto& [connection, reply] : replies) {
+    connection->is_asked = false;
+    if (const Duration* const pause = std::get_if<Duration>(&reply)) {
+      connection->ask_at = Clock::now() + *pause;
+    } else {
+      auto& answer = std::get<Answer>(reply);
+      connection->call = nullptr;
+      connection->ask_at = {};
+      connection->output = std::move(answer.bytes);
+      connection->is_last_output |= answer.is_last;
+    }
+    GoOn(std::move(connection));
+  }
+}
+
+void HttpServer::Work() {
+  std::unique_lock lock(mutex_);
+  for (;;) {
+    work_.wait(lock, [this] { return is_stopping_ || !asked_.empty(); });
+    if (is_stopping_) return;
+    Shared<Connection> connection = std::move(asked_.front());
+    asked_.pop_front();
+    lock.unlock();
+    Reply reply = Answer::Of(500, "text/plain", "");
+    Log::Guard([&] { reply = connection->call(); });
+    lock.lock();
+    replies_.emplace_back(std::move(connection), std::move(reply));
+    Ring();
+  }
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,11 +1,9 @@
 #include "server/local_server.h"
 
 #include <algorithm>
-#include <atomic>
-#include <thread>
+#include <utility>
 
 #include "engine/text/format.h"
-#include "engine/text/split.h"
 
 #include "http_server.h"
 #include "switchboard.h"
@@ -14,30 +12,31 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr std::string_view art_path = "/LiveAssets/";
+// Neither the clock of a test nor that on the wall gives notice, so what is held back is asked for again soon.
+constexpr Duration patience = 100ms, patience_of_faults = 2ms;
 constexpr std::string_view own_names[] = {"http://127.0.0.1", "http://localhost", "http://[::1]"};
 
-BackendRequest Translate(const httplib::Request& request) {
-  BackendRequest translated = {.method = request.method,
-                               .query = {request.params.begin(), request.params.end()},
-                               .session_ticket = request.get_header_value("ZVKAuth"),
-                               .server_address = "http://" + request.get_header_value("Host"),
-                               .language = request.get_header_value("accept-language"),
-                               // It knows no keys, so any signature will do.
-                               .is_signed = request.has_header("admin-auth"),
-                               .body = request.body};
-  // From the target as it came: in the library's own path, a slash within an id looks like any other.
-  const std::string path = request.target.substr(0, request.target.find('?'));
-  for (const std::string_view segment : Split(path, '/'))
-    translated.path.push_back(httplib::detail::decode_url(std::string(segment), false));
-  if (!translated.path.empty()) translated.path.erase(translated.path.begin());
-  return translated;
+BackendRequest Translate(IncomingRequest request) {
+  return {.method = request.method,
+          .path = request.Segments(),
+          .query = request.Query(),
+          .session_ticket = request.Header("zvkauth"),
+          .server_address = "http://" + request.Header("host"),
+          .language = request.Header("accept-language"),
+          // It knows no keys, so any signature will do.
+          .is_signed = request.headers.contains("admin-auth"),
+          .body = std::move(request.body)};
+}
+
+HttpServer::Answer ToHttp(const BackendAnswer& answer) {
+  return HttpServer::Answer::Of(answer.status, "application/json", answer.body);
 }
 
 // Any web page can make a browser send requests to this device, also under a name of its own that leads here.
-bool IsOfForeignPage(const httplib::Request& request) {
-  const std::string own_origin = "http://" + request.get_header_value("Host");
+bool IsOfForeignPage(const IncomingRequest& request) {
+  const std::string own_origin = "http://" + request.Header("host");
   return !LocalServer::CanBeAt(own_origin) ||
-         (request.has_header("Origin") && request.get_header_value("Origin") != own_origin);
+         (request.headers.contains("origin") && request.Header("origin") != own_origin);
 }
 
 }  // namespace
@@ -48,88 +47,121 @@ class LocalServer::Machinery {
       : time_(options.time),
         backend(options, [this](Generation generation) { return battles.PortFor(generation); }),
         battles(backend, options.time),
-        http(port, [this](auto&... exchange) { Handle(exchange...); }) {
+        http(port, [this](IncomingRequest request) { return Handle(std::move(request)); }),
+        news_(backend.OnChange([this] { http.AskAgain(); })) {
     for (const BattlePort& used : backend.BattlePortsInUse()) battles.PortFor(used.generation, used.number);
   }
 
+  int CountDelays() const { return static_cast<int>(delays_.use_count()) - 1; }
+
  private:
-  static bool IsForArt(const httplib::Request& request) { return request.path.starts_with(art_path); }
+  using Answer = HttpServer::Answer;
+  using Reply = HttpServer::Reply;
+  using Call = HttpServer::Call;
+  using Struck = Shared<const Switchboard<Fault>::Switch>;
+
+  static bool IsForArt(std::string_view target) { return target.starts_with(art_path); }
   static bool Fits(const Fault& fault, std::string_view target) {
     const bool is_of_backend = fault.kind == Fault::Error || fault.kind == Fault::SessionExpired;
-    return target.find(fault.path) != target.npos && !(is_of_backend && target.starts_with(art_path));
+    return target.find(fault.path) != target.npos && !(is_of_backend && IsForArt(target));
   }
 
-  // Returns whether the client is still there.
-  bool Delay(const Switchboard<Fault>::Switch& struck, const HttpServer::Connection& connection) {
-    const Duration arrival = time_->Elapsed();
-    while (struck.is_on && time_->Elapsed() - arrival < struck.fault.delay) {
-      if (!connection.IsOpen()) return false;
-      std::this_thread::sleep_for(2ms);
-    }
-    return true;
+  static Call Always(Answer answer) {
+    return [answer = std::move(answer)] { return answer; };
   }
 
-  BackendAnswer Ask(const httplib::Request& request, httplib::Response& response,
-                    const HttpServer::Connection& connection) {
-    if (!IsForArt(request)) return backend.Answer(Translate(request), [&] { return connection.IsOpen(); });
-    auto [status, body, etag] =
-        live_assets.Get(request.path.substr(art_path.size()), request.get_header_value("If-Match"));
-    if (!etag.empty()) response.set_header("ETag", etag);
-    return {status, std::move(body)};
+  Answer GetArt(const IncomingRequest& request) {
+    const std::string name = request.Path().substr(art_path.size());
+    const auto [status, body, etag] = live_assets.Get(name, request.Header("if-match"));
+    return Answer::Of(status, "application/octet-stream", body, etag.empty() ? "" : Format("ETag: {0}\r\n", etag));
   }
 
-  void Handle(const httplib::Request& request, httplib::Response& response, const HttpServer::Connection& connection) {
-    const auto ask = [&] { return Ask(request, response, connection); };
-    const auto reply = [&](const BackendAnswer& answer) {
-      response.status = answer.status;
-      response.set_content(answer.body, IsForArt(request) ? "application/octet-stream" : "application/json");
+  Call Ask(IncomingRequest request) {
+    if (IsForArt(request.target)) return [this, request = std::move(request)] { return GetArt(request); };
+    return [ask = backend.Answer(Translate(std::move(request)))]() -> Reply {
+      const std::optional<BackendAnswer> answer = ask();
+      if (!answer) return patience;
+      return ToHttp(*answer);
     };
+  }
 
-    if (IsOfForeignPage(request)) return reply(BackendAnswer::Error(403, "foreign_request"));
+  // The call with the fault's delay before it, which begins when it is first asked.
+  Call Delayed(const Struck& struck, bool is_counted, Call call) {
+    return [=, this, end = std::optional<Duration>(), held = Shared<const int>()]() mutable -> Reply {
+      if (!end) {
+        end = time_->Elapsed() + struck->fault.delay;
+        if (is_counted) held = delays_;
+      }
+      if (struck->is_on && time_->Elapsed() < *end) return patience_of_faults;
+      held = nullptr;
+      return call();
+    };
+  }
 
+  Call DelayedAfterwards(const Struck& struck, bool is_counted, Call call) {
+    return [=, this, answer = Call()]() mutable -> Reply {
+      if (!answer) {
+        const Reply reply = call();
+        if (!std::holds_alternative<Answer>(reply)) return reply;
+        answer = Delayed(struck, is_counted, [reply] { return reply; });
+      }
+      return answer();
+    };
+  }
+
+  static Call CutOff(Call call) {
+    return [call = std::move(call)] {
+      Reply reply = call();
+      if (Answer* const answer = std::get_if<Answer>(&reply)) {
+        const std::size_t body = answer->bytes.find("\r\n\r\n") + 4;
+        answer->bytes.resize((body + answer->bytes.size()) / 2);
+        answer->is_last = true;
+      }
+      return reply;
+    };
+  }
+
+  Call Handle(IncomingRequest request) {
+    if (IsOfForeignPage(request)) return Always(ToHttp(BackendAnswer::Error(403, "foreign_request")));
     const auto struck = faults.Strike([&](const Fault& fault) { return Fits(fault, request.target); });
-    if (!struck) return reply(ask());
+    const bool is_for_backend = !IsForArt(request.target);
+    Call call = Ask(std::move(request));
+    if (!struck) return call;
 
     switch (const Fault& fault = struck->fault; fault.kind) {
       case Fault::Slow:
-      case Fault::LateAnswer: {
-        std::optional<BackendAnswer> answer;
-        if (fault.kind == Fault::LateAnswer) answer = ask();
-        delayed_calls += !IsForArt(request);
-        const bool is_awaited = Delay(*struck, connection);
-        delayed_calls -= !IsForArt(request);
-        if (!is_awaited) return connection.EndWith("");
-        return reply(answer ? *answer : ask());
-      }
+        return Delayed(struck, is_for_backend, std::move(call));
+      case Fault::LateAnswer:
+        return DelayedAfterwards(struck, is_for_backend, std::move(call));
       case Fault::Refused:
         // After total silence on a connection that it has used before, a client would simply send the call again.
-        return connection.EndWith("HTTP/1.1 100 Continue\r\n\r\n");
+        return Always({.bytes = "HTTP/1.1 100 Continue\r\n\r\n", .is_last = true});
       case Fault::SessionExpired:
-        return reply(BackendAnswer::Error(401, "session-expired"));
+        return Always(ToHttp(BackendAnswer::Error(401, "session-expired")));
       case Fault::Error:
-        return reply(BackendAnswer::Error(400, fault.code, fault.params));
+        return Always(ToHttp(BackendAnswer::Error(400, fault.code, fault.params)));
       case Fault::ErrorPage:
-        response.status = 502;
-        return response.set_content("<html><body><h1>502 Bad Gateway</h1></body></html>", "text/html");
-      case Fault::CutOff: {
-        const auto [status, body] = ask();
-        return connection.EndWith(Format("HTTP/1.1 {0} -\r\nContent-Length: {1}\r\n\r\n{2}", status, body.size(),
-                                         body.substr(0, body.size() / 2)));
-      }
+        return Always(Answer::Of(502, "text/html", "<html><body><h1>502 Bad Gateway</h1></body></html>"));
+      case Fault::CutOff:
+        return CutOff(std::move(call));
       case Fault::Nonsense:
-        return reply({200, fault.body});
+        return Always(Answer::Of(200, "application/json", fault.body));
     }
+    return call;
   }
 
   const Shared<const ITimeSource> time_;
+  const Shared<const int> delays_ = std::make_shared<const int>();  // shared with the calls that are delayed
 
  public:
   Switchboard<Fault> faults;
-  std::atomic<int> delayed_calls = 0;
   Backend backend;
   BattleServer battles;
   LiveAssetServer live_assets;
-  HttpServer http;  // last member: ends first
+  HttpServer http;
+
+ private:
+  const Subscription news_;  // last member: ends first
 };
 
 LocalServer::LocalServer(BackendOptions options, int port) : machinery_(std::make_unique<Machinery>(options, port)) {}
@@ -159,7 +191,7 @@ BattleServer& LocalServer::Battles() {
 }
 
 int LocalServer::HeldCalls() const {
-  return machinery_->delayed_calls + machinery_->backend.HeldCalls();
+  return machinery_->CountDelays() + machinery_->backend.HeldCalls();
 }
 
 Subscription LocalServer::SwitchOn(Fault fault) {

@@ -335,6 +335,26 @@ TEST_F(LaunchTest, ALocalServerThatNobodyUsesStopsNoLaunch) {
   Reach("No connection");
 }
 
+TEST_F(LaunchTest, WhoeverPlaysInADamagedWorldReadsWhatHasBecomeOfIt) {
+  const std::filesystem::path file = home_.Path() / "private/localServer.json";
+  LaunchIntoMenu();
+  Server().Take(Shortcut::GivePacks);
+  client_.reset();
+  WriteFile(file, "?");
+  Launch({.config_overrides = {{R"({"defaultCluster":"far","clusters":{"far":{"api":"http://127.0.0.1:1"}}})"}}});
+  client_->Tolerate("");
+  Reach("No connection");
+  EXPECT_FALSE(Shows("Your saved game was damaged"));
+  client_.reset();
+
+  WriteFile(file, "?");
+  Launch();
+  Reach("Your saved game was damaged");
+  EXPECT_TRUE(Shows("The game goes on from its last copy. Only what you did at the very end may be missing."));
+  PressOnTo("To war");
+  LaunchIntoMenu();
+}
+
 TEST_F(LaunchTest, TheLoginWaitsForTheAccountRetrievalAndTheProfileForConsent) {
   struct Questions final : FakeAccounts, IConsentService {
     Ref<Scene> ShowAccountRetrieval() override {

@@ -35,6 +35,7 @@ TEST_F(VisualToolTest, PlaysWhatIsChosenWithoutABattle) {
     Press(label);
   }
   client_->StepFor(10s);
+  EXPECT_EQ(Logged("'CharacterImage/CHAR_0100.png' not found"), 0);
   Press("To the menu");
   Reach("To war");
 }

@@ -196,12 +196,38 @@ TEST_F(ServerTest, AnOlderStateGetsThePlayersWhomItLacks) {
   EXPECT_EQ(ProfileOf(As(LocalPlayers::graduate)).display_name, "Bramble");
 }
 
-TEST_F(ServerTest, ADamagedStateIsSetAsideAndAChangeThatCannotBeSavedIsRefused) {
-  const auto file = folder_.Path() / "state.json";
-  WriteFile(file, R"({"players": {"past": )");
-  Start(file);
-  EXPECT_THAT(ListFiles(folder_.Path()), SizeIs(2));
+TEST_F(ServerTest, ADamagedStateIsSetAsideAndTheOneBeforeTheLastChangeServes) {
+  const auto file = folder_.Path() / "state.json", former = folder_.Path() / "state.json.former";
+  const std::pair<Beginning, std::function<void()>> cases[] = {
+      {Beginning::AsSaved, [] {}},
+      {Beginning::Restored, [&] { WriteFile(file, R"({"players": {"past": )"); }},
+      {Beginning::Restored, [&] { WriteFile(file, ""); }},
+      {Beginning::Restored, [&] { WriteFile(file, "{}"); }},
+      {Beginning::Restored, [&] { std::filesystem::remove(file); }},
+      {Beginning::AsSaved, [&] { WriteFile(former, "?"); }},
+      {Beginning::Lost, [&] { WriteFile(file, "?"), WriteFile(former, "?"); }},
+      {Beginning::Lost, [&] { WriteFile(file, "?"), std::filesystem::remove(former); }},
+  };
+  for (const auto& [beginning, damage] : cases) {
+    SCOPED_TRACE(&beginning - &cases[0].first);
+    Start(file);
+    Await(As("past").Player().ChangeName({"Before"}));
+    Await(As("past").Player().ChangeName({"Last"}));
+    server_.reset();
+    damage();
+    for (const Beginning expected : {beginning, Beginning::AsSaved}) {
+      Start(file);
+      EXPECT_EQ(server_->GetBackend().HowItBegan(), expected);
+      const std::optional<std::string> name = ProfileOf(As("past")).display_name;
+      EXPECT_EQ(name, beginning == Beginning::AsSaved ? "Last" : beginning == Beginning::Lost ? "Rowan" : "Before");
+    }
+  }
+  EXPECT_THAT(ListFiles(folder_.Path(), "*.broken*"), SizeIs(6));
+}
 
+TEST_F(ServerTest, AChangeThatCannotBeSavedIsRefused) {
+  const auto file = folder_.Path() / "state.json";
+  Start(file);
   ITamsicApi& api = As("past");
   std::filesystem::remove(file);
   std::filesystem::create_directories(file / "in the way");

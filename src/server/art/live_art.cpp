@@ -168,6 +168,7 @@ class Cataloguer {
     AddArena("ARENA_1");
     AddArena("DEFAULT_SEASON");
     AddPicture("GameSpeedModifierIcon", "GAMESPEED_MODIFIER");
+    AddPicture("CharacterImage", "CHAR_0100", {"warlord", "duellist", "Legendary"});  // leads both teams of a tool
   }
 
   const std::string stencils_tag_ = [] {

@@ -1,8 +1,6 @@
 #include "server/backend/backend.h"
 
 #include <algorithm>
-#include <atomic>
-#include <condition_variable>
 #include <mutex>
 #include <tuple>
 
@@ -27,6 +25,8 @@ namespace {
 
 using namespace Server;
 
+namespace fs = std::filesystem;
+
 // The records are those of the client. The backend says nothing of what is not set, nor of what the client works out.
 Json ForTheWire(Json json) {
   return WithoutNulls(std::move(json), [](std::string_view key, const Json& value) {
@@ -35,13 +35,9 @@ Json ForTheWire(Json json) {
   });
 }
 
-std::optional<State> Load(const std::filesystem::path& file) try {
-  const std::optional<std::string> text = file.empty() ? std::nullopt : ReadFile(file);
-  return text ? std::optional(FromJsonText<State>(*text)) : std::nullopt;
-} catch (const JsonError& error) {
-  Log::WarningFormat("Backend::Load: The state is damaged ({0}), and was moved to '{1}'.", error.what(),
-                     SetAside(file).string());
-  return std::nullopt;
+// The state before the last change.
+fs::path FormerOf(fs::path file) {
+  return file += ".former";
 }
 
 Routes AllRoutes() {
@@ -79,47 +75,51 @@ class Backend::Machinery {
  public:
   Machinery(const BackendOptions& options, BattlePortSource battle_port)
       : surroundings_{options, std::move(battle_port)} {
-    if (std::optional<State> saved = Load(options.state_file)) state_ = std::move(*saved);
-    const State before = state_;
-    // A state from before there were foundings has its first events, which began anew with every start.
-    if (state_.founded_at == Instant()) state_.founded_at = Now();
-    Call call = NewCall();
-    if (state_.players.empty()) Populate(call);
-    BringUpToDate(call);
+    const State saved = Resume(options.state_file);
     state_.days_ahead = std::max(state_.days_ahead, std::min(options.days_ahead, World::last_day));
-    if (state_ != before) Save();
+    if (state_ != saved) Save();
   }
 
-  Json Answer(const BackendRequest& request, const std::function<bool()>& is_awaited) {
-    std::unique_lock lock(mutex_);
-    Call call = NewCall();
-    call.query = request.query;
-    call.language = request.language;
-    call.server_address = request.server_address;
-    call.is_signed = request.is_signed;
-    const Routes::Route& route = Found(routes_.Find(request, call.ids), "not_found");
-    if (route.access == Routes::WithSession || !request.session_ticket.empty()) Identify(call, request.session_ticket);
+  Beginning HowItBegan() const { return beginning_; }
 
-    Attend(call);
-    Routes::Outcome outcome;
-    const bool may_change = request.method != "GET";
-    Apply(may_change, [&] { outcome = route.rule(call, request.body); });
+  // A call from its request to its answer.
+  struct Exchange {
+    BackendRequest request;
+    std::optional<Call> call;  // from the first time on
+    Later later;
+    Shared<const int> held_since;  // the change after which there was nothing to tell yet
+  };
+
+  // Nothing if the answer is held back.
+  std::optional<Json> Ask(Exchange& exchange) {
+    const std::lock_guard lock(mutex_);
+    exchange.held_since = nullptr;
+    const bool may_change = exchange.request.method != "GET";
     std::optional<Json> answer;
-    if (Json* const at_once = std::get_if<Json>(&outcome)) answer = std::move(*at_once);
-    while (!answer) {
-      // What is answered to nobody would be lost.
-      Require(is_awaited(), "abandoned");
-      call.now = Now();
-      call.events = EventsOfToday();
-      Attend(call);
-      Apply(may_change, [&] { answer = std::get<Later>(outcome)(call); });
-      if (answer) break;
-      AwaitChange(lock);
-    }
-    return std::move(*answer);
+    if (!exchange.call) answer = ApplyRule(exchange, may_change);
+    if (answer) return answer;
+    Call& call = *exchange.call;
+    call.now = Now();
+    call.events = EventsOfToday();
+    Attend(call);
+    Apply(may_change, [&] { answer = exchange.later(call); });
+    if (!answer) exchange.held_since = last_change_;
+    return answer;
   }
 
-  int HeldCalls() const { return held_calls_; }
+  int HeldCalls() {
+    const std::lock_guard lock(mutex_);
+    return static_cast<int>(last_change_.use_count()) - 1;
+  }
+
+  Subscription OnChange(std::function<void()> hear) {
+    const std::lock_guard lock(mutex_);
+    hear_of_change_ = std::move(hear);
+    return Subscription([this] {
+      const std::lock_guard lock(mutex_);
+      hear_of_change_ = nullptr;
+    });
+  }
 
   void Take(Shortcut shortcut) {
     const std::lock_guard lock(mutex_);
@@ -158,6 +158,43 @@ class Backend::Machinery {
   }
 
  private:
+  // Returns what the file holds.
+  State Resume(const fs::path& file) {
+    const bool was_saved = !file.empty() && (FindFile(file) || FindFile(FormerOf(file)));
+    if (std::optional<State> saved = was_saved ? GoOnFrom(file) : std::nullopt) return std::move(*saved);
+    const bool is_restored = was_saved && GoOnFrom(FormerOf(file));
+    if (was_saved) beginning_ = is_restored ? Beginning::Restored : Beginning::Lost;
+    if (!is_restored) BeginAnew();
+    return {};
+  }
+
+  void BeginAnew() {
+    state_ = {.founded_at = Now()};
+    Call call = NewCall();
+    Populate(call);
+    BringUpToDate(call);
+  }
+
+  // Returns what the file holds, or nothing if there is none, or none that is whole.
+  std::optional<State> GoOnFrom(const fs::path& file) {
+    const std::optional<std::string> text = ReadFile(file);
+    if (!text) return std::nullopt;
+    try {
+      const State saved = state_ = FromJsonText<State>(*text);
+      if (saved.players.empty()) throw JsonError("there are no players");
+      // A state from before there were foundings has its first events, which began anew with every start.
+      if (state_.founded_at == Instant()) state_.founded_at = Now();
+      Call call = NewCall();
+      BringUpToDate(call);
+      return saved;
+    } catch (...) {
+      Log::WarningFormat("Backend::GoOnFrom: The state is damaged ({0}), and was moved to '{1}'.",
+                         std::current_exception(), SetAside(file).string());
+      state_ = {};
+      return std::nullopt;
+    }
+  }
+
   Instant Now() const { return surroundings_.options.time->Now() + std::chrono::days(state_.days_ahead); }
 
   Call NewCall() { return {state_, surroundings_, feeds_, EventsOfToday(), Now()}; }
@@ -171,6 +208,25 @@ class Backend::Machinery {
       cause_of_events_ = cause;
     }
     return events_;
+  }
+
+  // Nothing if the rule holds back its answer.
+  std::optional<Json> ApplyRule(Exchange& exchange, bool may_change) {
+    const BackendRequest& request = exchange.request;
+    Call& call = exchange.call.emplace(NewCall());
+    call.query = request.query;
+    call.language = request.language;
+    call.server_address = request.server_address;
+    call.is_signed = request.is_signed;
+    const Routes::Route& route = Found(routes_.Find(request, call.ids), "not_found");
+    if (route.access == Routes::WithSession || !request.session_ticket.empty()) Identify(call, request.session_ticket);
+
+    Attend(call);
+    Routes::Outcome outcome;
+    Apply(may_change, [&] { outcome = route.rule(call, request.body); });
+    if (Json* const at_once = std::get_if<Json>(&outcome)) return std::move(*at_once);
+    exchange.later = std::move(std::get<Later>(outcome));
+    return std::nullopt;
   }
 
   void Identify(Call& call, const std::string& ticket) {
@@ -194,14 +250,6 @@ class Backend::Machinery {
     });
   }
 
-  // Neither the clock of a test nor a client that hangs up gives notice, so whoever waits looks again soon.
-  void AwaitChange(std::unique_lock<std::mutex>& lock) {
-    const int change = changes_;
-    ++held_calls_;
-    changed_.wait_for(lock, 100ms);
-    if (changes_ == change) --held_calls_;
-  }
-
   // All or nothing, so that a rule may refuse at any point. The state is small enough to be copied for that, and what
   // the feeds have to tell follows from the difference.
   void Apply(bool may_change, const std::function<void()>& step) {
@@ -216,21 +264,31 @@ class Backend::Machinery {
       throw;
     }
     feeds_.Tell(before, state_);
-    ++changes_;
-    held_calls_ = 0;  // from now on, and not just when their threads have woken up
-    changed_.notify_all();
+    last_change_ = std::make_shared<const int>();
+    if (hear_of_change_) hear_of_change_();
   }
 
   void Save() const {
-    if (const auto& file = surroundings_.options.state_file; !file.empty()) WriteFile(file, ToJsonText(state_));
+    const fs::path& file = surroundings_.options.state_file;
+    if (file.empty()) return;
+    KeepFormer(file);
+    WriteFile(file, ToJsonText(state_));
+  }
+
+  // A second name for the present file, which costs next to nothing. Until the new one takes its place, both are whole.
+  static void KeepFormer(const fs::path& file) {
+    if (!FindFile(file)) return;
+    std::error_code ignored;
+    fs::remove(FormerOf(file), ignored);
+    fs::create_hard_link(file, FormerOf(file), ignored);
   }
 
   const Routes routes_ = AllRoutes();
   std::mutex mutex_;
-  std::condition_variable changed_;
-  int changes_ = 0;
-  std::atomic<int> held_calls_ = 0;
+  Shared<const int> last_change_ = std::make_shared<const int>();  // shared with the calls that are held since then
+  std::function<void()> hear_of_change_;
   State state_;
+  Beginning beginning_ = Beginning::AsSaved;
   Surroundings surroundings_;
   Feeds feeds_;
   Shared<const LiveEventsResponse> events_;
@@ -242,21 +300,35 @@ Backend::Backend(BackendOptions options, BattlePortSource battle_port)
 
 Backend::~Backend() = default;
 
-BackendAnswer Backend::Answer(const BackendRequest& request, const std::function<bool()>& is_awaited) try {
-  return {200, ToText(ForTheWire(machinery_->Answer(request, is_awaited)))};
-} catch (const Refusal& refusal) {
-  return BackendAnswer::Error(refusal.status, refusal.code.text, refusal.params);
-} catch (const JsonError& error) {
-  // It may be in a script that somebody is writing.
-  Log::InfoFormat("Backend::Answer: {0}", error.what());
-  return BackendAnswer::Error(400, "invalid_request", Json::Object{{"problem", error.what()}});
-} catch (const std::exception& error) {
-  Log::Exception(error);
-  return BackendAnswer::Error(500, "internal_error");
+Beginning Backend::HowItBegan() const {
+  return machinery_->HowItBegan();
+}
+
+Backend::PendingAnswer Backend::Answer(BackendRequest request) {
+  const auto exchange = std::make_shared<Machinery::Exchange>(Machinery::Exchange{std::move(request)});
+  return [this, exchange]() -> std::optional<BackendAnswer> {
+    try {
+      const std::optional<Json> answer = machinery_->Ask(*exchange);
+      return answer ? std::optional(BackendAnswer{200, ToText(ForTheWire(*answer))}) : std::nullopt;
+    } catch (const Refusal& refusal) {
+      return BackendAnswer::Error(refusal.status, refusal.code.text, refusal.params);
+    } catch (const JsonError& error) {
+      // It may be in a script that somebody is writing.
+      Log::InfoFormat("Backend::Answer: {0}", error.what());
+      return BackendAnswer::Error(400, "invalid_request", Json::Object{{"problem", error.what()}});
+    } catch (const std::exception& error) {
+      Log::Exception(error);
+      return BackendAnswer::Error(500, "internal_error");
+    }
+  };
 }
 
 int Backend::HeldCalls() const {
   return machinery_->HeldCalls();
+}
+
+Subscription Backend::OnChange(std::function<void()> hear) {
+  return machinery_->OnChange(std::move(hear));
 }
 
 void Backend::Take(Shortcut shortcut) {

@@ -7,6 +7,7 @@
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/helpers/stream_helpers.h"
+#include "foundation/requests/request_exception.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/texts/i_localisation_helper.h"
 #include "foundation/types/scene_names.h"
@@ -38,8 +39,7 @@ Observable<Unit> ClanForms::ConfirmAndCreate(Clan clan) {
   };
   const auto create = [=, this] {
     // Perhaps a clan has let him in while he was asked.
-    const auto player = PresentValue(repository_->LatestPlayerProfile());
-    if (player && !(*player)->ClanId().empty()) return Return(Unit());
+    if (HasClan()) return Return(Unit());
     return Concat(requests_->Send(Create(clan) | Do(succeed) | Catch(pass_on)), Return(Unit())) | First();
   };
   const auto model = std::make_shared<CreateClanConfirmModel>(
@@ -48,9 +48,21 @@ Observable<Unit> ClanForms::ConfirmAndCreate(Clan clan) {
   return dialog ? dialog->Result() | FlatMap([outcome](DialogResult) { return *outcome; }) : Empty<Unit>();
 }
 
+// It is there once the profile says so. If that takes longer, the form waits; a server that names no clan has failed.
 Observable<Unit> ClanForms::Create(const Clan& clan) const {
-  const auto refresh = [this](const CreateClanResponse&) { return repository_->RefreshPlayerProfile(); };
-  return api_->Clans().CreateClan({clan}) | FlatMap(refresh) | UseLoadingCounter(*loading_);
+  const auto look = [this](const CreateClanResponse& founded) {
+    const auto is_there = [this, is_named = !founded.clan_id.empty()](Unit) {
+      if (!HasClan() && !is_named) throw RequestException("The server has founded no clan.", "internal_error");
+      return HasClan();
+    };
+    return repository_->RefreshPlayerProfile() | Filter(is_there);
+  };
+  return api_->Clans().CreateClan({clan}) | FlatMap(look) | UseLoadingCounter(*loading_);
+}
+
+bool ClanForms::HasClan() const {
+  const auto player = PresentValue(repository_->LatestPlayerProfile());
+  return player && !(*player)->ClanId().empty();
 }
 
 Shared<IDialog> ClanForms::ShowEditClanScreen(const Clan& clan) {

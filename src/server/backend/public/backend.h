@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,6 +30,13 @@ struct BackendOptions {
   Generation battle_generation = Generation::Second;
   // Whether the extras act of their own accord, as players would: they answer in the chat, and let others into clans.
   bool has_lively_extras = false;
+};
+
+// How a backend has begun.
+enum class Beginning {
+  AsSaved,   // or anew, if nothing was saved
+  Restored,  // as it was before the last change, since its file was damaged
+  Lost       // anew, since that copy was damaged, too
 };
 
 struct BattlePort {
@@ -124,15 +132,21 @@ enum class Shortcut {
 // Answers every call of the real backend, by the simplest rules that let the game be played. Any thread may call.
 class Backend final : public IMatchBook {
  public:
-  // A state file that is damaged is set aside. Throws if none can be written.
+  // A state file that is damaged is set aside, and the copy beside it used. Throws if none can be written.
   Backend(BackendOptions options, BattlePortSource battle_port);
   ~Backend() override;
 
-  // Some answers are held back until there is something to tell, or until nobody waits for them any more. A call that
-  // fails changes nothing.
-  BackendAnswer Answer(const BackendRequest& request, const std::function<bool()>& is_awaited);
-  // How many there are of these.
+  Beginning HowItBegan() const;
+
+  // Asked until it gives the answer, which is held back until there is something to tell: again after each change, and
+  // as time passes. Whoever does not wait any longer lets go of it.
+  using PendingAnswer = std::function<std::optional<BackendAnswer>()>;
+  // The call has its effect when its answer is first asked for. One that fails changes nothing.
+  PendingAnswer Answer(BackendRequest request);
+  // How many answers are held back. Others are being worked out, as these are again after a change.
   int HeldCalls() const;
+  // Tells of each change, on whichever thread makes it, until the result ends.
+  Subscription OnChange(std::function<void()> hear);
 
   void Take(Shortcut shortcut);
   // The newest that have come to this path, such as "/players/v2/me/track", in their order. The attributes that come

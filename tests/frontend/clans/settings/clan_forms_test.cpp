@@ -244,9 +244,31 @@ TEST_F(FoundClanTest, NeedsANameAndThePlayersWord) {
   EXPECT_EQ(TextOf(Sent()), "  Bats: , region , rank -1, , , type 1, en");
   EXPECT_EQ(Sent().archetype_id, "warband");
   EXPECT_EQ(Sent().owner, "me");
-  Answer("{}");
-  Answer(ProfileText());
+  Answer(R"({"clanId":"bats"})");
+  Answer(ProfileText(R"("clan":{"clan":{"clanId":"bats"}})"));
   EXPECT_FALSE(Client().IsShown("CreateClanConfirm"));
+  EXPECT_EQ(Client().TextOf("nameField"), "What will you call it?") << "The form is for the next clan.";
+}
+
+TEST_F(FoundClanTest, TheFormStaysUntilTheClanIsThere) {
+  Client().TypeInto("nameField", "Bats");
+  const auto answer_with = [&](const char* answer) {
+    Found();
+    Answer(answer);
+    Answer(ProfileText());
+  };
+  answer_with("{}");
+  EXPECT_THAT(State().errors.reports, SizeIs(1));
+  Answer(ProfileText());
+  EXPECT_EQ(Client().TextOf("nameField"), "Bats");
+
+  answer_with(R"({"clanId":"bats"})");
+  EXPECT_THAT(State().errors.reports, SizeIs(1)) << "It is only late.";
+  EXPECT_EQ(Client().TextOf("nameField"), "Bats");
+  State().TakeRequests();
+  State().repository.QueuePlayerProfile(ProfileWith(R"("clan":{"clan":{"clanId":"bats"}})"));
+  Found();
+  EXPECT_THAT(State().TakeRequests(), IsEmpty());
 }
 
 TEST_F(FoundClanTest, ARefusalIsShownInTheFormWhichKeepsWhatWasWritten) {

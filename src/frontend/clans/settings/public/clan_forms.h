@@ -34,6 +34,7 @@ class ClanForms final : public HasNeeds {
   // Asks whether the player is ready to pay. Yields once there is such a clan.
   Observable<Unit> ConfirmAndCreate(Clan clan);
   Observable<Unit> Create(const Clan& clan) const;
+  bool HasClan() const;
 
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};
