@@ -245,7 +245,9 @@ void AssetDownloadService::KeepManifest() {
 
 Observable<Unit> AssetDownloadService::QueueDownload(const std::string& filename) {
   if (!FindMissing(filename)) {
-    logger_->WarningFormat("AssetDownloadService: File '{0}' not found in downloadable assets!", filename);
+    if (!IsCached(filename, {})) {
+      logger_->WarningFormat("AssetDownloadService: File '{0}' not found in downloadable assets!", filename);
+    }
     return Return(Unit());
   }
   Shared<LastValueSubject<Unit>>& end = queued_downloads_[filename];

@@ -92,14 +92,11 @@ TEST_F(LiveEventsTest, WhatALostConnectionHeldBackAtTheLaunchComesWithTheNextTry
   client_->Tolerate("RequestException");
   Subscription fault = SwitchOn({.kind = Fault::Refused, .path = "/leaderboards"});
   Reach("To war");
-  Await([&] { return Shows("No connection"); });
-  fault = {};
   TurnTo(BattleMode::Ranked);
   EXPECT_TRUE(Shows("The heralds are on their way…"));
-  client_->Click("Continue");
-  Await([&] { return !client_->IsShown("ErrorDisplay/error"); });
-  client_->StepFor(1s);
-  EXPECT_FALSE(Shows("The heralds are on their way…"));
+  EXPECT_FALSE(Shows("No connection"));
+  fault = {};
+  Await([&] { return !Shows("The heralds are on their way…"); });
   client_->Click("tabs/LiveEventScreen");
   Await([&] { return Shows("Sails of Smoke"); });
 }

@@ -129,10 +129,8 @@ Driver::~Driver() {
 
 void Driver::ReportFailure() {
   const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
-  const auto program = std::filesystem::read_symlink("/proc/self/exe");
-  const auto file = program.parent_path() / Format("failures/{0}.{1}.png", test.test_suite_name(), test.name());
-  std::cerr << ObjectTree() << "The last frame is in " << file << '\n';
-  Screenshot(file);
+  std::cerr << ObjectTree() << "The last frame is in ";
+  std::cerr << Screenshot(Format("failures/{0}.{1}.png", test.test_suite_name(), test.name())) << '\n';
 }
 
 std::vector<std::string> Driver::TakeErrors() {
@@ -362,8 +360,10 @@ void Driver::SetLanguage(std::string_view name) {
   Step();
 }
 
-void Driver::Screenshot(const std::filesystem::path& file) {
+std::filesystem::path Driver::Screenshot(const std::filesystem::path& name) {
+  std::filesystem::path file = std::filesystem::read_symlink("/proc/self/exe").parent_path() / name;
   WriteFile(file, EncodePng(engine_->Capture()));
+  return file;
 }
 
 Pixel Driver::PixelAt(int x, int y) {

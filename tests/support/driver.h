@@ -97,7 +97,8 @@ class Driver final {
   void SetWallClock(Instant now);
   void SetLanguage(std::string_view name);
 
-  void Screenshot(const std::filesystem::path& file);
+  // Beside the test's program, wherever that was started. Returns where.
+  std::filesystem::path Screenshot(const std::filesystem::path& name);
   // From the lower-left corner.
   Pixel PixelAt(int x, int y);
   std::string ObjectTree() const;

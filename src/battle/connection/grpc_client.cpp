@@ -20,8 +20,8 @@ using Received = std::optional<BattleMessage>;
   throw wrapped;
 }
 
-// Whether the server itself has refused the battle. Most of what names no reason has happened on the way to it, while the
-// battle goes on; only the server can say that there is no such battle.
+// Whether the server itself has refused the battle. Most of what names no reason has happened on the way to it, while
+// the battle goes on; only the server can say that there is no such battle.
 bool IsVerdict(const RpcStatus& status) {
   switch (status.code) {
     case RpcCode::InvalidArgument:

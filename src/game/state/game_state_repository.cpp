@@ -34,7 +34,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr Duration refresh_throttle = 45ms;
-constexpr Duration first_pause = 1s, longest_pause = 30s, pause_between_reports = 30s;
+constexpr Duration first_refresh_pause = 1s, longest_refresh_pause = 30s, pause_between_reports = 30s;
 
 template <class Record>
 void Hold(BehaviourSubject<Shared<const Record>>& holder, Record record = {}) {
@@ -176,13 +176,13 @@ Observable<Shared<PlayerProfile>> GameStateRepository::Refetch(Duration asked_at
     std::ranges::move(std::exchange(synthetic_events_, {}), std::back_inserter(profile->events));
     profile_cache_->InitialiseServices(*profile, /*refresh=*/false);
   };
-  const auto wait = [this, pause = first_pause](const std::exception_ptr& error) mutable {
+  const auto wait = [this, pause = first_refresh_pause](const std::exception_ptr& error) mutable {
     const Observable<Unit> busy = loading_->IsLoading() | Filter(std::identity()) | ToUnit();
     if (!PresentValue(busy)) {
-      return Merge(Timer(std::exchange(pause, std::min(pause * 2, longest_pause))), busy) | First();
+      return Merge(Timer(std::exchange(pause, std::min(pause * 2, longest_refresh_pause))), busy) | First();
     }
     TellNowAndThen(error);
-    pause = first_pause;
+    pause = first_refresh_pause;
     return Timer(pause);
   };
   return FetchPlayerProfile() | Do(complete) | RetryAfter(wait);

@@ -5,6 +5,11 @@
 #include "foundation/requests/request_operators.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr Duration patience_with_config = 5s;
+
+}  // namespace
 
 // What was told before holds until then, or the player would lose all that is switched on there.
 Observable<Unit> RemoteConfigService::UpdateRemoteConfig() {
@@ -14,7 +19,7 @@ Observable<Unit> RemoteConfigService::UpdateRemoteConfig() {
     const auto keep = [this](const Shared<const Json>& layer) { layer_.OnNext(layer); };
     fetch_.SubscribeTo(api_->GetRemoteConfig() | DoOnError([go_on](const std::exception_ptr&) { go_on(); }) |
                        RetryQuietly() | Do(keep) | Finally(go_on));
-    return Observable<Unit>(*tried);
+    return Merge(Observable<Unit>(*tried), Timer(patience_with_config)) | First();
   });
 }
 

@@ -216,6 +216,9 @@ TEST_F(RepositoryTest, ARemoteConfigurationThatFailsHoldsNobodyAndComesLater) {
   Last().Answer(R"({"clans":1})");
   EXPECT_THAT(present(), testing::Pointee(Json::Parse(R"({"clans":1})")));
 
+  const Recording slow(remote.UpdateRemoteConfig());
+  Pass(5s);
+  EXPECT_TRUE(slow.is_completed);
   const Recording next_visit(remote.UpdateRemoteConfig()), overtaking(remote.UpdateRemoteConfig());
   EXPECT_TRUE(next_visit.is_completed);
   Last().Refuse("busy");

@@ -9,7 +9,8 @@ class IRemoteConfigService {
  public:
   virtual ~IRemoteConfigService() = default;
 
-  // Yields once the new layer is in place, or the first try has failed: then it comes later, as soon as it can be had.
+  // Yields once the new layer is in place, or that has failed or taken too long: then it comes as soon as it can be
+  // had.
   virtual Observable<Unit> UpdateRemoteConfig() = 0;
 };
 

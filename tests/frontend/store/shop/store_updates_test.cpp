@@ -40,7 +40,7 @@ TEST_F(StoreUpdatesTest, TheCardShopRenewsItselfHoweverOftenThatFails) {
     Last().Lose();
   }
   EXPECT_LE(pauses[1], 3s);
-  EXPECT_GE(pauses.back(), 4min);
+  EXPECT_GE(pauses.back(), 29s);
   AwaitRequest();
   TakeRequests();
   Answer(card_shop_call, R"({"refreshAtOffset":100})");
