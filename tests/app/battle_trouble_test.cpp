@@ -47,6 +47,21 @@ class BattleTroubleTest : public BattleFlowTest {
   }
 };
 
+// Such as the profile, once the wait for a pack is over.
+TEST_F(BattleTroubleTest, WhatTheClientFetchesByItselfNeverCoversTheBattle) {
+  PlayUntil("meleeAttackButton", [this] { AskForMove("1", 0); });
+  client_->Tolerate("network_error");
+  Subscription away = SwitchOn({.kind = Fault::Refused, .path = "/players/"});
+  const Recording profile(client_->Get<GameStateRepository>().RefreshPlayerProfile());
+  for (int second = 0; second < 60; ++second) {
+    client_->StepFor(1s);
+    ASSERT_FALSE(Shows("No connection"));
+  }
+  away = {};
+  client_->StepUntil([&] { return profile.is_completed; }, 60s);
+  Leave();
+}
+
 TEST_F(BattleTroubleTest, NonsenseFromTheServerHoldsNobodyUp) {
   constexpr float infinity = std::numeric_limits<float>::infinity();
   const struct {

@@ -91,7 +91,7 @@ Observable<Shared<UserAccountRestorationModel>> AccountRetrieval::CreateCodeEntr
 Observable<Unit> AccountRetrieval::RestoreByCode(const std::string& code) {
   const auto take = [this](const std::vector<AccountConfig>& accounts) {
     if (!is_under_way_) return Empty<Unit>();  // the player has begun anew meanwhile
-    if (accounts.size() < 2) return Take(accounts, "restoration_token_not_found");
+    if (accounts.size() < 2) return Take(accounts, "invalid_restoration_token");
     choice_->PresentChoice(accounts);
     return Empty<Unit>();
   };

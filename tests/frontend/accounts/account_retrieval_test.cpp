@@ -111,8 +111,8 @@ TEST_F(AccountRetrievalTest, WhereNobodyCanSignInACodeLeadsToTheAccount) {
     std::string answer, error;
     std::vector<std::string> offered;
   };
-  const Case cases[] = {{Found({}), "restoration_token_not_found", {}},
-                        {R"({"accounts":[{"profileID":"a"}]})", "restoration_token_not_found", {}},
+  const Case cases[] = {{Found({}), "invalid_restoration_token", {}},
+                        {R"({"accounts":[{"profileID":"a"}]})", "invalid_restoration_token", {}},
                         {Found({"a", "b"}), "", {"a", "b"}}};
   for (const auto& [answer, error, offered] : cases) {
     errors.reports.clear();
