@@ -21,16 +21,18 @@ void PollingManager::OnInitialise() {
   (rewarded_ads_->AdRewardFetched() | Filter(std::logical_not()))
       .Subscribe([this] { SetRefreshRequired(); })
       .AddTo(Lifetime());
-  player_changes_->ChangesMissed().Subscribe([this] { RefreshAfterPause(); }).AddTo(Lifetime());
+  player_changes_->ChangesMissed().Subscribe([this] { RefreshSoon(); }).AddTo(Lifetime());
 }
 
 // A backend that cannot keep up its feed must not be asked for everything each time.
-void PollingManager::RefreshAfterPause() {
-  const Duration now = clock_->Source().Elapsed();
+void PollingManager::RefreshSoon() {
+  const Duration wait = next_refresh_due_ - clock_->Source().Elapsed();
   SetRefreshRequired();
-  next_refresh_.SubscribeTo(Timer(std::max(next_refresh_due_ - now, Duration::zero())), [this] {
-    if (polling_refresh_required_ && can_refresh_polling_) RefreshPolling();
-  });
+  next_refresh_.SubscribeTo(Timer(std::max(wait, Duration::zero())), [this] { RefreshIfRequired(); });
+}
+
+void PollingManager::RefreshIfRequired() {
+  if (polling_refresh_required_ && can_refresh_polling_) RefreshPolling();
 }
 
 void PollingManager::StartPolling() {
@@ -77,7 +79,7 @@ void PollingManager::OnPause(bool paused) {
   }
   const Instant left_at = std::exchange(last_application_pause_time_, std::nullopt).value_or(now);
   if (now - left_at > ClanConstants::polling_restart_time_limit) SetRefreshRequired();
-  if (polling_refresh_required_ && can_refresh_polling_) RefreshPolling();
+  RefreshIfRequired();
 }
 
 void PollingManager::CancelRefresh() {

@@ -30,7 +30,8 @@ class PollingManager final : public Component {
  private:
   void OnInitialise() override;
   void OnPause(bool paused) override;
-  void RefreshAfterPause();
+  void RefreshSoon();
+  void RefreshIfRequired();
   void CancelRefresh();
 
   Need<IPlayerChangesService> player_changes_{this};
