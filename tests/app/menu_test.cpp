@@ -39,11 +39,11 @@ class MenuTest : public GameTest {
   int ActiveTab() const { return Recording(client_->Get<ITabProvider>().ActiveTab()).values.at(0); }
 
   // As the backend does it while the game runs.
-  void Configure(std::string_view frontend) {
+  void Configure(std::string_view frontend, int rank = 0) {
     const Subscription fault = SwitchOn({.kind = Fault::Nonsense,
                                          .path = "/remote-config",
                                          .times = 1,
-                                         .body = Format(R"({"frontend":{0}})", frontend)});
+                                         .body = Format(R"({{"frontend":{0},"rank":{1}}})", frontend, rank)});
     const Recording done(client_->Get<IRemoteConfigService>().UpdateRemoteConfig());
     client_->StepUntil([&] { return done.is_completed; });
   }
@@ -118,6 +118,18 @@ TEST_F(MenuTest, HasTheScreensThatTheConfigurationNames) {
   EXPECT_EQ(Shown(), "");
   Configure("{}");
   EXPECT_EQ(Shown(), "MainShopControl Shop");
+}
+
+TEST_F(MenuTest, ANewRankForgetsTheLastBattleAndLeavesThePlayerWhereHeIs) {
+  Configure(R"({"defaultScreen":"LiveEventScreen"})");
+  EXPECT_EQ(Shown(), "LiveEventScreen Events");
+  client_->Click("tabs/MainCardsCollectionControl");
+  Configure("{}", 4);
+  EXPECT_EQ(Shown(), "MainCardsCollectionControl Cards");
+  Configure(R"({"defaultScreen":"MainShopControl"})", 4);
+  EXPECT_EQ(Shown(), "MainShopControl Shop");
+  Configure("{}", 4);
+  EXPECT_EQ(Shown(), "MainBattleControl Battle") << "What the tutorial had to show there is done.";
 }
 
 TEST_F(MenuTest, DoesNotSeemToRestBetweenTwoMovements) {

@@ -1,3 +1,5 @@
+#include <map>
+
 #include <gmock/gmock.h>
 
 #include "api/records/player_profile.h"
@@ -88,6 +90,21 @@ TEST_F(ShopTest, APurchaseLeadsFromTheTabToTheWallet) {
   EXPECT_EQ(Gems(), gems_ - price);
   client_->StepFor(2s);
   EXPECT_TRUE(Shows(ToText(gems_ - price)));
+}
+
+TEST_F(ShopTest, TheBackendLearnsWhatIsOfferedAndWhatWasLookedAt) {
+  OpenTab("Packs");
+  Press(pack_name);
+  client_->StepFor(3s);
+  std::map<std::string, Json> reports;
+  for (const auto& report : Server().ReportsTo("/players/v2/me/track")) {
+    Json event = report.contents;
+    reports[*event["eventId"].AsText()] = event["payload"];
+  }
+  const Json::List* const offers = reports["menu_tab"]["shop_products"].AsList();
+  EXPECT_TRUE(offers && std::ranges::count(*offers, Json(pack_id)) == 1);
+  EXPECT_EQ(reports["shop_preview"]["item_id"], Json(pack_id));
+  EXPECT_EQ(reports["shop_preview"]["plasma_cost"], Json(price));
 }
 
 TEST_F(ShopTest, NoFaultOnTheWayCostsMoreOrKeepsThePlayerOut) {

@@ -75,6 +75,14 @@ class ConfigurableButton final : public Component {
   std::string config_path_;
 };
 
+class UiInteractionTracking final : public Component {
+ public:
+  static void Describe(Fields<UiInteractionTracking>& fields) { fields("eventId", &UiInteractionTracking::event_id_); }
+
+ private:
+  std::string event_id_;
+};
+
 class BackButtonHandler final : public Component {
  public:
   static void Describe(Fields<BackButtonHandler>& fields) { fields("backButton", &BackButtonHandler::back_button_); }
@@ -94,6 +102,7 @@ GameDefinition WithStandIns(GameDefinition game) {
     StandIn<BackButtonHandler>(installation);
     StandIn<ButtonAudio>(installation);
     StandIn<ConfigurableButton>(installation);
+    StandIn<UiInteractionTracking>(installation);
   };
   return game;
 }

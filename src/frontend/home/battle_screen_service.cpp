@@ -48,7 +48,7 @@ struct BattleScreenService::BattleConfiguration {
   using ComparedByValue = void;
 
   bool force_name_entry = false, open_battle_selection_screen = false;
-  std::string default_battle_mode = "Ranked";
+  std::string default_battle_mode;
 
   static void Describe(Fields<BattleConfiguration>& fields) {
     using Config = BattleConfiguration;
@@ -57,13 +57,16 @@ struct BattleScreenService::BattleConfiguration {
   }
 };
 
-// A season that is switched on or off, and the way back from a battle, change where the screen begins.
+// A season that is switched on or off, and the way back from a battle, change where the screen begins. That the way
+// back is forgotten is no reason to leave what the player is looking at.
 void BattleScreenService::OnInitialise() {
-  const auto seasons = config_->GetConfig<FeatureConfiguration>("/liveEvents/seasons") | ToUnit();
-  const auto defaults = config_->GetConfig<BattleConfiguration>("/frontend") |
-                        Map(&BattleConfiguration::default_battle_mode) | Distinct() | ToUnit();
-  for (const Observable<Unit>& changes : {Observable<Unit>(seasons), Observable<Unit>(defaults)}) {
-    (changes | Skip(1) | DelayFrames(1))
+  const auto seasons = config_->GetConfig<FeatureConfiguration>("/liveEvents/seasons") | Skip(1) | ToUnit();
+  const auto is_named = [](const std::string& mode) { return !mode.empty(); };
+  const auto ways_back = config_->GetConfig<BattleConfiguration>("/frontend") |
+                         Map(&BattleConfiguration::default_battle_mode) | Distinct() | Skip(1) | Filter(is_named) |
+                         ToUnit();
+  for (const Observable<Unit>& changes : {Observable<Unit>(seasons), Observable<Unit>(ways_back)}) {
+    (changes | DelayFrames(1))
         .Subscribe([this] { ScrollToInitialScreen(/*instant=*/false); })
         .AddTo(subscriptions_);
   }

@@ -32,4 +32,15 @@ struct FrontendConfiguration {
   }
 };
 
+// All that the menu follows of the configuration.
+struct MenuConfiguration {
+  FrontendConfiguration frontend;
+  // Until which one the way back from the last battle holds.
+  int rank = 0;
+
+  static void Describe(Fields<MenuConfiguration>& fields) {
+    fields("frontend", &MenuConfiguration::frontend)("rank", &MenuConfiguration::rank);
+  }
+};
+
 }  // namespace OrvikGames::Tamsic

@@ -56,8 +56,8 @@ void FrontendController::Describe(Fields<FrontendController>& fields) {
 // --- Coming and going
 
 Routine FrontendController::PreActivation() {
-  config_service_->GetConfig<FrontendConfiguration>("/frontend")
-      .Subscribe([this](const FrontendConfiguration& config) { configurations_.Push(config); })
+  (config_service_->GetConfig<MenuConfiguration>("/") | Distinct())
+      .Subscribe([this](const MenuConfiguration& config) { configurations_.Push(config); })
       .AddTo(Lifetime());
   Routines().Start(ConfigureScreens());
   co_await tab_definitions_;
@@ -98,10 +98,10 @@ void FrontendController::ShowLoading(bool is_loading) {
 Routine FrontendController::ConfigureScreens() {
   for (;;) {
     co_await configurations_;
-    const FrontendConfiguration config = configurations_.Pop();
-    LayOutScreens(config);
+    const MenuConfiguration config = configurations_.Pop();
+    LayOutScreens(config.frontend);
     co_await WaitForScreens();
-    ShowDefaultScreen(config.default_screen);
+    ShowDefaultScreen(config);
     PublishTabs();
   }
 }
@@ -157,10 +157,12 @@ bool FrontendController::AreScreensReady() const {
   });
 }
 
-// The player is led there at the start, and when the configuration comes to name another page.
-void FrontendController::ShowDefaultScreen(const std::string& name) {
-  int page = PageOf(name, none);
-  if (std::exchange(current_default_tab_, page) == page) return;
+// The player is led there at the start, and when the configuration comes to name another page. With a new rank it only
+// forgets where his last battle was begun, which is no reason to leave what he is looking at.
+void FrontendController::ShowDefaultScreen(const MenuConfiguration& config) {
+  int page = PageOf(config.frontend.default_screen, none);
+  const bool is_new_rank = std::exchange(rank_, config.rank) != config.rank && current_default_tab_;
+  if (std::exchange(current_default_tab_, page) == page || is_new_rank) return;
   const auto is_first = [](const Screen& screen) { return screen.tab.definition->activate_on_load; };
   const auto first = std::ranges::find_if(screens_, is_first);
   if (page == none && first != screens_.end()) page = static_cast<int>(first - screens_.begin());

@@ -76,7 +76,7 @@ class FrontendController final : public Component,
   void LayOutScreens(const FrontendConfiguration& config);
   Routine WaitForScreens();
   bool AreScreensReady() const;
-  void ShowDefaultScreen(const std::string& name);
+  void ShowDefaultScreen(const MenuConfiguration& config);
   void PublishTabs();
 
   std::string NameOf(int page) const;
@@ -111,10 +111,11 @@ class FrontendController final : public Component,
   std::vector<Shared<const MainScreenDefinition>> main_menu_screens_;
   float screen_scroller_animation_duration_ = 0.5f;
 
-  CoroQueue<FrontendConfiguration> configurations_;
+  CoroQueue<MenuConfiguration> configurations_;
   // In the order of their pages.
   std::vector<Screen> screens_;
   std::optional<int> current_default_tab_;
+  int rank_ = 0;
   BehaviourSubject<std::vector<TabDefinition>> tab_definitions_;
   Property<int> active_tab_{0};
   Property<bool> is_scrolling_{false};

@@ -24,7 +24,6 @@
 #include "tab_view_model.h"
 #include "top_bar_service.h"
 #include "top_bar_view_model.h"
-#include "ui_interaction_tracking.h"
 #include "ui_location_service.h"
 #include "xp_reward_view_model.h"
 
@@ -36,7 +35,7 @@ void InstallMenu(Installation& game) {
   game.Components<DebugWatermark, FrontendEventPump>();
   game.Components<StatBarViewModel, TopBarViewModel, XPRewardViewModel>();
   game.Components<AccountLinkController, FrontendController, FrontendInstaller, ScrollSnapper>();
-  game.Components<TabActivator, TabControl, TabControlDataProvider, TabViewModel, UiInteractionTracking>();
+  game.Components<TabActivator, TabControl, TabControlDataProvider, TabViewModel>();
   game.Single<TopBarService>().As<ITopBarService>();
   game.PerRequest(&ITopBarService::CreateTopBarModel).WithId("TopBar");
   game.Single<UILocationService>().As<IUILocationService>();

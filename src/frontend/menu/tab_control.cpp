@@ -12,6 +12,7 @@
 #include "frontend/clans/chat/i_clan_chat_service.h"
 #include "frontend/contracts/i_live_event_service.h"
 #include "frontend/navigation/main_screen_definition.h"
+#include "frontend/navigation/ui_interaction_tracking.h"
 #include "frontend/social/inbox/i_notifications_service.h"
 #include "frontend/store/shop/i_store_service.h"
 #include "game/state/game_state_repository.h"
@@ -20,7 +21,6 @@
 #include "scroll_snapper.h"
 #include "tab_control_data_provider.h"
 #include "tab_view_model.h"
-#include "ui_interaction_tracking.h"
 
 namespace OrvikGames::Tamsic {
 namespace {

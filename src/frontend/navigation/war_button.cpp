@@ -19,8 +19,7 @@ void WarButtonViewModel::Describe(Fields<WarButtonViewModel>& fields) {
 void WarButtonViewModel::OnModelChanged() {
   const auto& [type, text, num_cta] = *Model();
   const bool is_there = type != WarButtonType::None;
-  ConfigurableButton* const configurable = button_->Object().GetComponent<ConfigurableButton>();
-  configurable ? configurable->SetInteractable(is_there) : button_->SetInteractable(is_there);
+  ConfigurableButton::SetInteractable(button_, is_there);
   glow_->SetActive(is_there);
   background_->Object().SetActive(is_there);
   if (is_there) {

@@ -33,6 +33,7 @@ NamePlateModel::NamePlateModel(const PlayerProfile& profile)
 
 NamePlateModel::NamePlateModel(const PlayerProfile& profile, const PlayerCustomisations& customisations)
     : NamePlateModel(profile.display_name.value_or(""), customisations) {
+  if (display_name.empty()) nameless_key = "PLAYER_NAMELESS";
   total_trophy_count = TrophiesOf(profile.season_save);
   if (profile.clan) SetClan(*this, profile.clan->clan);
 }

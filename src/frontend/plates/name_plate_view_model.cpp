@@ -47,8 +47,12 @@ void NamePlateViewModel::OnModelChanged() {
 
 void NamePlateViewModel::ShowName() const {
   const NamePlateModel& plate = *Model();
-  if (!plate.display_name.empty()) player_name_->SetUnlocalisedText(plate.display_name);
-  player_name_container_->SetActive(!plate.display_name.empty());
+  if (!plate.display_name.empty()) {
+    player_name_->SetUnlocalisedText(plate.display_name);
+  } else if (!plate.nameless_key.empty()) {
+    player_name_->SetLocalisedText(plate.nameless_key);
+  }
+  player_name_container_->SetActive(!plate.display_name.empty() || !plate.nameless_key.empty());
   if (!plate.custom_title.empty()) {
     player_title_->SetText(plate.custom_title, /*hide_if_empty=*/true);
   } else if (!plate.player_title.empty()) {

@@ -8,6 +8,7 @@
 #include "frontend/navigation/i_frontend_controller.h"
 #include "frontend/navigation/i_tab_provider.h"
 #include "frontend/navigation/main_screen_definition.h"
+#include "frontend/reminders/i_local_notifications_service.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "ui/dialogs/i_dialog_service.h"
 
@@ -19,13 +20,14 @@ struct Configuration {
   using ComparedByValue = void;
 
   bool campaign_preview_popup = false, first_campaign_popup = false, first_season_popup = false,
-       clans_welcome_screen = false;
+       clans_welcome_screen = false, ask_allow_notifications = false;
 
   static void Describe(Fields<Configuration>& fields) {
     fields("campaignPreviewPopup", &Configuration::campaign_preview_popup);
     fields("firstCampaignPopup", &Configuration::first_campaign_popup);
     fields("firstSeasonPopup", &Configuration::first_season_popup);
     fields("clansWelcomeScreen", &Configuration::clans_welcome_screen);
+    fields("askAllowNotifications", &Configuration::ask_allow_notifications);
   }
 };
 
@@ -73,6 +75,8 @@ void FtueDialogController::OnStart() {
       Announce({ContentSceneNames::season_first_time, "FirstSeasonPopup"}, enabled.seasons_unlocked);
     if (due.clans_welcome_screen && clans.is_enabled)
       Announce({ContentSceneNames::clans_welcome_screen, "ClansWelcomeScreen"}, enabled.clans_unlocked);
+    if (due.ask_allow_notifications && !reminders_->HasPermissionBeenRequested())
+      Announce({ContentSceneNames::allow_notifications_ios}, /*is_enabled=*/true);
   };
   const auto take = [](auto... values) { return Moment{std::move(values)...}; };
   CombineLatest(menu_->IsAtRest(), config_->GetConfig<Configuration>("/frontend"),

@@ -12,21 +12,23 @@ class IConfigService;
 class IDialogService;
 class IFrontendController;
 class IFtueService;
+class ILocalNotificationsService;
 class IScrollSnapper;
 class ITabProvider;
 class LiveEventState;
 struct MainScreenDefinition;
 
 // Announces what the player's rank has just opened: the events, their seasons and the clans, each once and on the right
-// screen, when nothing else lies on the menu or moves in it.
+// screen, when nothing else lies on the menu or moves in it. In such a moment, it also asks whether the device may remind
+// him.
 class FtueDialogController final : public Component {
  public:
   static void Describe(Fields<FtueDialogController>& fields);
 
  private:
-  // A popup, the stage that it completes, and that which follows when the player has closed it, if any.
+  // A popup, the stage that it completes, and that which follows when the player has closed it. Either may be none.
   struct Popup {
-    const char *dialog, *stage, *confirmed_stage = nullptr;
+    const char *dialog, *stage = nullptr, *confirmed_stage = nullptr;
   };
 
   void OnStart() override;
@@ -42,6 +44,7 @@ class FtueDialogController final : public Component {
   Need<ITabProvider> tabs_{this};
   Need<LiveEventState> events_{this};
   Need<IFtueService> tutorial_{this};
+  Need<ILocalNotificationsService> reminders_{this};
 
   Shared<const MainScreenDefinition> battle_screen_definition_, campaign_screen_definition_;
   // One that could not be shown is tried again on the next visit to the menu, not for ever on this one.

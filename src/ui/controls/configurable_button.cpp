@@ -31,6 +31,11 @@ bool ConfigurableButton::IsInteractable() const {
   return is_interactable_.Value() && (group ? group->IsInteractable() : Ref(ButtonComponent())->IsInteractable());
 }
 
+void ConfigurableButton::SetInteractable(const Ref<Button>& button, bool interactable) {
+  auto* const configurable = button ? button->Object().GetComponent<ConfigurableButton>() : nullptr;
+  configurable ? configurable->SetInteractable(interactable) : button->SetInteractable(interactable);
+}
+
 Observable<Unit> ConfigurableButton::Clicked() const {
   return Ref(ButtonComponent())->Clicked();
 }

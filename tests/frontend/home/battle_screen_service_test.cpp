@@ -173,6 +173,14 @@ TEST_F(BattleScreenServiceTest, CallsToTurnThePagesWaitForTheScreen) {
   Pass();
   ASSERT_EQ(scrolls.values.size(), 3u) << "The screen may begin elsewhere now.";
   EXPECT_FALSE(scrolls.values[2].mode || scrolls.values[2].instant);
+
+  Configure(R"({"frontend":{"defaultBattleMode":"Ranked"}})");
+  Pass();
+  const std::size_t ways_back = scrolls.values.size();
+  EXPECT_GT(ways_back, 3u);
+  Configure();
+  Pass();
+  EXPECT_EQ(scrolls.values.size(), ways_back) << "Where the last battle was begun is forgotten with a new rank.";
 }
 
 }  // namespace

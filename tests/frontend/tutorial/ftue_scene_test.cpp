@@ -12,6 +12,7 @@
 #include "frontend/tutorial/i_ftue_service.h"
 #include "support/fake_dialogs.h"
 #include "support/fake_menu.h"
+#include "support/fake_reminders.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 
@@ -38,6 +39,7 @@ class FtueSceneTest : public StageTest {
       game.Components<FtueDialogController, FtueTracking>();
       game.Instance(&menu_).As<IFrontendController, IScrollSnapper, ITabProvider, IFtueService>();
       game.Instance(&dialogs_).As<IDialogService>();
+      game.Instance(&device_).As<ILocalNotificationsService>();
       game.Single([this]() -> GameStateRepository* { return &State().repository; });
       game.Single([this]() -> IConfigService* { return &State().config; });
       game.Single([this]() -> ITamsicApi* { return &State().client.api; });
@@ -53,6 +55,7 @@ class FtueSceneTest : public StageTest {
 
   FakeDialogs dialogs_;
   Menu menu_;
+  FakeReminders device_;
 
  private:
   std::optional<GameState> state_;
@@ -168,6 +171,20 @@ TEST_F(FtueDialogControllerTest, WhatIsSwitchedOffIsSkippedAndWhatIsNotThereYetW
   Configure("firstSeasonPopup clansWelcomeScreen", "");
   EXPECT_THAT(menu_.completed, ElementsAre("FirstSeasonPopup skipped", "ClansWelcomeScreen skipped"));
   EXPECT_THAT(TakeShown(), IsEmpty());
+}
+
+TEST_F(FtueDialogControllerTest, ADeviceThatWantsToBeAskedIsAskedOnceWhetherItMayRemindThePlayer) {
+  device_.was_asked = true;
+  Configure("askAllowNotifications", "");
+  Open();
+  EXPECT_THAT(TakeShown(), IsEmpty());
+  device_.was_asked = false;
+  for (const auto& shown : {std::vector<std::string>{"AllowNotificationsIos"}, {}}) {
+    menu_.is_at_rest.OnNext(false);
+    EXPECT_THAT(TakeShown(), IsEmpty());
+    menu_.is_at_rest.OnNext(true);
+    EXPECT_EQ(TakeShown(), shown);
+  }
 }
 
 TEST_F(FtueDialogControllerTest, OneThatWasNeverOnTheScreenComesWithTheNextMenu) {

@@ -1,5 +1,7 @@
 #include "engine/devgui/dev_gui.h"
 #include "engine/reactive/reactive.h"
+#include "engine/storage/files.h"
+#include "engine/storage/storage.h"
 #include "engine/text/split.h"
 #include "foundation/config/json_pointer.h"
 #include "frontend/contracts/i_deck_service.h"
@@ -87,6 +89,17 @@ TEST(FtueOverlay, EachStageOpensWhatComesNext) {
     const Json overlay = GenerateConfigForFTUEStages(stages, rank, consts);
     const Json* const node = JSONPointer::Get(overlay, path);
     EXPECT_EQ(node ? ToText(*node) : "", value) << names << ' ' << rank << ' ' << path;
+  }
+}
+
+TEST(FtueOverlay, EachButtonThatItSwitchesIsSomewhereInTheContent) {
+  std::string content;
+  for (const auto& file : ListFiles(Folders::Find().packaged, "*.xml")) content += *ReadFile(file);
+  for (const FtueStages& stages : {FtueStages(), {"FirstBattleWar"}, {"UpgradePopup"}}) {
+    const Json overlay = GenerateConfigForFTUEStages(stages, 0, consts);
+    for (const auto& [button, state] : *JSONPointer::Get(overlay, "/frontend/buttons")->AsObject()) {
+      EXPECT_THAT(content, testing::HasSubstr(Format(R"(configPath="{0}")", button)));
+    }
   }
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/scene/scene_object.h"
 #include "frontend/battle/hud/attack_type_filter_service.h"
+#include "ui/controls/configurable_button.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -73,7 +74,7 @@ void BattleButtonsViewModel::SetAllButtonsActive(bool active) {
 
 void BattleButtonsViewModel::EnableSurrenderButton(bool enabled) {
   SetButtonActive(surrender_button_, enabled);
-  surrender_button_->SetInteractable(enabled);
+  ConfigurableButton::SetInteractable(surrender_button_, enabled);
 }
 
 void BattleButtonsViewModel::SetAttackButtonActive(AttackType attack_type, bool enabled) {

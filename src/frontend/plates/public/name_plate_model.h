@@ -29,6 +29,8 @@ struct NamePlateModel {
   explicit NamePlateModel(const ClanBan& ban);
 
   std::string display_name;
+  // A text in its place, for the player himself until he has chosen one.
+  std::string nameless_key;
   std::string clan_name;
   std::optional<ClanPower> power;
   std::optional<int> total_trophy_count;

@@ -3,6 +3,7 @@
 #include "engine/controls/button.h"
 #include "engine/scene/links.h"
 #include "frontend/store/shop/purchase_store_item.h"
+#include "ui/controls/configurable_button.h"
 #include "ui/controls/localised_timestamp.h"
 
 namespace OrvikGames::Tamsic {
@@ -37,7 +38,7 @@ void ReturningPackView::ShowState(StateAnimation::State state, bool can_open) {
 }
 
 void ReturningPackView::UpdateButton() {
-  open_button_->SetInteractable(can_open_ && !purchase_component_->IsPurchaseInProgress());
+  ConfigurableButton::SetInteractable(open_button_, can_open_ && !purchase_component_->IsPurchaseInProgress());
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -8,6 +8,7 @@
 #include "engine/scene/scene_object.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/cards/collection/i_collection_service.h"
+#include "frontend/navigation/ui_interaction_tracking.h"
 #include "frontend/store/shop/store_item_model.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
@@ -52,9 +53,11 @@ void StorePreviews::Show(const char* content, const Observable<Shared<StoreItemP
                          std::function<void(StoreItemPreviewDataProvider&)> describe) {
   ShowDialogParameters dialog = DialogOf(content, models);
   dialog.allow_duplicates_in_stack = true;
-  dialog.focus = [describe, show = dialog.focus](SceneObject& root) {
+  dialog.focus = [describe, show = dialog.focus, is_reported = false](SceneObject& root) mutable {
     show(root);
     if (auto* const reports = root.FindBelow<StoreItemPreviewDataProvider>(Hidden::Include)) describe(*reports);
+    if (std::exchange(is_reported, true)) return;  // whatever lay over it has gone
+    if (auto* const tracking = root.FindBelow<UiInteractionTracking>(Hidden::Include)) tracking->SendTrackingEvent();
   };
   dialogs_->ShowDialog(std::move(dialog));
 }

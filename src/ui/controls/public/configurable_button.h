@@ -35,6 +35,8 @@ class ConfigurableButton final : public Component {
   // Whether the view wants it, and the player can use it.
   bool IsInteractable() const;
   void SetInteractable(bool interactable) { is_interactable_.Set(interactable); }
+  // For a view whose button may have one of these or not.
+  static void SetInteractable(const Ref<Button>& button, bool interactable);
   // Whether the player can use it: now, if that is known yet, and each time that something has changed.
   Observable<bool> ButtonInteractable() const { return button_interactable_; }
   Observable<Unit> Clicked() const;

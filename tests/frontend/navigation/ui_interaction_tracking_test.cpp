@@ -1,9 +1,8 @@
 #include "engine/scene/template.h"
 #include "foundation/install.h"
-#include "frontend/menu/install.h"
-#include "frontend/menu/tab_control_data_provider.h"
 #include "frontend/navigation/i_tracking_data_provider.h"
 #include "frontend/navigation/i_ui_location_service.h"
+#include "frontend/navigation/install.h"
 #include "support/game_state.h"
 #include "support/stage_test.h"
 
@@ -37,7 +36,7 @@ class UiInteractionTrackingTest : public StageTest {
   UiInteractionTrackingTest() {
     install_ = [](Installation& game) {
       InstallFoundation(game);
-      InstallMenu(game);
+      InstallNavigation(game);
       game.Components<Report>();
     };
   }
@@ -83,13 +82,12 @@ class UiInteractionTrackingTest : public StageTest {
 
 TEST_F(UiInteractionTrackingTest, ItReportsThePlaceAndWhatLiesBelowAndTheFirstValueOfAKeyCounts) {
   Begin(
-      R"(<TabControlDataProvider/><Report key="position" value="elsewhere"/><object><Report key="a" value="1"/></object>)");
-  The<TabControlDataProvider>("control").InitialiseTrackingData(3);
+      R"(<Report key="badge" value="3"/><Report key="position" value="elsewhere"/><object><Report key="a" value="1"/></object>)");
   Client().Click("control");
   Client().StepFor(100ms);
   EXPECT_THAT(TakeReports(), SizeIs(1));
   EXPECT_EQ(state_->Last().request.body,
-            R"({"eventId":"pressed","payload":{"position":"Shop","call_to_action_number":3,"a":"1"}})");
+            R"({"eventId":"pressed","payload":{"position":"Shop","badge":"3","a":"1"}})");
   EXPECT_THAT(Client().TakeErrors(),
               ElementsAre(HasSubstr("UiInteractionTracking - Adding duplicate key=position for payload for "
                                     "event=pressed in object=control")));

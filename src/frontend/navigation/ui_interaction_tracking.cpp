@@ -1,4 +1,4 @@
-#include "ui_interaction_tracking.h"
+#include "frontend/navigation/ui_interaction_tracking.h"
 
 #include <algorithm>
 
@@ -36,7 +36,7 @@ void UiInteractionTracking::OnInitialise() {
 
 void UiInteractionTracking::SendTrackingEvent() {
   if (!is_tracking_enabled_ || event_id_.empty() || send_in_progress_) return;
-  const std::vector<ITrackingDataProvider*> providers = Object().FindAllBelow<ITrackingDataProvider>();
+  const std::vector<ITrackingDataProvider*> providers = Object().FindAllBelow<ITrackingDataProvider>(Hidden::Include);
   if (!std::ranges::all_of(providers, &ITrackingDataProvider::IsTrackingEventAllowed)) return;
 
   send_in_progress_ = true;
