@@ -58,8 +58,7 @@ TEST_F(PacksWalkTest, WhateverTheNetworkDoesAPackIsPaidOnceAndOpened) {
     Press("slot3", [&] { return client_->IsShown("SkipPackTimer"); });
     Press("priceButton", [&] { return !client_->IsShown("SkipPackTimer"); });
     Press("slot3", [&] { return PackIn(3).empty(); });
-    client_->StepFor(6s);  // until a late answer has come
-    if (client_->IsShown("Gacha")) SeeAllCards();
+    SeeAllCards();
     EXPECT_LE(gems - Gems(), price);
     EXPECT_GT(gems - Gems(), 0);
     EXPECT_GT(Cards(), cards);

@@ -57,14 +57,9 @@ std::optional<ClientScoring> EventRules::GetVictoryPointScores(const VictoryPoin
 }
 
 void EventRules::ShowVictoryPointInfoScreen(const std::optional<ClientScoring>& scoring) const {
-  const auto explain = [text = scoring ? scoring->description : "VICTORY_POINT_DESCRIPTION"](SceneObject& content) {
-    auto* const view = content.FindBelow<MessagePopupViewModel>(Hidden::Include);
-    if (view) view->SetMessage("VICTORY_POINT_TITLE", text);
-  };
-  dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::victory_point_info_screen,
-                        .focus = explain,
-                        .blur_background = true,
-                        .fade_background = true});
+  dialogs_->ShowDialog(MessageDialog("VICTORY_POINT_TITLE",
+                                     scoring ? scoring->description : "VICTORY_POINT_DESCRIPTION",
+                                     ContentSceneNames::victory_point_info_screen));
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -8,10 +8,12 @@ namespace OrvikGames::Tamsic {
 
 class AwardReveals;
 class GameStateRepository;
+class IDialogService;
 class ILoadingCounter;
 class IMetricsService;
 class IRoutineRunner;
 class ITamsicApi;
+struct PlayerProfile;
 
 // What the player asks of his slots. These yield when a new profile tells of it. If it fails, the player is told why,
 // and the stream just ends.
@@ -23,14 +25,21 @@ class PackRequests final : public HasNeeds {
 
  private:
   Observable<Unit> Refresh() const;
+  // After a failure: perhaps only the answer was lost. If so, the player sees what was in the pack after all.
+  Observable<Unit> LookWhetherOpened(int slot_index, const Shared<const PlayerProfile>& before,
+                                     const std::exception_ptr& error);
+  void ShowLost(const PlayerProfile& before, const PlayerProfile& after) const;
 
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};
+  Need<IDialogService> dialogs_{this};
   Need<ILoadingCounter> loading_{this};
   Need<IMetricsService> metrics_{this};
   Need<IRoutineRunner> routines_{this};
   Need<AwardReveals> reveals_{this};
   Need<PlayerRequests, DrawnProfile::OfMenu> requests_{this};
+
+  SubscriptionSlot lost_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -158,14 +158,7 @@ void ShopScreenModels::Run(const Observable<Unit>& action) {
 }
 
 void ShopScreenModels::ShowPromotion(const StoreItemModel& item) {
-  const auto write = [title = item.promotion_text, message = item.promotion_description](SceneObject& content) {
-    const auto* const popup = content.FindBelow<MessagePopupViewModel>(Hidden::Include);
-    if (popup) popup->SetMessage(title, message);
-  };
-  dialogs_->ShowDialog({.content_scene_name = ContentSceneNames::message_popup,
-                        .configure = write,
-                        .blur_background = true,
-                        .fade_background = true});
+  dialogs_->ShowDialog(MessageDialog(item.promotion_text, item.promotion_description));
 }
 
 }  // namespace OrvikGames::Tamsic

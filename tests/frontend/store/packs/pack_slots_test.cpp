@@ -1,3 +1,6 @@
+#include "api/records/card_data.h"
+#include "frontend/store/packs/lost_award.h"
+
 #include "packs_fixture.h"
 
 namespace OrvikGames::Tamsic {
@@ -122,6 +125,54 @@ TEST_F(PackSlotsTest, AfterALostAnswerANewProfileComesBeforeTheNextTry) {
   SetSlots(ready);
   Slot()->on_open_clicked();
   EXPECT_THAT(TakeRequests(), ElementsAre("/gacha/v1/0/open"));
+}
+
+TEST_F(PackSlotsTest, WhatWasInAPackIsSeenThoughTheAnswerWasLost) {
+  const auto profile = [](const char* slot, int coins, int squires, int wins, int packs) {
+    return Format(
+        R"({0},"wallet":{{"CN":{1}}},"cards":{{"SQUIRE":{{"quantity":{2}}}}},"valueTrackers":{{"battlesWon":{3},"chestsOpened":{4}}})",
+        SlotsText(slot), coins, squires, wins, packs);
+  };
+  const struct {
+    std::string after;
+    std::vector<std::string> dialogs;
+    std::size_t errors;
+  } cases[] = {
+      {profile("null", 7, 3, 4, 2), {"Gacha"}, 0},
+      {profile("null", 7, 3, 5, 2), {"MessagePopup"}, 0},  // a battle may have paid as well
+      {profile("null", 7, 1, 4, 2), {"MessagePopup"}, 0},  // perhaps something that no profile tells of
+      {profile(ready, 7, 1, 4, 1), {}, 1},
+  };
+  CardData cards;
+  cards.characters["SQUIRE"] = std::make_shared<Character>(Character{.id = "SQUIRE"});
+  repository.SetCardData(std::make_shared<CardData>(cards));
+  FollowProfiles();
+  for (const auto& [after, dialogs, reports] : cases) {
+    service_ = services.Create<GachaService>();
+    repository.QueuePlayerProfile(ProfileWith(profile(ready, 7, 1, 4, 1)));
+    Slot()->on_open_clicked();
+    Last().Refuse("network_error");
+    RequestsIn(200ms);
+    Answer(ProfileText(after));
+    Pass();
+    EXPECT_EQ(dialogs_.GetDialogStackSceneNames(), dialogs) << after;
+    EXPECT_EQ(errors.reports.size(), reports) << after;
+    dialogs_.HideAllDialogs(DialogResult::Abort, false);
+  }
+}
+
+TEST_F(PackSlotsTest, ALostAwardIsWhatThePlayerHasMore) {
+  const Shared<PlayerProfile> before = ProfileWith(
+      R"("wallet":{"CN":5,"GM":3},"cards":{"SQUIRE":{"quantity":1},"LANCER":{"quantity":2}},"wildcards":{"W":{"currentAmount":1}})");
+  const Shared<PlayerProfile> after = ProfileWith(
+      R"("wallet":{"CN":9,"GM":3},"cards":{"SQUIRE":{"quantity":4},"LANCER":{"quantity":2}},"wildcards":{"W":{"currentAmount":3,"maxAmount":9}},
+         "valueTrackers":{"chestsOpened":1})");
+  AwardItemsEvent award;
+  award.awarded_currency = {{"CN", 4}};
+  award.awarded_items = {{.id = "SQUIRE", .quantity = 3, .previous_quantity = 1}};
+  award.awarded_wildcards = {{"W", 2, 3, 9}};
+  EXPECT_EQ(AwardBetween(*before, *after), award);
+  EXPECT_EQ(AwardBetween(*after, *before), std::nullopt);
 }
 
 TEST_F(PackSlotsTest, SomeSecondsAfterAFailureThePlayerCanTryAgainWhateverTheMenuDoes) {
