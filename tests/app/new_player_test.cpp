@@ -86,6 +86,7 @@ TEST_P(TutorialTest, LeadsFromTheFirstStartToTheShop) {
   WinBattle();
   MayPause();
   EXPECT_FALSE(client_->IsUsable("warButton"));
+  EXPECT_EQ(client_->TextOf("ownNamePlate/nameText"), "Newcomer");
   OpenPack();
   MayPause();
 
