@@ -1,9 +1,9 @@
 #include "free_pack_view_model.h"
 
-#include "engine/controls/button.h"
 #include "engine/loop/clock.h"
 #include "engine/scene/links.h"
 #include "foundation/views/state_animations.h"
+#include "ui/controls/configurable_button.h"
 #include "ui/controls/localised_timestamp.h"
 
 namespace OrvikGames::Tamsic {

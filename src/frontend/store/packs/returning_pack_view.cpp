@@ -1,7 +1,7 @@
 #include "frontend/store/packs/returning_pack_view.h"
 
-#include "engine/controls/button.h"
 #include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
 #include "frontend/store/shop/purchase_store_item.h"
 #include "ui/controls/configurable_button.h"
 #include "ui/controls/localised_timestamp.h"
@@ -10,12 +10,16 @@ namespace OrvikGames::Tamsic {
 
 void ReturningPackView::Describe(Fields<ReturningPackView>& fields) {
   using Self = ReturningPackView;
-  fields("countdown", &Self::countdown_)("openButton", &Self::open_button_);
+  fields("countdown", &Self::countdown_)("openButton", &Self::open_button_)("halo", &Self::halo_);
   fields("stateAnimation", &Self::state_animation_)("purchaseComponent", &Self::purchase_component_);
 }
 
-// After a purchase it is the state of the pack that decides.
+// Nothing calls for a press that the tutorial does not allow yet. After a purchase it is the state of the pack that
+// decides.
 void ReturningPackView::OnStart() {
+  open_button_->ButtonInteractable()
+      .Subscribe([this](bool can_press) { halo_->SetActive(can_press); })
+      .AddTo(Lifetime());
   purchase_component_->PurchaseInProgress().Subscribe([this] { UpdateButton(); }).AddTo(Lifetime());
 }
 
@@ -38,7 +42,7 @@ void ReturningPackView::ShowState(StateAnimation::State state, bool can_open) {
 }
 
 void ReturningPackView::UpdateButton() {
-  ConfigurableButton::SetInteractable(open_button_, can_open_ && !purchase_component_->IsPurchaseInProgress());
+  open_button_->SetInteractable(can_open_ && !purchase_component_->IsPurchaseInProgress());
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -7,7 +7,7 @@
 
 namespace OrvikGames::Tamsic {
 
-class Button;
+class ConfigurableButton;
 class LocalisedTimestamp;
 class PurchaseStoreItem;
 
@@ -25,7 +25,7 @@ class ReturningPackView : public Component {
   void ShowState(StateAnimation::State state, bool can_open);
 
   Ref<LocalisedTimestamp> countdown_;
-  Ref<Button> open_button_;
+  Ref<ConfigurableButton> open_button_;
   Ref<StateAnimation> state_animation_;
   Ref<PurchaseStoreItem> purchase_component_;
 
@@ -33,6 +33,7 @@ class ReturningPackView : public Component {
   void OnEnable() override;
   void UpdateButton();
 
+  Ref<SceneObject> halo_;
   std::optional<StateAnimation::State> state_;
   bool can_open_ = false;
 };
