@@ -71,6 +71,9 @@ struct Standing {
 // The best first. A board has the id of its season or contest.
 std::vector<Standing> PlayerStandings(const Call& call, std::string_view board);
 std::vector<Standing> ClanStandings(const Call& call, const Contest& contest);
+// With the places that their prizes go to among so many players.
+Campaign WithPlaces(Campaign campaign, std::size_t players);
+Season WithPlaces(Season season, std::size_t players);
 // The clan for which the player's score counts: that in which the contest found him. Empty for none.
 std::string ClanFor(const Call& call, const Contest& contest, const Player& player);
 bool Covers(const LeaderboardBracketData& bracket, int position);
