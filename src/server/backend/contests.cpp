@@ -204,6 +204,7 @@ CampaignRun& Join(Call& call, const Contest& contest) {
     me.runs[contest.id] = {{.current_energy = campaign.starting_energy.value_or(campaign.max_energy)},
                            call.MomentOf(contest.event.active_start_time_offset)};
   }
+  BeginDeck(me, contest.id, campaign.decks);
   CampaignRun& run = me.runs[contest.id];
   Recharge(call, contest, run);
   return run;

@@ -43,7 +43,7 @@ const MilestonePrize* ReachedMilestone(const Campaign& campaign, const LiveEvent
 std::optional<Contest> ContestWith(const Call& call, std::string_view id);
 // By its own id, or by that of its exploration and the number of its stage.
 Contest FindContest(const Call& call, std::string_view id, const std::optional<ExplorationRequest>& stage);
-// The player's run, with the energy that has come back. Whoever has none yet pays to begin it.
+// The player's run, with the energy that has come back. Whoever has none yet pays to begin it, and gets a deck for it.
 CampaignRun& Join(Call& call, const Contest& contest);
 // Fills up the energy that has come back since.
 void Recharge(const Call& call, const Contest& contest, CampaignRun& run);

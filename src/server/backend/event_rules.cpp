@@ -82,8 +82,7 @@ void Enter(Call& call, const Stage& stage) {
   std::optional<LiveEventSeasonSaveData>& save = call.Me().live_events[event.id].season;
   if (save) return;
   save = BeginSeason(call, event);
-  auto& decks = call.Me().profile.decks;
-  if (!decks.Contains(event.id)) decks[event.id] = decks.ValueOr(DeckType::war, {});
+  BeginDeck(call.Me(), event.id, event.season->decks);
 }
 
 void ResetStrikes(Call& call, const Stage& stage) {

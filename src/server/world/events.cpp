@@ -190,7 +190,6 @@ Campaign Herald::Toll() const {
                           say_("Every caravan pays its toll. These would rather fight, three times a day.",
                                "Jede Karawane zahlt ihren Zoll. Diese hier kämpft lieber, dreimal am Tag."));
   toll.energy_recharge_method = daily_energy;
-  toll.starting_energy.reset();
   toll.max_energy = 3;
   toll.energy_recharge_time = 0;
   toll.hide_leaderboard = true;
