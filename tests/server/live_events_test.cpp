@@ -336,6 +336,7 @@ TEST_F(ServerLiveEventsTest, EveryEventBeginsReadyToBePlayed) {
     Await(api.LiveEvents().Enter(id, stage));
     return SetupOf(Await(api.LiveEvents().StartMatch(id, stage))).sides[0].deck;
   };
+  Take({Shortcut::GiveAwards});  // since the duels cost coins
   const std::tuple<const char*, Stage, bool> events[] = {{"campaign_smoke", none, true},
                                                          {"campaign_duels", none, true},
                                                          {"campaign_toll", none, true},

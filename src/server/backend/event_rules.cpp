@@ -24,11 +24,16 @@ void CountFromNow(const Call& call, LiveEventTimes& times) {
   }
 }
 
-// The more players there are, the more places have a share in the lower prizes.
+// The more players there are, the more places have a share in the lower prizes. Whoever reads this counts already, so
+// that nothing changes when he joins.
 void SetPlaces(const Call& call, LiveEvent& event) {
+  const auto count_players = [&](const std::string& board) {
+    const std::vector<Standing> standings = PlayerStandings(call, board);
+    return standings.size() + (With(standings, &Standing::id, call.player_id) ? 0 : 1);
+  };
   const auto set = [&](auto& ranking, const std::string& board) {
     using Ranking = std::remove_cvref_t<decltype(*ranking)>;
-    if (ranking) ranking = std::make_shared<Ranking>(WithPlaces(*ranking, PlayerStandings(call, board).size()));
+    if (ranking) ranking = std::make_shared<Ranking>(WithPlaces(*ranking, count_players(board)));
   };
   set(event.campaign, event.id);
   set(event.season, event.id);

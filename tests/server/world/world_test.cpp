@@ -196,7 +196,8 @@ TEST(World, TellsWhichCardsAStageSingles) {
   for (const auto& [id, event] : LiveEvents(0).live_events) {
     if (!event.exploration) continue;
     for (const char* const language : {"en", "de"}) {
-      for (const ExplorationStage& stage : InLanguage(language, event).exploration->stages) {
+      const LiveEvent told = InLanguage(language, event);
+      for (const ExplorationStage& stage : told.exploration->stages) {
         const DeckConfig& rule = *stage.campaign->decks->player;
         for (const std::vector<std::string>& cards : {rule.include_chars, rule.exclude_chars}) {
           for (const std::string& card : cards)

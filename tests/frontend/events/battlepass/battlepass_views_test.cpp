@@ -35,6 +35,7 @@ class BattlepassViewsTest : public StageTest {
            {InstallAssets, InstallBattlepass, InstallControls, InstallRewards, InstallCosmetics, InstallPlates}) {
         game.ComponentsOf(install);
       }
+      BindPool<BattlepassRewardViewModel::Pool>(game, "events/battlepass/reward");
       game.Instance(&services_).As<IAudioService, ICardViewerService, ICollectionService>();
       game.Instance<ICustomisationService*>(&customisations_);
     };
