@@ -190,9 +190,11 @@ TEST_F(ServerLiveEventsTest, TheStarterPackBringsTheWarlordThatACampaignAsksFor)
   const auto store = Await(api_.Store().GetItems("googleplay"));
   const std::string& first =
       store->store_items.Find(campaign.upsell_starter_pack)->awards.items_guaranteed.begin()->GetKey();
+  Await(events_.Enter(id, none));
+  EXPECT_EQ(ProfileOf(api_).decks[id].decks.at(0).warlord, "");
   EXPECT_EQ(ClaimTwice(api_.Items().Buy({campaign.upsell_starter_pack, 1})), "item_not_available");
   EXPECT_EQ(warlord_cards(), 1);
-  Await(api_.Player().UpdateDecks({id, 0, first}));
+  EXPECT_EQ(ProfileOf(api_).decks[id].decks.at(0).warlord, first);
   EXPECT_EQ(Win(id), 10);
 }
 

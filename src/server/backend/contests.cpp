@@ -210,6 +210,12 @@ CampaignRun& Join(Call& call, const Contest& contest) {
   return run;
 }
 
+void BeginMissingDecks(const Call& call) {
+  for (const auto& [id, run] : call.Me().runs) {
+    if (const std::optional<Contest> contest = ContestWith(call, id)) BeginDeck(call.Me(), id, contest->campaign.decks);
+  }
+}
+
 void Recharge(const Call& call, const Contest& contest, CampaignRun& run) {
   const Campaign& campaign = contest.campaign;
   if (IsDaily(campaign)) return RechargeDaily(call, contest, run);

@@ -45,6 +45,8 @@ std::optional<Contest> ContestWith(const Call& call, std::string_view id);
 Contest FindContest(const Call& call, std::string_view id, const std::optional<ExplorationRequest>& stage);
 // The player's run, with the energy that has come back. Whoever has none yet pays to begin it, and gets a deck for it.
 CampaignRun& Join(Call& call, const Contest& contest);
+// Where nobody could lead the player's deck so far. Somebody may by now.
+void BeginMissingDecks(const Call& call);
 // Fills up the energy that has come back since.
 void Recharge(const Call& call, const Contest& contest, CampaignRun& run);
 // A victory counts by the difficulty that was beaten, and raises it. Returns its points.
