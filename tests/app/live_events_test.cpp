@@ -128,7 +128,7 @@ TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
   client_->Click("Sails of Smoke");
   AwaitDialog("CampaignScreen");
-  EXPECT_EQ(client_->TextOf("leaderboardButton/placeText"), "Top 31%");
+  EXPECT_EQ(client_->TextOf("leaderboardButton/placeText"), "Top 32%");
   const int claimed = save().milestone_prizes_claimed;
   client_->Click("Take it");
   SeeAwards();
@@ -158,6 +158,31 @@ TEST_F(LiveEventsWalkTest, ACampaignIsFoughtClaimedAndReported) {
   SeeAwards();
   EXPECT_TRUE(save().prize_collected);
   EXPECT_FALSE(client_->IsShown("CampaignReport"));
+}
+
+TEST_F(LiveEventsWalkTest, AnEndThatComesEarlyLeadsBackToTheEvents) {
+  Enter(LocalPlayers::past_tutorial, "tabs/LiveEventScreen");
+  client_->Click("Sails of Smoke");
+  AwaitDialog("CampaignScreen");
+  ASSERT_TRUE(Shows("Take it"));
+  Take(Shortcut::EndEvents);
+  EXPECT_FALSE(client_->IsShown("CampaignScreen"));
+}
+
+TEST_F(LiveEventsWalkTest, AnOpenPassIsFollowedByTheNext) {
+  Enter(LocalPlayers::past_tutorial, "tabs/MainBattleControl");
+  client_->Click("battlepass");
+  SeeAwards();  // of the last one, which has ended
+  client_->Click("battlepass");
+  AwaitDialog("BattlepassScreen");
+  client_->Tolerate("session-expired");
+  for (int week = 0; week < 4; ++week) Take(Shortcut::SkipWeek);
+  EXPECT_EQ(client_->TextOf("BattlepassScreen/title"), "Path of Embers") << "It still has rewards in it.";
+  EXPECT_TRUE(client_->IsShown("overText"));
+  client_->Click("claimAllButton");
+  SeeAwards();
+  EXPECT_EQ(client_->TextOf("BattlepassScreen/title"), "The Turning Tide");
+  EXPECT_FALSE(client_->IsShown("overText"));
 }
 
 TEST_F(LiveEventsWalkTest, AStageOfASeasonPaysOnce) {

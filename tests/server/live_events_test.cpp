@@ -79,6 +79,39 @@ TEST_F(ServerLiveEventsTest, ACampaignGetsHarderUpToItsBossesAndItsBoardCountsWh
   EXPECT_EQ(dynamic_cast<const AwardItemsEvent&>(*awards[0]).tournament_score, 100);
 }
 
+TEST_F(ServerLiveEventsTest, TheBandInWhichAPlayerStandsIsTheOneThatPays) {
+  const char* const id = "campaign_smoke";
+  const auto events = Listed();
+  const auto boards = Await(events_.GetLeaderboards());
+  const std::vector<Prize> prizes = events.Find(id)->campaign->prizes;
+  const std::vector<LeaderboardPrize> season_prizes = events.Find("season_frost")->season->leaderboard_prizes;
+  for (const char* const board_id : {id, "season_frost"}) {
+    const LiveEventLeaderboard& board = *boards->leaderboards->Find(board_id);
+    for (int tier = 0; tier < std::ssize(board.brackets); ++tier) {
+      const auto& [bracket, entries] = board.brackets[tier];
+      if (board_id != id || tier < std::ssize(prizes)) {
+        const LeaderboardBracketData& prize = board_id == id ? prizes[tier] : season_prizes[tier];
+        EXPECT_EQ(std::pair(prize.position_min, prize.position_max),
+                  std::pair(bracket.position_min, bracket.position_max));
+      }
+      for (const LeaderboardEntry& entry : entries) {
+        if (bracket.percentage_max == 0) continue;
+        EXPECT_LE(entry.percentile_position, bracket.percentage_max) << board_id;
+        EXPECT_GT(entry.percentile_position, bracket.percentage_min) << board_id;
+      }
+    }
+  }
+
+  const std::vector<LeaderboardEntry>& entries = boards->leaderboards->Find(id)->entries;
+  const int tier = std::ranges::find(entries, "past", &LeaderboardEntry::player_id)->tier.value();
+  ASSERT_EQ(prizes.at(tier).percentage_max, 50);
+  Take({Shortcut::EndEvents});
+  Await(events_.ClaimPrizes(id, none));
+  const auto awards = TakeEvents(api_);
+  const Reward reward = dynamic_cast<const AwardItemsEvent&>(*awards.back()).tournament_prize_summary->at(0);
+  EXPECT_EQ(std::pair(reward.id, reward.count), std::pair(prizes[tier].id, prizes[tier].count));
+}
+
 TEST_F(ServerLiveEventsTest, OldPrizesWaitUntilTheyAreDismissedButExplorationsGoByThemselves) {
   for (const char* const id : {"campaign_gate", "mission_scars"}) {
     EXPECT_LT(Listed()[id].end_time_offset, 0) << id;
@@ -157,9 +190,11 @@ TEST_F(ServerLiveEventsTest, TheStarterPackBringsTheWarlordThatACampaignAsksFor)
   const auto store = Await(api_.Store().GetItems("googleplay"));
   const std::string& first =
       store->store_items.Find(campaign.upsell_starter_pack)->awards.items_guaranteed.begin()->GetKey();
+  Await(events_.Enter(id, none));
+  EXPECT_EQ(ProfileOf(api_).decks[id].decks.at(0).warlord, "");
   EXPECT_EQ(ClaimTwice(api_.Items().Buy({campaign.upsell_starter_pack, 1})), "item_not_available");
   EXPECT_EQ(warlord_cards(), 1);
-  Await(api_.Player().UpdateDecks({id, 0, first}));
+  EXPECT_EQ(ProfileOf(api_).decks[id].decks.at(0).warlord, first);
   EXPECT_EQ(Win(id), 10);
 }
 
@@ -231,6 +266,27 @@ TEST_F(ServerLiveEventsTest, PassPointsStopAtTheLastTierThatIsOpen) {
   EXPECT_EQ(Save("pass_tides").battlepass->xp_earned, 20 + 8000) << "has no such stop";
 }
 
+TEST_F(ServerLiveEventsTest, APassInWhichNothingIsLeftMakesWayAtItsEnd) {
+  const char* const id = World::running_pass;
+  const auto claim = [&](const char* track, int level, int tier) {
+    return ErrorOf(events_.ClaimBattlepassPrizes(id, {level, tier, track}));
+  };
+  // The player has reached five tiers.
+  Await(events_.ClaimBattlepassPrizes(id, {.claim_all = true}));
+  EXPECT_TRUE(IsListed(id)) << "still runs";
+  ITamsicApi& other = As("solo");
+  const auto is_listed_for_other = [&] { return Await(other.LiveEvents().GetEvents()).live_events.Contains(id); };
+  Finish(Await(other.MatchMaking().FindMatch({.deck_name = "deck_war"})), true);
+  for (int week = 0; week < 4; ++week) Take({Shortcut::SkipWeek});
+  EXPECT_FALSE(IsListed(id));
+  EXPECT_TRUE(IsListed("pass_tides"));
+  EXPECT_EQ(claim("free", 0, 0), "event_not_found");
+  EXPECT_EQ(ErrorOf(events_.ClaimBattlepassPrizes(id, {.claim_all = true})), "none") << "whoever presses a little late";
+  EXPECT_TRUE(is_listed_for_other());
+  Await(other.LiveEvents().ClaimBattlepassPrizes(id, {0, 0, "free"}));
+  EXPECT_FALSE(is_listed_for_other());
+}
+
 TEST_F(ServerLiveEventsTest, TrophiesAreCarriedOverAsTheClientTellsItByBothMethods) {
   Await(events_.Enter("tamsic_embers", none));
   const auto tamsic = [&](const char* id) { return Save(id).season.value(); };
@@ -273,6 +329,31 @@ TEST_F(ServerLiveEventsTest, ASeasonIsPlayedClaimedAndLeftOnce) {
   EXPECT_THAT(*award.rewards, SizeIs(3 + 2 + 1));
 }
 
+// With as much of the usual deck as the rules of the event admit.
+TEST_F(ServerLiveEventsTest, EveryEventBeginsReadyToBePlayed) {
+  ITamsicApi& api = As("mate");
+  const std::vector<std::string> usual = ProfileOf(api).decks["deck_war"].decks[0].bodyguards;
+  ASSERT_THAT(usual, SizeIs(testing::Gt(3)));
+  const auto begin = [&](const char* id, const Stage& stage) {
+    Await(api.LiveEvents().Enter(id, stage));
+    return SetupOf(Await(api.LiveEvents().StartMatch(id, stage))).sides[0].deck;
+  };
+  Take({Shortcut::GiveAwards});  // since the duels cost coins
+  const std::tuple<const char*, Stage, bool> events[] = {{"campaign_smoke", none, true},
+                                                         {"campaign_duels", none, true},
+                                                         {"campaign_toll", none, true},
+                                                         {"road_salt", ExplorationRequest{0}, false},
+                                                         {"tamsic_embers", none, true}};
+  for (const auto& [id, stage, takes_all] : events) {
+    const auto deck = begin(id, stage);
+    EXPECT_GT(deck.size(), 1U) << id;
+    EXPECT_EQ(deck.size() == usual.size() + 1, takes_all) << id;
+  }
+  // What the player has changed since stays.
+  Await(api.Player().UpdateDecks({"campaign_smoke", 0, "CHAR_0005"}));
+  EXPECT_THAT(begin("campaign_smoke", none), SizeIs(1));
+}
+
 TEST_F(ServerLiveEventsTest, TheNextTamsicSeasonIsAnnouncedAtTheEndOfThePause) {
   for (int week = 0; week < 3; ++week) Take({Shortcut::SkipWeek});
   EXPECT_FALSE(IsListed("tamsic_tides"));
@@ -298,6 +379,8 @@ TEST_F(ServerLiveEventsTest, EveryTextIsToldInTheLanguageOfThePlayer) {
     }
     if (event.exploration) {
       EXPECT_NE(german.exploration->stages[0].campaign->title, event.exploration->stages[0].campaign->title);
+      EXPECT_NE(german.exploration->stages[0].campaign->description,
+                event.exploration->stages[0].campaign->description);
     }
     if (event.season) {
       EXPECT_NE(german.season->arenas[0].title, event.season->arenas[0].title);

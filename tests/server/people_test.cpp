@@ -98,6 +98,10 @@ TEST_F(PeopleTest, AProfileTellsWhatThereIsToShow) {
   EXPECT_TRUE(own.customisation && own.season_save && own.clan->Power() == ClanPower::Owner && !own.ban);
   EXPECT_TRUE(own.basic_stats.cards_discovered < own.basic_stats.cards_total &&
               own.basic_stats.favourite_warlord != "");
+  // As many as the collection lists.
+  int listed = 0;
+  for (const auto& [id, card] : ProfileOf(api).cards) listed += card->quantity > 0 || !card->is_event_card;
+  EXPECT_EQ(own.basic_stats.cards_total, listed);
   const GetProfileSummaryResponse fresh = Await(api.Profiles().GetProfileSummary("new"));
   EXPECT_TRUE(fresh.display_name != "" && !fresh.clan && fresh.basic_stats.total_battles_won == 0);
 

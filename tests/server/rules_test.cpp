@@ -325,13 +325,14 @@ TEST_F(RulesTest, EveryPrizeCanBeClaimedOnce) {
       {events.ClaimPrizes("season_frost", none), "event_not_found"},
       {events.ClaimBattlepassPrizes("pass_embers", {0, 1, "premium"}), "nothing_to_claim"},
       {events.ClaimBattlepassPrizes("pass_frost", {.claim_treasury = true}), "nothing_to_claim"},
-      {events.ClaimBattlepassPrizes("pass_frost", {.claim_all = true}), "event_not_found"},
+      {events.ClaimBattlepassPrizes("pass_frost", {.claim_all = true}), "none"},
   };
   for (const auto& [claim, second_time] : claims) {
     SCOPED_TRACE(&claim - &claims[0].first);
     EXPECT_EQ(ErrorOf(WhenAll({claim})), "none");
     TakeAward(api);
     EXPECT_EQ(ErrorOf(WhenAll({claim})), second_time);
+    EXPECT_THAT(TakeEvents(api), IsEmpty());
   }
   EXPECT_EQ(ErrorOf(events.ClaimBattlepassPrizes("pass_embers", {5, 0, "free"})), "nothing_to_claim");
   EXPECT_EQ(ErrorOf(api.TrainingCages().ClaimPrize("CAGE_VIGILAR", 1)), "nothing_to_claim");

@@ -153,7 +153,7 @@ const std::vector<ApiCall>& AllApiCalls() {
       {"GET /live-events/v3/leaderboards", "", CALL(api.LiveEvents().GetLeaderboards())},
       {"POST /live-events/v3/season_embers", "", CALL(api.LiveEvents().StartMatch("season_embers", none))},
       {"POST /live-events/v3/road_salt_2", R"({"stageIndex":1})",
-       CALL(api.LiveEvents().StartMatch("road_salt_2", ExplorationRequest{1})), "invalid_deck"},
+       CALL(api.LiveEvents().StartMatch("road_salt_2", ExplorationRequest{1}))},
       {"POST /live-events/v3/campaign_flood/claim", "", CALL(api.LiveEvents().ClaimPrizes("campaign_flood", none))},
       {"POST /live-events/v3/season_embers/claim", R"({"arenaIndex":1,"stageIndex":0,"claimAllStages":false})",
        CALL(api.LiveEvents().ClaimPrizes("season_embers", ClaimSeasonArenaStageRequest{1}))},

@@ -8,6 +8,7 @@
 #include "server/world/events.h"
 
 #include "loot.h"
+#include "passes.h"
 
 namespace OrvikGames::Tamsic::Server {
 namespace {
@@ -36,12 +37,18 @@ bool HasClaims(const Player& player, const Contest& contest) {
   return has_prize || ReachedMilestone(contest.campaign, run->save);
 }
 
+bool HasClaims(const Battlepass& pass, const LiveEventBattlepassSaveData& save) {
+  return !PassRewardsFor(pass, save).empty() || TreasuryTiersFor(pass, save) > 0;
+}
+
 bool HasClaims(const Player& player, const LiveEvent& event) {
   if (std::ranges::any_of(ContestsOf(event), [&](const Contest& contest) { return HasClaims(player, contest); }))
     return true;
   const LiveEventSaveData* const save = player.live_events.Find(event.id);
-  // Seasons and passes are dismissed when all is claimed.
-  return save && (!save->mission || save->mission->last_tier_claimed < save->mission->current_tier);
+  if (!save) return false;
+  if (event.battlepass) return save->battlepass && HasClaims(*event.battlepass, *save->battlepass);
+  // Seasons are dismissed when all is claimed.
+  return !save->mission || save->mission->last_tier_claimed < save->mission->current_tier;
 }
 
 bool IsDaily(const Campaign& campaign) {
@@ -197,9 +204,16 @@ CampaignRun& Join(Call& call, const Contest& contest) {
     me.runs[contest.id] = {{.current_energy = campaign.starting_energy.value_or(campaign.max_energy)},
                            call.MomentOf(contest.event.active_start_time_offset)};
   }
+  BeginDeck(me, contest.id, campaign.decks);
   CampaignRun& run = me.runs[contest.id];
   Recharge(call, contest, run);
   return run;
+}
+
+void BeginMissingDecks(const Call& call) {
+  for (const auto& [id, run] : call.Me().runs) {
+    if (const std::optional<Contest> contest = ContestWith(call, id)) BeginDeck(call.Me(), id, contest->campaign.decks);
+  }
 }
 
 void Recharge(const Call& call, const Contest& contest, CampaignRun& run) {

@@ -43,8 +43,10 @@ const MilestonePrize* ReachedMilestone(const Campaign& campaign, const LiveEvent
 std::optional<Contest> ContestWith(const Call& call, std::string_view id);
 // By its own id, or by that of its exploration and the number of its stage.
 Contest FindContest(const Call& call, std::string_view id, const std::optional<ExplorationRequest>& stage);
-// The player's run, with the energy that has come back. Whoever has none yet pays to begin it.
+// The player's run, with the energy that has come back. Whoever has none yet pays to begin it, and gets a deck for it.
 CampaignRun& Join(Call& call, const Contest& contest);
+// Where nobody could lead the player's deck so far. Somebody may by now.
+void BeginMissingDecks(const Call& call);
 // Fills up the energy that has come back since.
 void Recharge(const Call& call, const Contest& contest, CampaignRun& run);
 // A victory counts by the difficulty that was beaten, and raises it. Returns its points.
@@ -71,6 +73,9 @@ struct Standing {
 // The best first. A board has the id of its season or contest.
 std::vector<Standing> PlayerStandings(const Call& call, std::string_view board);
 std::vector<Standing> ClanStandings(const Call& call, const Contest& contest);
+// With the places that their prizes go to among so many players.
+Campaign WithPlaces(Campaign campaign, std::size_t players);
+Season WithPlaces(Season season, std::size_t players);
 // The clan for which the player's score counts: that in which the contest found him. Empty for none.
 std::string ClanFor(const Call& call, const Contest& contest, const Player& player);
 bool Covers(const LeaderboardBracketData& bracket, int position);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 #include <set>
+#include <tuple>
 
 #include "engine/text/format.h"
 #include "foundation/types/constants.h"
@@ -71,22 +72,76 @@ void RequireCardsToFit(const Player& player, const BattleDeck& deck, const DeckT
   }
 }
 
-// A card that is there twice costs its points once.
-void RequireLimits(const Player& player, const BattleDeck& deck, const DeckConfig& rule) {
+struct DeckLimits {
+  int points = 0, cards = 0;  // the warlord included
+};
+
+DeckLimits LimitsOf(const Player& player, const DeckConfig& rule) {
   const CardData& data = World::Cards();
   const Rank& rank = data.ranks.at(player.profile.rank);
   const auto allowance = static_cast<float>(data.consts.base_deck_points + rank.points);
-  const int most = rule.points_limit.value_or(static_cast<int>(allowance * rule.deck_points_multiplier.value_or(1)));
+  return {rule.points_limit.value_or(static_cast<int>(allowance * rule.deck_points_multiplier.value_or(1))),
+          rule.slots_limit.value_or(rank.slots)};
+}
+
+// A card that is there twice costs its points once.
+void RequireLimits(const Player& player, const BattleDeck& deck, const DeckConfig& rule) {
+  const DeckLimits most = LimitsOf(player, rule);
   int points = 0;
   std::set<std::string> counted;
   for (const CardOverride& card : deck) points += counted.insert(card.id).second ? World::Card(card.id).points : 0;
-  Require(points <= most && std::ssize(deck) <= rule.slots_limit.value_or(rank.slots), "invalid_deck");
+  Require(points <= most.points && std::ssize(deck) <= most.cards, "invalid_deck");
+}
+
+// The usual one, or else the strongest who may come; empty if there is none.
+std::string LeaderFor(const Player& player, const std::string& usual, const DeckConfig& rule) {
+  const int most_points = LimitsOf(player, rule).points;
+  std::string leader;
+  std::pair<int, int> best;
+  for (const auto& [id, card] : World::Cards().characters) {
+    const OwnedCard owned = player.cards.ValueOr(id, {});
+    if (!card->warlord || owned.quantity <= 0 || card->points > most_points || !Admits(rule, *card, *card)) continue;
+    if (id == usual) return usual;
+    const std::pair strength(owned.level, card->points);
+    if (leader.empty() || strength > best) std::tie(leader, best) = std::pair(id, strength);
+  }
+  return leader;
+}
+
+// What is left of a deck under this rule.
+Deck Fitted(const Player& player, const Deck& usual, const DeckConfig& rule) {
+  Deck deck = usual;
+  deck.bodyguards.clear();
+  deck.warlord = LeaderFor(player, usual.warlord, rule);
+  if (deck.warlord.empty()) return deck;
+  const Character& warlord = World::Card(deck.warlord);
+  const DeckLimits most = LimitsOf(player, rule);
+  int points = warlord.points;
+  const auto is_in_deck = [&](const std::string& id) { return id == deck.warlord || Holds(deck.bodyguards, id); };
+  for (const std::string& id : usual.bodyguards) {
+    const Character& card = World::Card(id);
+    const bool has_room = points + card.points <= most.points && std::ssize(deck.bodyguards) + 1 < most.cards;
+    if (!has_room || player.cards.ValueOr(id, {}).quantity <= 0 || !Admits(rule, card, warlord) ||
+        std::ranges::any_of(card.deck_exclusions.characters, is_in_deck))
+      continue;
+    deck.bodyguards.push_back(id);
+    points += card.points;
+  }
+  return deck;
 }
 
 }  // namespace
 
 std::string CageDeckId(std::string_view cage_id, int battle_index) {
   return Format("{0}_BATTLE_{1}", cage_id, battle_index);
+}
+
+void BeginDeck(Player& player, const std::string& deck_id, const std::optional<DecksConfig>& rules) {
+  if (WarlordOf(player, deck_id)) return;
+  const DeckConfig rule = rules && rules->player ? *rules->player : DeckConfig();
+  ProfileDecks decks = player.profile.decks.ValueOr(DeckType::war, {});
+  for (Deck& deck : decks.decks) deck = Fitted(player, deck, rule);
+  player.profile.decks[deck_id] = std::move(decks);
 }
 
 BattleDeck DeckFor(const Player& player, const DeckTerms& terms) {

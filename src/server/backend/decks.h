@@ -26,6 +26,9 @@ std::string CageDeckId(std::string_view cage_id, int battle_index);
 
 // Null if the player has no such deck, or one without a warlord.
 const Character* WarlordOf(const Player& player, std::string_view deck_id);
+// Whoever has no deck for an event yet begins with that for war, as far as the rules of the event admit it. If its
+// warlord may not come, another of the player's leads the rest.
+void BeginDeck(Player& player, const std::string& deck_id, const std::optional<DecksConfig>& rules);
 // The chosen tab of the deck, or what the terms lend in its place. Refuses a deck that may not fight.
 BattleDeck DeckFor(const Player& player, const DeckTerms& terms);
 

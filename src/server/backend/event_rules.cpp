@@ -24,12 +24,30 @@ void CountFromNow(const Call& call, LiveEventTimes& times) {
   }
 }
 
+// The more players there are, the more places have a share in the lower prizes. Whoever reads this counts already, so
+// that nothing changes when he joins.
+void SetPlaces(const Call& call, LiveEvent& event) {
+  const auto count_players = [&](const std::string& board) {
+    const std::vector<Standing> standings = PlayerStandings(call, board);
+    return standings.size() + (With(standings, &Standing::id, call.player_id) ? 0 : 1);
+  };
+  const auto set = [&](auto& ranking, const std::string& board) {
+    using Ranking = std::remove_cvref_t<decltype(*ranking)>;
+    if (ranking) ranking = std::make_shared<Ranking>(WithPlaces(*ranking, count_players(board)));
+  };
+  set(event.campaign, event.id);
+  set(event.season, event.id);
+  if (!event.exploration) return;
+  for (ExplorationStage& stage : event.exploration->stages) set(stage.campaign, stage.id);
+}
+
 template <class Accepts>
 LiveEventsResponse EventsThat(const Call& call, Accepts accepts) {
   LiveEventsResponse response = {.victory_points = World::Scorings(call.language)};
   for (const auto& [id, original] : call.events->live_events) {
     if (!accepts(original)) continue;
     LiveEvent& event = response.live_events[id] = World::InLanguage(call.language, original);
+    SetPlaces(call, event);
     CountFromNow(call, event);
     if (!event.exploration) continue;
     for (ExplorationStage& stage : event.exploration->stages) CountFromNow(call, stage);
@@ -69,8 +87,7 @@ void Enter(Call& call, const Stage& stage) {
   std::optional<LiveEventSeasonSaveData>& save = call.Me().live_events[event.id].season;
   if (save) return;
   save = BeginSeason(call, event);
-  auto& decks = call.Me().profile.decks;
-  if (!decks.Contains(event.id)) decks[event.id] = decks.ValueOr(DeckType::war, {});
+  BeginDeck(call.Me(), event.id, event.season->decks);
 }
 
 void ResetStrikes(Call& call, const Stage& stage) {
@@ -139,7 +156,8 @@ void ClaimCampaign(Call& call, const Contest& contest, Loot& loot) {
 
   const std::vector<Standing> players = PlayerStandings(call, contest.id);
   const Standing& own = *With(players, &Standing::id, me.id);
-  const Reward prize = PrizeFor(own.position, campaign.prizes, campaign.default_prize);
+  const Campaign placed = WithPlaces(campaign, players.size());
+  const Reward prize = PrizeFor(own.position, placed.prizes, placed.default_prize);
   AwardItemsEvent& report = loot.Add(prize).List();
   report.live_event_type = LiveEventType::Campaign;
   report.tournament_id = contest.id;
@@ -195,7 +213,8 @@ void ClaimSeasonEnd(Call& call, const LiveEvent& event, LiveEventSeasonSaveData&
   report.tournament_position = With(standings, &Standing::id, call.player_id)->position;
   report.rewards = TakeStageRewards(*event.season, save, {.claim_all_stages = true});
   std::ranges::copy(arena->season_end_reward, std::back_inserter(*report.rewards));
-  report.rewards->push_back(PrizeFor(report.tournament_position, event.season->leaderboard_prizes));
+  report.rewards->push_back(
+      PrizeFor(report.tournament_position, WithPlaces(*event.season, standings.size()).leaderboard_prizes));
   loot.Add(*report.rewards);
   call.Me().Mark("dismissed", event.id);
 }
@@ -220,40 +239,28 @@ LiveEventsRewardClaimResponse Claim(Call& call, const std::optional<ClaimSeasonA
   return {};
 }
 
-void ClaimTrack(const Battlepass& pass, const BattlepassRewardTrack& track, LiveEventBattlepassSaveData& save,
-                const ClaimBattlepassRequest& request, Loot& loot) {
-  if (!track.starts_unlocked && !save.tracks_unlocked_offsets.Contains(track.id)) return;
-  for (int step = 0; step < std::ssize(pass.tier_point_requirements); ++step) {
-    const int level = step / pass.tiers_per_level, tier = step % pass.tiers_per_level;
-    const BattlepassReward& reward = track.levels[level].tiers[tier];
-    const bool is_asked = request.claim_all || (track.id == request.reward_track_id && level == request.level_index &&
-                                                tier == request.tier_index);
-    if (!is_asked || reward.type == RewardType::None || save.xp_earned < pass.tier_point_requirements[step]) continue;
-    std::vector<int>& collected = save.prizes_collected[track.id][level];
-    if (std::ranges::count(collected, tier) > 0) continue;
-    collected.push_back(tier);
-    loot.Add(reward);
-  }
-}
-
-void ClaimTreasury(const Battlepass& pass, LiveEventBattlepassSaveData& save, Loot& loot) {
-  const int earned = std::min((save.xp_earned - pass.tier_point_requirements.back()) / pass.treasury->points_per_tier,
-                              pass.treasury->num_tiers);
-  for (; save.treasury_claimed < earned; ++save.treasury_claimed)
-    loot.Add({RewardType::Currency, CurrencyIds::coins, coins_of_a_treasury_tier});
-}
-
 void ClaimPass(Call& call, const ClaimBattlepassRequest& request) {
+  const LiveEvent* const ended = call.events->live_events.Find(call.ids[0]);
+  // Whoever takes all that is left in a pass may come too late for it, and needs no more than the next one.
+  if (ended && request.claim_all && PhaseOf(call, *ended) == Phase::Ended && !IsListed(call, *ended)) return;
+
   const LiveEvent& event = NamedEvent(call);
   const Battlepass& pass = Found(event.battlepass, "event_not_found");
   LiveEventBattlepassSaveData& save = PassSaveOf(call, event);
   Loot loot(call);
-  for (const BattlepassRewardTrack& track : pass.reward_tracks) ClaimTrack(pass, track, save, request, loot);
-  if (request.claim_all || request.claim_treasury) ClaimTreasury(pass, save, loot);
-  if (!request.claim_all || PhaseOf(call, event) != Phase::Ended) return HandOver(loot);
-  // A pass that has ended makes way for the next, also if nothing was left in it.
-  loot.Announce();
-  call.Me().Mark("dismissed", event.id);
+  for (const auto& [track, level, tier, reward] : PassRewardsFor(pass, save)) {
+    const bool is_named =
+        track.id == request.reward_track_id && level == request.level_index && tier == request.tier_index;
+    if (!request.claim_all && !is_named) continue;
+    save.prizes_collected[track.id][level].push_back(tier);
+    loot.Add(reward);
+  }
+  if (request.claim_all || request.claim_treasury) {
+    const int tiers = TreasuryTiersFor(pass, save);
+    save.treasury_claimed += tiers;
+    if (tiers > 0) loot.Add({RewardType::Currency, CurrencyIds::coins, tiers * coins_of_a_treasury_tier});
+  }
+  HandOver(loot);
 }
 
 }  // namespace

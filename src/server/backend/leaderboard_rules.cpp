@@ -35,17 +35,19 @@ template <class Name>
 LiveEventLeaderboard BoardOf(const std::vector<Standing>& standings, std::string_view own_id, Name name) {
   LiveEventLeaderboard board;
   const Standing* const own = With(standings, &Standing::id, own_id);
-  for (const LeaderboardBracketData& bracket : World::Brackets()) {
+  const int count = static_cast<int>(standings.size());
+  for (LeaderboardBracketData bracket : World::Brackets()) {
     const int tier = static_cast<int>(board.brackets.size());
+    World::SetPlaces(bracket, count);
     board.brackets.push_back({bracket});
     for (const Standing& standing : standings) {
       if (!Covers(bracket, standing.position)) continue;
-      LeaderboardEntry entry = {
-          .profile = standing.id,
-          .score = standing.score,
-          .position = standing.position,
-          .percentile_position = 100 * (standing.position + 1) / static_cast<int>(standings.size()),
-          .tier = tier};
+      LeaderboardEntry entry = {.profile = standing.id,
+                                .score = standing.score,
+                                .position = standing.position,
+                                // Rounded up, since nobody is better than he is.
+                                .percentile_position = (100 * (standing.position + 1) + count - 1) / count,
+                                .tier = tier};
       name(entry);
       if (standing.position < bracket.position_min + 10) board.brackets.back().entries.push_back(entry);
       if (own && std::abs(standing.position - own->position) <= 2) board.entries.push_back(entry);
@@ -114,8 +116,20 @@ std::string ClanFor(const Call& call, const Contest& contest, const Player& play
   return call.state.clans.Contains(clan_id) ? clan_id : "";
 }
 
+Campaign WithPlaces(Campaign campaign, std::size_t players) {
+  for (Prize& prize : campaign.prizes) World::SetPlaces(prize, static_cast<int>(players));
+  World::SetPlaces(campaign.default_prize, static_cast<int>(players));
+  return campaign;
+}
+
+Season WithPlaces(Season season, std::size_t players) {
+  for (LeaderboardPrize& prize : season.leaderboard_prizes) World::SetPlaces(prize, static_cast<int>(players));
+  return season;
+}
+
 bool Covers(const LeaderboardBracketData& bracket, int position) {
-  return position >= bracket.position_min && (position <= bracket.position_max || bracket.position_max < 0);
+  return bracket.position_min >= 0 && position >= bracket.position_min &&
+         (position <= bracket.position_max || bracket.position_max < 0);
 }
 
 void AddLeaderboardRules(Routes& routes) {

@@ -7,6 +7,7 @@
 #include "server/world/events.h"
 #include "server/world/store.h"
 
+#include "contests.h"
 #include "passes.h"
 
 namespace OrvikGames::Tamsic::Server {
@@ -132,8 +133,10 @@ AwardEventInventoryItem& Loot::AddCards(const std::string& id, int count) {
   OwnedCard& card = player_.cards[id];
   auto* listed = With(list_.awarded_items, &AwardEventInventoryItem::id, id);
   if (!listed) listed = &list_.awarded_items.emplace_back(AwardEventInventoryItem{id, 0, 0, card.quantity});
+  const bool is_new_warlord = card.quantity == 0 && World::Card(id).warlord;
   card.quantity += count;
   listed->quantity += count;
+  if (is_new_warlord) BeginMissingDecks(call_);
   return *listed;
 }
 

@@ -62,6 +62,27 @@ LiveEventBattlepassSaveData& PassSaveOf(const Call& call, const LiveEvent& pass)
   return *save;
 }
 
+std::vector<PassReward> PassRewardsFor(const Battlepass& pass, const LiveEventBattlepassSaveData& save) {
+  std::vector<PassReward> rewards;
+  for (const BattlepassRewardTrack& track : pass.reward_tracks) {
+    if (!track.starts_unlocked && !save.tracks_unlocked_offsets.Contains(track.id)) continue;
+    const auto collected = save.prizes_collected.ValueOr(track.id, {});
+    for (int step = 0; step < std::ssize(pass.tier_point_requirements); ++step) {
+      const int level = step / pass.tiers_per_level, tier = step % pass.tiers_per_level;
+      const BattlepassReward& reward = track.levels[level].tiers[tier];
+      if (reward.type == RewardType::None || save.xp_earned < pass.tier_point_requirements[step]) continue;
+      if (std::ranges::count(collected.ValueOr(level, {}), tier) == 0) rewards.push_back({track, level, tier, reward});
+    }
+  }
+  return rewards;
+}
+
+int TreasuryTiersFor(const Battlepass& pass, const LiveEventBattlepassSaveData& save) {
+  const int beyond = save.xp_earned - pass.tier_point_requirements.back();
+  const int earned = std::min(beyond / pass.treasury->points_per_tier, pass.treasury->num_tiers);
+  return std::max(earned - save.treasury_claimed, 0);
+}
+
 int AddPassPoints(const Call& call, int points) {
   const LiveEvent* const pass = RunningPass(call);
   if (!pass) return 0;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "api/records/live_event_progress.h"
 
 #include "call.h"
@@ -13,6 +15,17 @@ const LiveEvent* RunningPass(const Call& call);
 bool HasPassInSight(const Player& player);
 // What the player has of it; at first, its points to begin with.
 LiveEventBattlepassSaveData& PassSaveOf(const Call& call, const LiveEvent& pass);
+
+struct PassReward {
+  const BattlepassRewardTrack& track;
+  int level, tier;
+  const BattlepassReward& reward;
+};
+
+// What the player has reached in the tracks that are his, and not taken yet.
+std::vector<PassReward> PassRewardsFor(const Battlepass& pass, const LiveEventBattlepassSaveData& save);
+int TreasuryTiersFor(const Battlepass& pass, const LiveEventBattlepassSaveData& save);
+
 // For the running pass. Points count up to the last tier that is open, and only those that did are returned.
 int AddPassPoints(const Call& call, int points);
 // Opens the tracks of the running battle pass that this item of the store is for.

@@ -32,15 +32,27 @@ GetNamePlateResponse GetNamePlate(Call& call) {
   return NamePlateOf(call, call.ids[0]);
 }
 
-// Those who only fill the clans have few cards, which would look odd beside their victories.
-int CardsDiscovered(const Player& player) {
-  const int cards = player.is_extra ? 20 + 2 * player.profile.rank : static_cast<int>(player.cards.size());
-  return std::min(cards, static_cast<int>(World::Cards().characters.size()));
+// As in the collection of the player, which shows the cards of events only to those who own them.
+struct CardCount {
+  int discovered = 0, total = 0;
+};
+
+CardCount CountCards(const Player& player) {
+  CardCount count;
+  for (const auto& [id, card] : World::Cards().characters) {
+    const bool is_owned = player.cards.ValueOr(id, {}).quantity > 0;
+    count.discovered += is_owned;
+    count.total += is_owned || !card->is_event_card.value_or(false);
+  }
+  // Those who only fill the clans have few cards, which would look odd beside their victories.
+  if (player.is_extra) count.discovered = std::min(20 + 2 * player.profile.rank, count.total);
+  return count;
 }
 
 GetProfileSummaryResponse GetProfileSummary(Call& call) {
   const Player& player = call.PlayerWith(call.ids[0]);
   const GetNamePlateResponse plate = NamePlateOf(call, player.id);
+  const CardCount cards = CountCards(player);
   using namespace World::Counter;
   GetProfileSummaryResponse summary = {plate.id,
                                        plate.display_name,
@@ -51,8 +63,8 @@ GetProfileSummaryResponse GetProfileSummary(Call& call) {
                                         .ranked_battles_won = player.Counter(ranked_battles_won),
                                         .campaign_battles_won = player.Counter(campaign_battles_won),
                                         .bodyguards_killed = player.Counter(bodyguards_killed),
-                                        .cards_discovered = CardsDiscovered(player),
-                                        .cards_total = static_cast<int>(World::Cards().characters.size()),
+                                        .cards_discovered = cards.discovered,
+                                        .cards_total = cards.total,
                                         .honour_rank = World::HonourRankAt(player.profile.rank)}};
   if (const Character* const warlord = WarlordOf(player, DeckType::war))
     summary.basic_stats.favourite_warlord = warlord->name;

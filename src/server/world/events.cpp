@@ -14,8 +14,10 @@ namespace {
 
 using enum Faction;
 
+// The first places have bands of their own, and everybody else shares those of a percentage.
+constexpr int own_places = 10;
 constexpr LeaderboardBracketData brackets[] = {
-    {0, 0, 0, 0}, {0, 0, 1, 2}, {0, 0, 3, 9}, {25, 50, 10, 24}, {50, 100, 25, -1}};
+    {0, 0, 0, 0}, {0, 0, 1, 2}, {0, 0, 3, own_places - 1}, {0, 50, -1, -1}, {50, 100, -1, -1}};
 constexpr char scoring[] = "standard";
 // Their opponents bring decks of their own.
 constexpr int first_boss = 5, last_boss = 9;
@@ -70,7 +72,7 @@ LiveEvent CampaignEvent(const LiveEventTimes& times, std::string id, Campaign ca
   if (campaign.has_clan_leaderboard) {
     campaign.clan_leaderboard_prizes = ForBrackets<Prize>({Gems(100), Gems(50), Coins(500)});
     campaign.clan_default_prize = {
-        LeaderboardPrize{{0, 0, brackets[3].position_min, -1}, RewardType::Currency, CurrencyIds::coins, 100}};
+        LeaderboardPrize{{0, 0, own_places, -1}, RewardType::Currency, CurrencyIds::coins, 100}};
   }
   auto event = During<LiveEvent>(times, std::move(id));
   event.campaign = std::make_shared<Campaign>(std::move(campaign));
@@ -107,6 +109,7 @@ class Herald {
     Faction enemy;
     std::string place;
     DeckConfig deck = {};
+    std::string rule = {};  // what the deck has to keep to, in words
   };
   // Its stages open a day after each other.
   LiveEvent ExplorationEvent(const LiveEventTimes& times, const std::string& id, std::string title,
@@ -187,7 +190,6 @@ Campaign Herald::Toll() const {
                           say_("Every caravan pays its toll. These would rather fight, three times a day.",
                                "Jede Karawane zahlt ihren Zoll. Diese hier kämpft lieber, dreimal am Tag."));
   toll.energy_recharge_method = daily_energy;
-  toll.starting_energy.reset();
   toll.max_energy = 3;
   toll.energy_recharge_time = 0;
   toll.hide_leaderboard = true;
@@ -263,13 +265,14 @@ LiveEvent Herald::ExplorationEvent(const LiveEventTimes& times, const std::strin
                                    const std::vector<Stop>& stops) const {
   auto event = During<LiveEvent>(times, id);
   auto& stages = event.exploration.emplace(Exploration{std::move(title)}).stages;
-  for (const auto& [enemy, place, deck] : stops) {
+  for (const auto& [enemy, place, deck, rule] : stops) {
     const int index = static_cast<int>(stages.size());
     auto stage = During<ExplorationStage>(times, Format("{0}_{1}", id, index + 1));
     stage.active_start_time_offset += index * day;
     stage.requires_previous_stage_completion = index > 0;
     Campaign campaign =
         Against(enemy, place, Format(say_("The way leads through {0}.", "Der Weg führt weiter: {0}."), place));
+    if (!rule.empty()) campaign.description += " " + rule;
     campaign.milestone_prizes->resize(2);
     campaign.decks->player = deck;
     stage.campaign = std::make_shared<Campaign>(std::move(campaign));
@@ -287,8 +290,15 @@ LiveEvent Herald::SaltRoad() const {
                               .max_points_cost = 20,
                               .warlord_faction_only = true};
   return ExplorationEvent(running, "road_salt", say_("The Salt Road", "Die Salzstraße"),
-                          {{Kessai, say_("Whistling Gap", "Pfeifschlucht"), shooters},
-                           {Hivrel, say_("Wax Hollow", "Wachsgrund"), friends},
+                          {{Kessai, say_("Whistling Gap", "Pfeifschlucht"), shooters,
+                            say_("Only those who can shoot get through: marksmen, mystics and veterans.",
+                                 "Durch kommt nur, wer schießen kann: Scharfschützen, Mystiker und Veteranen.")},
+                           {Hivrel, say_("Wax Hollow", "Wachsgrund"), friends,
+                            say_("Only the faction of your warlord may come, and no card of more than 20 points. Moss "
+                                 "Back and Gilded Bulwark stay behind, but Water Bearer comes with everybody.",
+                                 "Mitkommen darf nur die Fraktion deines Kriegsherrn, und keine Karte über 20 Punkte. "
+                                 "Moosrücken und Vergoldetes Bollwerk bleiben zurück, doch die Wasserträgerin "
+                                 "begleitet jeden.")},
                            {Ossuan, say_("Pilgrim's End", "Pilgerruh")}});
 }
 
@@ -470,6 +480,14 @@ bool IsEventId(std::string_view id) {
 
 std::span<const LeaderboardBracketData> Brackets() {
   return brackets;
+}
+
+void SetPlaces(LeaderboardBracketData& band, int players) {
+  if (band.percentage_max == 0) return;
+  const bool is_last = band.percentage_max == 100;
+  band.position_min = std::max(players * band.percentage_min / 100, own_places);
+  band.position_max = is_last ? -1 : players * band.percentage_max / 100 - 1;
+  if (!is_last && band.position_max < band.position_min) band.position_min = band.position_max = -1;
 }
 
 }  // namespace OrvikGames::Tamsic::World

@@ -191,6 +191,35 @@ TEST(World, HasEveryKindOfEventComingRunningAndEndedAtAnyTime) {
   }
 }
 
+// No screen lists what else a deck has to keep to.
+TEST(World, TellsWhichCardsAStageSingles) {
+  for (const auto& [id, event] : LiveEvents(0).live_events) {
+    if (!event.exploration) continue;
+    for (const char* const language : {"en", "de"}) {
+      const LiveEvent told = InLanguage(language, event);
+      for (const ExplorationStage& stage : told.exploration->stages) {
+        const DeckConfig& rule = *stage.campaign->decks->player;
+        for (const std::vector<std::string>& cards : {rule.include_chars, rule.exclude_chars}) {
+          for (const std::string& card : cards)
+            EXPECT_THAT(stage.campaign->description, testing::HasSubstr(Card(card).Name(language)));
+        }
+      }
+    }
+  }
+}
+
+TEST(World, GivesThePlacesToWhateverShareOfThePlayersThereIs) {
+  const auto places = [](int percentage_min, int percentage_max, int players) {
+    LeaderboardBracketData band = {percentage_min, percentage_max, -1, -1};
+    SetPlaces(band, players);
+    return std::pair(band.position_min, band.position_max);
+  };
+  EXPECT_EQ(places(0, 50, 83), std::pair(10, 40));
+  EXPECT_EQ(places(50, 100, 83), std::pair(41, -1));
+  EXPECT_EQ(places(0, 50, 20), std::pair(-1, -1)) << "The first ten have prizes of their own.";
+  EXPECT_EQ(places(50, 100, 20), std::pair(10, -1));
+}
+
 TEST(World, KeepsToAFewEventsHoweverOldItIs) {
   const LiveEventsResponse young = LiveEvents(100), old = LiveEvents(last_day);
   EXPECT_LE(old.live_events.size(), young.live_events.size() + 10);

@@ -73,7 +73,8 @@ void BattlepassProgressWidgetViewModel::ShowProgress() {
 // Nothing calls the player to a pass that he cannot open yet.
 void BattlepassProgressWidgetViewModel::ShowRewards() {
   const bool is_entry = Model()->is_entry;
-  const bool has_rewards = is_entry && !Model()->ftue_unlock_rank && Model()->num_rewards_claimable > 0;
+  const bool can_collect = !Model()->ftue_unlock_rank && Model()->num_rewards_claimable > 0;
+  const bool has_rewards = is_entry && can_collect;
   entry_button_->SetInteractable(is_entry);
   battlepass_title_container_->SetActive(is_entry && !Model()->title.empty());
   battlepass_title_->SetUnlocalisedText(Model()->title);
@@ -81,7 +82,8 @@ void BattlepassProgressWidgetViewModel::ShowRewards() {
   default_main_panel_->SetActive(!has_rewards);
   call_to_action_->SetActive(has_rewards);
   call_to_action_text_->SetAmount(Model()->num_rewards_claimable);
-  ended_text_->SetLocalisedText(has_rewards ? "BATTLEPASS_COLLECT" : "BATTLEPASS_NONE");
+  const bool has_pass = Model()->end_time != Instant::Least();
+  ended_text_->SetLocalisedText(!has_pass ? "BATTLEPASS_NONE" : can_collect ? "BATTLEPASS_COLLECT" : "BATTLEPASS_OVER");
 }
 
 void BattlepassProgressWidgetViewModel::ShowTimes() {

@@ -15,6 +15,17 @@
 
 namespace OrvikGames::Tamsic {
 
+// --- The heading of a track
+
+void BattlepassHeadingViewModel::Describe(Fields<BattlepassHeadingViewModel>& fields) {
+  fields("freeText", &BattlepassHeadingViewModel::free_text_)("soldText", &BattlepassHeadingViewModel::sold_text_);
+}
+
+void BattlepassHeadingViewModel::OnModelChanged() {
+  free_text_->SetUnlocalisedText(Model()->starts_unlocked ? Model()->title : "");
+  sold_text_->SetUnlocalisedText(Model()->starts_unlocked ? "" : Model()->title);
+}
+
 // --- A level
 
 void BattlepassLevelViewModel::Describe(Fields<BattlepassLevelViewModel>& fields) {
@@ -65,7 +76,7 @@ void BattlepassRewardViewModel::ShowRarity() const {
 void BattlepassTierViewModel::Describe(Fields<BattlepassTierViewModel>& fields) {
   using Self = BattlepassTierViewModel;
   fields("progressBar", &Self::progress_bar_)("tierText", &Self::tier_text_);
-  fields("battlepassRewards", &Self::battlepass_rewards_);
+  fields("rewardLayout", &Self::reward_layout_);
 }
 
 void BattlepassTierViewModel::OnModelChanged() {
@@ -74,18 +85,15 @@ void BattlepassTierViewModel::OnModelChanged() {
   tier_text_->SetUnlocalisedText(ConvertToNumeral(Model()->tier_number + 1));
   bindings_.Clear();
   const auto& rewards = Model()->battlepass_reward_models;
-  for (std::size_t i = 0; i < battlepass_rewards_.size(); ++i) {
-    const Ref<BattlepassRewardViewModel>& view = battlepass_rewards_[i];
-    if (!view) continue;
-    view->Object().SetActive(i < rewards.size());
-    if (i < rewards.size()) ViewModel::Bind(*view, rewards[i]).AddTo(bindings_);
-  }
+  // Each tile is drawn when its own reward is known.
+  rewards_.Show(*reward_pool_, *reward_layout_, std::vector<Shared<BattlepassRewardModel>>(rewards.size()));
+  for (std::size_t i = 0; i < rewards.size(); ++i) ViewModel::Bind(*rewards_.All()[i], rewards[i]).AddTo(bindings_);
 }
 
 void BattlepassTierViewModel::UnloadResources() {
   drawn_ = nullptr;
   bindings_.Clear();
-  for (const Ref<BattlepassRewardViewModel>& view : battlepass_rewards_) view->UnloadResources();
+  for (const Ref<BattlepassRewardViewModel>& view : rewards_.All()) view->UnloadResources();
 }
 
 // --- The treasury

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "foundation/pools/memory_pool.h"
+#include "foundation/pools/pooled_rows.h"
 #include "foundation/views/view_model.h"
 #include "frontend/events/battlepass/battlepass_models.h"
 #include "frontend/rewards/reward_helper.h"
@@ -16,7 +17,19 @@ class LocalisedTimestamp;
 class ProgressBar;
 struct IdToColourMapping;
 
-// The rows of the battle pass; see BattlepassRowModel. Their templates are in content/events/battlepass/.
+// The parts of the battle pass; see BattlepassRowModel. Their templates are in content/events/battlepass/.
+
+class BattlepassHeadingViewModel final : public ViewModelOf<BattlepassHeadingModel> {
+ public:
+  class Pool final : public CustomComponentMemoryPool<BattlepassHeadingViewModel> {};
+
+  static void Describe(Fields<BattlepassHeadingViewModel>& fields);
+
+ private:
+  void OnModelChanged() override;
+
+  Ref<LocalisedText> free_text_, sold_text_;
+};
 
 class BattlepassLevelViewModel final : public ViewModelOf<BattlepassLevelModel> {
  public:
@@ -35,6 +48,10 @@ class BattlepassLevelViewModel final : public ViewModelOf<BattlepassLevelModel> 
 // A reward of one track.
 class BattlepassRewardViewModel final : public ViewModelOf<BattlepassRewardModel>, public RewardParts {
  public:
+  class Pool final : public CustomComponentMemoryPool<BattlepassRewardViewModel> {
+    void OnDespawned(BattlepassRewardViewModel& tile) override { tile.UnloadResources(); }
+  };
+
   static void Describe(Fields<BattlepassRewardViewModel>& fields);
 
  private:
@@ -62,7 +79,10 @@ class BattlepassTierViewModel final : public ViewModelOf<BattlepassTierModel> {
 
   Ref<ProgressBar> progress_bar_;
   Ref<LocalisedText> tier_text_;
-  std::vector<Ref<BattlepassRewardViewModel>> battlepass_rewards_;  // one for each track
+  Ref<SceneObject> reward_layout_;
+
+  Need<BattlepassRewardViewModel::Pool> reward_pool_{this};
+  PooledRows<BattlepassRewardViewModel::Pool> rewards_;  // one for each track
 
   // Its models never change, so that the same one need not be drawn again.
   Shared<const BattlepassTierModel> drawn_;

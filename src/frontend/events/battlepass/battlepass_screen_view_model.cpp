@@ -1,6 +1,5 @@
 #include "battlepass_screen_view_model.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "assets/downloaded_assets.h"
@@ -17,7 +16,8 @@ namespace OrvikGames::Tamsic {
 void BattlepassScreenViewModel::Describe(Fields<BattlepassScreenViewModel>& fields) {
   using Self = BattlepassScreenViewModel;
   fields("title", &Self::title_)("endTime", &Self::end_time_)("bannerSprite", &Self::banner_sprite_);
-  fields("rewardTrackHeadings", &Self::reward_track_headings_)("content", &Self::content_);
+  fields("timeLeft", &Self::time_left_)("overText", &Self::over_text_);
+  fields("headingLayout", &Self::heading_layout_)("content", &Self::content_);
   fields("claimAllButton", &Self::claim_all_button_)("callToAction", &Self::call_to_action_);
   fields("callToActionText", &Self::call_to_action_text_)("infoButton", &Self::info_button_);
   fields("activateButton", &Self::activate_button_)("battlepassActive", &Self::battlepass_active_);
@@ -35,10 +35,10 @@ void BattlepassScreenViewModel::OnModelChanged() {
   if (!has_pass) return DialogContentRoot::Close(Object(), DialogResult::Abort);
   title_->SetUnlocalisedText(model.battlepass_title);
   end_time_->SetTimestamp(model.end_time);
+  time_left_->SetActive(!model.is_over);
+  over_text_->SetActive(model.is_over);
   banner_sprite_->SetAsset(model.asset_id, AssetType::CampaignBanner);
-  for (std::size_t i = 0; i < std::min(reward_track_headings_.size(), model.reward_track_headings.size()); ++i) {
-    reward_track_headings_[i]->SetUnlocalisedText(model.reward_track_headings[i]);
-  }
+  headings_.Show(*heading_pool_, *heading_layout_, model.reward_track_headings);
   claim_all_button_->SetInteractable(model.rewards_available > 0);
   call_to_action_->SetActive(model.rewards_available > 0);
   call_to_action_text_->SetAmount(model.rewards_available);
@@ -47,7 +47,9 @@ void BattlepassScreenViewModel::OnModelChanged() {
   ShowRows();
 }
 
+// Where one pass follows another, its list begins anew.
 void BattlepassScreenViewModel::ShowRows() {
+  is_scroll_wanted_ |= std::exchange(shown_end_, Model()->end_time) != Model()->end_time;
   if (rows_.Models() != Model()->rows) rows_.Show(*content_, Model()->rows);
   if (!Model()->rows.empty() && std::exchange(is_scroll_wanted_, false)) content_->ScrollTo(Model()->current_row);
 }

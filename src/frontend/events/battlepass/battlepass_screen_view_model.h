@@ -28,7 +28,7 @@ class BattlepassScreenViewModel final : public ViewModelOf<BattlepassScreenModel
   Ref<LocalisedText> title_, call_to_action_text_;
   Ref<LocalisedTimestamp> end_time_;
   Ref<DownloadedSprite> banner_sprite_;
-  std::vector<Ref<LocalisedText>> reward_track_headings_;
+  Ref<SceneObject> time_left_, over_text_, heading_layout_;
   Ref<LayoutGroupPooler> content_;
   Ref<Button> claim_all_button_, info_button_, activate_button_;
   Ref<SceneObject> call_to_action_, battlepass_active_;
@@ -36,6 +36,9 @@ class BattlepassScreenViewModel final : public ViewModelOf<BattlepassScreenModel
   MixedList<BattlepassRowModel, BattlepassTierViewModel::Pool, BattlepassLevelViewModel::Pool,
             BattlepassTreasuryViewModel::Pool>
       rows_{this};
+  Need<BattlepassHeadingViewModel::Pool> heading_pool_{this};
+  PooledRows<BattlepassHeadingViewModel::Pool> headings_;
+  Instant shown_end_;
   bool is_scroll_wanted_ = false;
 };
 

@@ -100,10 +100,12 @@ Shared<BattlepassScreenModel> BattlepassScreens::MakeScreen(const BattlepassProg
   model->battlepass_title = progress.Pass().title;
   model->asset_id = progress.Pass().asset_id;
   model->end_time = event->active_end_time;
+  model->is_over = event->active_end_time <= clock_->Now();
   model->rewards_available = progress.CountClaimable();
+  model->premium_active = !progress.LockedTrack();
   for (const BattlepassRewardTrack& track : progress.Pass().reward_tracks) {
-    model->reward_track_headings.push_back(track.title);
-    model->premium_active |= !track.starts_unlocked && !progress.IsLocked(track);
+    model->reward_track_headings.push_back(
+        std::make_shared<BattlepassHeadingModel>(BattlepassHeadingModel{track.title, track.starts_unlocked}));
   }
   model->on_claim_all += [this, event] { requests_->ClaimBattlepassPrizes(event->id, everything); };
   const auto offer = [this] { ShowBattlepassUpsellPopup(BattlepassUpsellReason::BattlepassScreen); };

@@ -20,9 +20,12 @@ void InstallBattlepass(Installation& game) {
   }
   game.Components<BattlepassInfoViewModel, BattlepassProgressWidgetViewModel, BattlepassRewardViewModel,
                   BattlepassScreenViewModel, BattlepassUpsellPopupViewModel>();
-  game.Components<BattlepassLevelViewModel, BattlepassTierViewModel, BattlepassTreasuryViewModel>();
+  game.Components<BattlepassHeadingViewModel, BattlepassLevelViewModel, BattlepassTierViewModel,
+                  BattlepassTreasuryViewModel>();
+  BindPool<BattlepassHeadingViewModel::Pool>(game, "events/battlepass/heading", {.initial_size = 2});
   BindPool<BattlepassLevelViewModel::Pool>(game, "events/battlepass/level", {.initial_size = 3});
   BindPool<BattlepassTierViewModel::Pool>(game, "events/battlepass/tier", {.initial_size = 8});
+  BindPool<BattlepassRewardViewModel::Pool>(game, "events/battlepass/reward", {.initial_size = 16});
   BindPool<BattlepassTreasuryViewModel::Pool>(game, "events/battlepass/treasury", {.initial_size = 1});
   game.Instance(Cheat::Action("LiveEventService/Reset BattlePass Popup Timer (NewSeason)", &ForgetNewSeasonOffer));
 }

@@ -38,6 +38,7 @@ struct CampaignScreenModel : CampaignEnergy, CampaignStanding {
 
   std::string title, description, background_id;
   Instant campaign_start_date, campaign_end_date;
+  bool closes_at_end = false;                                // unless it was over when the screen was opened
   std::vector<std::string> player_factions, enemy_factions;  // none for all
   CampaignMatchmakingType matchmaking_type = CampaignMatchmakingType::asyncAI;
 

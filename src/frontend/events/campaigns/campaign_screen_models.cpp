@@ -49,15 +49,27 @@ bool HaveSameMilestones(const Save& left, const Save& right) {
 
 Observable<Shared<CampaignScreenModel>> CampaignScreenModels::Create(const EventCampaign& event,
                                                                      const std::optional<ClientScoring>& scoring) {
-  const auto create = [=, this](const Shared<const LiveEvent>& live_event) {
-    return CreateFor(EventCampaign::In(live_event, event.stage_index).value_or(event), scoring);
+  const bool closes_at_end = clock_->Now() < event.term.end_date;
+  const auto create = [=, this](const EventCampaign& newest) { return CreateFor(newest, scoring, closes_at_end); };
+  return NewestOf(event) | SwitchMap(create);
+}
+
+Observable<EventCampaign> CampaignScreenModels::NewestOf(const EventCampaign& event) const {
+  const Observable<bool> is_known = state_->IsKnown(event.live_event->id);
+  const auto update = [=, this, was_known = PresentValue(is_known)](const Shared<const LiveEvent>& live_event,
+                                                                    bool is_still_known) {
+    EventCampaign newest = EventCampaign::In(live_event, event.stage_index).value_or(event);
+    if (was_known == true && !is_still_known) newest.term.end_date = std::min(newest.term.end_date, clock_->Now());
+    return newest;
   };
-  return state_->NewestOf(event.live_event) | SwitchMap(create);
+  return CombineLatest(state_->NewestOf(event.live_event), is_known, update);
 }
 
 Observable<Shared<CampaignScreenModel>> CampaignScreenModels::CreateFor(const EventCampaign& event,
-                                                                        const std::optional<ClientScoring>& scoring) {
+                                                                        const std::optional<ClientScoring>& scoring,
+                                                                        bool closes_at_end) {
   const auto model = std::make_shared<CampaignScreenModel>(event);
+  model->closes_at_end = closes_at_end;
   model->event_modifiers_active = rules_->HasEventModifiers(event.live_event, event.stage_index);
   model->has_victory_point_info_popup = scoring && !model->hide_leaderboard;
   SetCallbacks(event, scoring, *model);

@@ -41,8 +41,10 @@ class CampaignScreenModels final : public IDisposable, public HasNeeds {
   void Dispose() override { answers_.Dispose(); }
 
  private:
+  // As the backend tells of it. One that it has dropped since is over, too.
+  Observable<EventCampaign> NewestOf(const EventCampaign& event) const;
   Observable<Shared<CampaignScreenModel>> CreateFor(const EventCampaign& event,
-                                                    const std::optional<ClientScoring>& scoring);
+                                                    const std::optional<ClientScoring>& scoring, bool closes_at_end);
   Observable<CampaignNews> NewsOf(const EventCampaign& event) const;
   Observable<CampaignOffers> OffersFor(const EventCampaign& event) const;
   Observable<std::vector<Shared<MilestonePrizeModel>>> MilestonePrizesOf(const EventCampaign& event) const;

@@ -59,6 +59,7 @@ void CampaignScreenViewModel::OnEnable() {
 
 void CampaignScreenViewModel::OnModelChanged() {
   const CampaignControls controls = CampaignControls::At(*Model(), clock_->Now());
+  if (controls.has_ended && Model()->closes_at_end) return DialogContentRoot::Close(Object(), DialogResult::Abort);
   AwaitNextPhase(controls);
   ShowStory();
   ShowTime(controls);

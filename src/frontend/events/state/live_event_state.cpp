@@ -188,6 +188,13 @@ Observable<Shared<const LiveEvent>> LiveEventState::NewestOf(const Shared<const 
   return CombineLatest(listed_, announced_, find) | Distinct();
 }
 
+Observable<bool> LiveEventState::IsKnown(const std::string& event_id) const {
+  const auto find = [event_id](const LiveEventList& listed, const LiveEventList& announced) {
+    return WithId(listed, event_id) || WithId(announced, event_id);
+  };
+  return CombineLatest(listed_, announced_, find) | Distinct();
+}
+
 void LiveEventState::ChooseEvents() {
   Choose(listed_, "/liveEvents/seasons", &IsRankedSeason, current_season_);
   Choose(announced_, "/liveEvents/seasons", &IsRankedSeason, next_season_);

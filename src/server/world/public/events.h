@@ -26,8 +26,10 @@ VictoryPoints Scorings(std::string_view language = "en");
 inline constexpr int last_day = 20'000;
 // Whether this names any turn of an event, or of a stage of an exploration.
 bool IsEventId(std::string_view id);
-// The bands of every leaderboard, from the top.
+// The bands of every leaderboard, from the top. Those of a percentage have no places yet.
 std::span<const LeaderboardBracketData> Brackets();
+// What the percentage of a band comes to among so many players. It stays without places if there are too few for it.
+void SetPlaces(LeaderboardBracketData& band, int players);
 
 const TrainingCagesResponse& TrainingCages(std::string_view language = "en");
 const FriendlyPvpConfigResponse& FriendlyBattles();

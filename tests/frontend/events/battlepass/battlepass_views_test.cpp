@@ -35,6 +35,7 @@ class BattlepassViewsTest : public StageTest {
            {InstallAssets, InstallBattlepass, InstallControls, InstallRewards, InstallCosmetics, InstallPlates}) {
         game.ComponentsOf(install);
       }
+      BindPool<BattlepassRewardViewModel::Pool>(game, "events/battlepass/reward");
       game.Instance(&services_).As<IAudioService, ICardViewerService, ICollectionService>();
       game.Instance<ICustomisationService*>(&customisations_);
     };
@@ -80,7 +81,8 @@ TEST_F(BattlepassViewsTest, TheWidgetFollowsThePassFromItsStartToItsEnd) {
   const auto model = std::make_shared<BattlepassProgressWidgetModel>();
   auto& bar = The<BattlepassProgressWidgetViewModel>("bar");
   bar.SetModel(model);
-  EXPECT_THAT(Shown(parts), ElementsAre("endedContainer")) << "There is no pass.";
+  EXPECT_THAT(Shown(parts), ElementsAre("endedContainer"));
+  EXPECT_EQ(Client().TextOf("endedText"), "No pass runs now. The next one will come.");
   const Instant now = Get<Clock>().Now();
   model->is_entry = true;
   model->title = "Embers";
@@ -99,6 +101,29 @@ TEST_F(BattlepassViewsTest, TheWidgetFollowsThePassFromItsStartToItsEnd) {
   EXPECT_EQ(Client().TextOf("ftueLockText"), "5");
   Client().StepFor(5s);
   EXPECT_THAT(Shown(parts), ElementsAre("endedContainer", "ftueLock"));
+  EXPECT_EQ(Client().TextOf("endedText"), "This pass is over.");
+}
+
+TEST_F(BattlepassViewsTest, ATierHasATileForEachTrack) {
+  Show(R"(<object size="1024 900"><include file="events/battlepass/tier" name="tier" width="1024"/></object>)");
+  float height_of_a_line = 0;
+  for (const int tracks : {2, 3, 5, 1}) {
+    const auto tier = std::make_shared<BattlepassTierModel>();
+    for (int i = 1; i <= tracks; ++i) {
+      const auto reward = std::make_shared<BattlepassRewardModel>();
+      reward->reward_model =
+          std::make_shared<RewardModel>(RewardModel{.reward_type = RewardType::Currency, .amount = 100 * i});
+      tier->battlepass_reward_models.push_back(Return(reward));
+    }
+    The<BattlepassTierViewModel>("tier").SetModel(tier);
+    Client().Step(2);
+    for (int i = 1; i <= 5; ++i) {
+      EXPECT_EQ(std::ranges::count(Client().Texts(), Format("x{0}", 100 * i)), i <= tracks) << tracks;
+    }
+    const float height = The<BattlepassTierViewModel>("tier").Object().GetRect().size.y;
+    if (tracks == 2) height_of_a_line = height;
+    EXPECT_EQ(height, height_of_a_line * static_cast<float>((tracks + 1) / 2)) << "Two lie side by side.";
+  }
 }
 
 TEST_F(BattlepassViewsTest, ARewardSaysWhatCanBeDoneWithIt) {

@@ -122,6 +122,22 @@ TEST_F(CampaignScreensTest, FollowsTheEventIfThatChanges) {
   EXPECT_EQ(models.values.back(), model);
 }
 
+TEST_F(CampaignScreensTest, IsOverWhenTheBackendDropsTheEvent) {
+  PlayWith();
+  const Instant now = loop_.Clock().Now();
+  event_->active_end_time = event_->exploration->stages[1].active_end_time = now + 1h;
+  LiveEvent running = *event_;
+  running.active_end_time_offset = running.exploration->stages[1].active_end_time_offset = 3600;
+  repository.SetLiveEvents({.live_events = {{"road", running}}}, /*future=*/false);
+  const Recording models(Open());
+  EXPECT_TRUE(models.values.back()->closes_at_end);
+  EXPECT_EQ(models.values.back()->campaign_end_date, now + 1h);
+  repository.SetLiveEvents({}, /*future=*/false);
+  EXPECT_EQ(models.values.back()->campaign_end_date, now);
+  event_->exploration->stages[1].active_end_time = now;
+  EXPECT_FALSE(Recording(Open()).values.back()->closes_at_end) << "It was over when the player came.";
+}
+
 TEST_F(CampaignScreensTest, TheWayToTheBattleLeadsThroughTheDeck) {
   const Recording models(Open());
   const struct {

@@ -69,15 +69,22 @@ struct BattlepassTreasuryModel final : BattlepassRowModel {
   Delegate<> on_treasury_claim_clicked;
 };
 
+// Stands above the rewards of a track.
+struct BattlepassHeadingModel {
+  std::string title;
+  bool starts_unlocked = false;
+};
+
 struct BattlepassScreenModel {
   std::string battlepass_title, asset_id;
   Instant end_time;  // the least instant if there is no pass
+  bool is_over = false;
   // What says the same as before is the same object.
   std::vector<Shared<BattlepassRowModel>> rows;
   int current_row = 0;  // of the level that the player is in, or of the treasury
   int rewards_available = 0;
-  std::vector<std::string> reward_track_headings;
-  bool premium_active = false;
+  std::vector<Shared<BattlepassHeadingModel>> reward_track_headings;
+  bool premium_active = false;  // once there is no track left to unlock
   Delegate<> on_claim_all, on_info_clicked;
   Delegate<> on_activate_clicked;  // empty unless the pass runs
 };

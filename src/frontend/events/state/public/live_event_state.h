@@ -40,6 +40,8 @@ class LiveEventState final : public IDisposable, public HasNeeds {
   Observable<LiveEventList> GetFutureLiveEventResponse() const { return announced_; }
   // As the backend tells of it now, or else as it was.
   Observable<Shared<const LiveEvent>> NewestOf(const Shared<const LiveEvent>& event) const;
+  // Whether the backend tells of it at all.
+  Observable<bool> IsKnown(const std::string& event_id) const;
   // How battles are scored.
   Observable<VictoryPoints> GetVictoryPoints() const { return victory_points_; }
 
