@@ -1,0 +1,82 @@
+#include "deck_verdict.h"
+
+#include <algorithm>
+
+#include "foundation/types/element_at.h"
+
+#include "deck_purpose.h"
+#include "deck_state.h"
+
+namespace OrvikGames::Tamsic {
+namespace {
+
+class DeckJudge {
+ public:
+  DeckJudge(const DeckModel& tab, const DeckState& state, const DeckRules& rules, const DeckOverride* lent)
+      : tab_(tab), state_(state), rules_(rules), lent_(lent), warlord_(WithId(state.cards, tab.warlord)) {}
+
+  DeckVerdict Judge() {
+    if (!warlord_) return {.fault = "DECK_FAULT_WARLORD"};
+    JudgeCard(warlord_);
+    // One that there is no more stays at home.
+    for (const std::string& id : tab_.bodyguards) {
+      if (const Shared<CharacterModel> card = WithId(state_.cards, id)) JudgeCard(card);
+    }
+    JudgeSize();
+    return std::move(verdict_);
+  }
+
+ private:
+  void JudgeCard(const Shared<CharacterModel>& card) {
+    if (state_.progress.IsDefeated(card->id)) return Refuse("DECK_FAULT_FALLEN", card);
+    if (IsLent(lent_, card->id)) return;
+    if (card->quantity <= 0) return Refuse("DECK_FAULT_NOT_OWNED", card);
+    const bool is_in_place = card->IsWarlord() == (card == warlord_);
+    if (!is_in_place || (rules_.player && !Admits(*rules_.player, *card, warlord_.get()))) {
+      return Refuse("DECK_FAULT_RULES", card);
+    }
+    for (const std::string& id : card->DeckExclusions().characters) {
+      if (Holds(tab_, id)) return Refuse("DECK_FAULT_RIVALS", card, WithId(state_.cards, id));
+    }
+  }
+
+  void JudgeSize() {
+    if (state_.HoldsDefeated()) Find("DECK_FAULT_OTHERS_FALLEN");
+    const int size = static_cast<int>(tab_.bodyguards.size()) + 1;
+    if (size > state_.max_deck_slots) Find("DECK_FAULT_SLOTS", size - state_.max_deck_slots);
+    if (tab_.points > state_.max_deck_points) Find("DECK_FAULT_POINTS", tab_.points - state_.max_deck_points);
+  }
+
+  void Refuse(const char* fault, const Shared<CharacterModel>& card, const Shared<CharacterModel>& rival = nullptr) {
+    verdict_.unfit.push_back(card->id);
+    if (!verdict_.MayFight()) return;
+    verdict_.fault = fault;
+    verdict_.card = card;
+    verdict_.rival = rival;
+  }
+
+  void Find(const char* fault, int excess = 0) {
+    if (!verdict_.MayFight()) return;
+    verdict_.fault = fault;
+    verdict_.excess = excess;
+  }
+
+  const DeckModel& tab_;
+  const DeckState& state_;
+  const DeckRules& rules_;
+  const DeckOverride* const lent_;
+  const Shared<CharacterModel> warlord_;
+  DeckVerdict verdict_;
+};
+
+}  // namespace
+
+bool DeckVerdict::IsUnfit(const CharacterModel* card) const {
+  return card && std::ranges::find(unfit, card->id) != unfit.end();
+}
+
+DeckVerdict Judge(const DeckModel& tab, const DeckState& state, const DeckRules& rules, const DeckOverride* lent) {
+  return IsFixed(lent) ? DeckVerdict() : DeckJudge(tab, state, rules, lent).Judge();
+}
+
+}  // namespace OrvikGames::Tamsic
