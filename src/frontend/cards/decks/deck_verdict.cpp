@@ -36,7 +36,10 @@ class DeckJudge {
       return Refuse("DECK_FAULT_RULES", card);
     }
     for (const std::string& id : card->DeckExclusions().characters) {
-      if (Holds(tab_, id)) return Refuse("DECK_FAULT_RIVALS", card, WithId(state_.cards, id));
+      if (!Holds(tab_, id)) continue;
+      Refuse("DECK_FAULT_RIVALS", card, WithId(state_.cards, id));
+      // Either of them may go.
+      if (!IsLent(lent_, id)) Mark(id);
     }
   }
 
@@ -48,11 +51,15 @@ class DeckJudge {
   }
 
   void Refuse(const char* fault, const Shared<CharacterModel>& card, const Shared<CharacterModel>& rival = nullptr) {
-    verdict_.unfit.push_back(card->id);
+    Mark(card->id);
     if (!verdict_.MayFight()) return;
     verdict_.fault = fault;
     verdict_.card = card;
     verdict_.rival = rival;
+  }
+
+  void Mark(const std::string& id) {
+    if (std::ranges::find(verdict_.unfit, id) == verdict_.unfit.end()) verdict_.unfit.push_back(id);
   }
 
   void Find(const char* fault, int excess = 0) {

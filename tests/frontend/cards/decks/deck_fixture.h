@@ -100,7 +100,7 @@ class DeckTest : public GameStateTest {
     Bind<IRoutineRunner>(loading_screen_);
     Bind<ISceneLoader>(loading_screen_);
     Bind<Lifecycle>(lifecycle_);
-    Bind<const PersistentStore>(store_);
+    Bind<PersistentStore>(store_);
     backend_.cards.emplace();
     backend_.gacha_slots.emplace();
     backend_.events.emplace();
@@ -194,11 +194,7 @@ class DeckTest : public GameStateTest {
   NoTexts no_texts_;
   LoadingScreen loading_screen_;
   Lifecycle lifecycle_;
-  Container decks_{services, Decks()};
-  Shared<IDeckService> service_;
-  PlayerProfileResponse backend_;
-
- private:
+  // For a game of its own.
   static Bindings Decks() {
     Bindings decks;
     decks.Single<CardTexts>();
@@ -211,6 +207,10 @@ class DeckTest : public GameStateTest {
     decks.Single<KeptDecks>();
     return decks;
   }
+
+  Container decks_{services, Decks()};
+  Shared<IDeckService> service_;
+  PlayerProfileResponse backend_;
 };
 
 }  // namespace OrvikGames::Tamsic
