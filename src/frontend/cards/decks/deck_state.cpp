@@ -65,12 +65,6 @@ bool Holds(const DeckModel& tab, const std::string& card_id) {
   return tab.warlord == card_id || std::ranges::count(tab.bodyguards, card_id) > 0;
 }
 
-bool DeckState::HoldsDefeated() const {
-  return std::ranges::any_of(decks->decks, [this](const Shared<DeckModel>& tab) {
-    return std::ranges::any_of(progress.defeated, [&](const std::string& id) { return Holds(*tab, id); });
-  });
-}
-
 std::vector<std::string> DeckState::BoostedKeywords(Instant now) const {
   std::vector<std::string> keywords;
   for (const auto& [id, event] : live_events->live_events) {

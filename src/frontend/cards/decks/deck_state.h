@@ -37,8 +37,6 @@ struct DeckState {
 
   // Of the missions that run now.
   std::vector<std::string> BoostedKeywords(Instant now) const;
-  // In any of the tabs.
-  bool HoldsDefeated() const;
 };
 
 class DeckStates final : public HasNeeds {

@@ -18,11 +18,16 @@ class DeckJudge {
   DeckVerdict Judge() {
     if (!warlord_) return {.fault = "DECK_FAULT_WARLORD"};
     JudgeCard(warlord_);
-    // One that there is no more stays at home.
+    int size = 1;
     for (const std::string& id : tab_.bodyguards) {
-      if (const Shared<CharacterModel> card = WithId(state_.cards, id)) JudgeCard(card);
+      const Shared<CharacterModel> card = WithId(state_.cards, id);
+      // One that there is no more stays at home.
+      if (!card) continue;
+      JudgeCard(card);
+      ++size;
     }
-    JudgeSize();
+    Limit("DECK_FAULT_SLOTS", size, state_.max_deck_slots);
+    Limit("DECK_FAULT_POINTS", tab_.points, state_.max_deck_points);
     return std::move(verdict_);
   }
 
@@ -43,13 +48,6 @@ class DeckJudge {
     }
   }
 
-  void JudgeSize() {
-    if (state_.HoldsDefeated()) Find("DECK_FAULT_OTHERS_FALLEN");
-    const int size = static_cast<int>(tab_.bodyguards.size()) + 1;
-    if (size > state_.max_deck_slots) Find("DECK_FAULT_SLOTS", size - state_.max_deck_slots);
-    if (tab_.points > state_.max_deck_points) Find("DECK_FAULT_POINTS", tab_.points - state_.max_deck_points);
-  }
-
   void Refuse(const char* fault, const Shared<CharacterModel>& card, const Shared<CharacterModel>& rival = nullptr) {
     Mark(card->id);
     if (!verdict_.MayFight()) return;
@@ -62,10 +60,10 @@ class DeckJudge {
     if (std::ranges::find(verdict_.unfit, id) == verdict_.unfit.end()) verdict_.unfit.push_back(id);
   }
 
-  void Find(const char* fault, int excess = 0) {
-    if (!verdict_.MayFight()) return;
+  void Limit(const char* fault, int amount, int most) {
+    if (amount <= most || !verdict_.MayFight()) return;
     verdict_.fault = fault;
-    verdict_.excess = excess;
+    verdict_.excess = amount - most;
   }
 
   const DeckModel& tab_;

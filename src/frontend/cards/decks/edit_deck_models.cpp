@@ -116,7 +116,9 @@ class EditDeckModels::Tabs {
         restriction_(Restriction(purpose, rules, chosen_)) {
     common_.filter_active = chosen_.DisplayFilterActive();
     common_.show_confirm = GameModeOf(purpose) == GameMode::FriendlyPvP;
-    common_.show_clear_defeated = state_.HoldsDefeated();
+    common_.show_clear_defeated = std::ranges::any_of(decks_->decks, [this](const Shared<DeckModel>& tab) {
+      return std::ranges::any_of(state_.progress.defeated, [&](const std::string& id) { return Holds(*tab, id); });
+    });
     common_.deck_size_limit = state_.max_deck_slots;
   }
 
@@ -138,6 +140,8 @@ class EditDeckModels::Tabs {
     tab->bodyguard_collection = NotIn(*deck, bodyguards_);
     tab->empty_slots = std::max(state_.max_deck_slots - static_cast<int>(deck->bodyguards.size()) - 1, 0);
     tab->verdict = Judge(*deck, state_, rules_, lent_);
+    // Whoever changes his decks clears all of them.
+    if (tab->verdict.MayFight() && common_.show_clear_defeated) tab->verdict.fault = "DECK_FAULT_OTHERS_FALLEN";
     tab->can_deploy = tab->verdict.MayFight();
     return tab;
   }
