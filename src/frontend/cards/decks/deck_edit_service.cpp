@@ -57,8 +57,8 @@ void DeckEditService::ShowDeckSummary(const DeckPurpose& purpose) {
 }
 
 void DeckEditService::ShowEditDeckScreen(const DeckPurpose& purpose) {
-  // Nothing of it can be changed.
-  if (states_->FixedDeck(purpose)) return ShowDeckSummary(purpose);
+  // There is nothing to be changed, and no way into a friendly battle from here.
+  if (!purpose.friendly_pvp && states_->FixedDeck(purpose)) return ShowDeckSummary(purpose);
   const auto show = [=, this](SceneObject& content, Subscriptions& dialog) { ShowEditor(purpose, content, dialog); };
   const Shared<IDialog> dialog = Open(ContentSceneNames::edit_deck, purpose, show);
   if (!dialog) return;

@@ -56,6 +56,7 @@ CharacterModels NotIn(const DeckModel& tab, const CharacterModels& cards) {
 // The player's own, and those that he is lent.
 CharacterModels Usable(const CharacterModels& cards, const DeckOverride* lent) {
   CharacterModels usable;
+  if (IsFixed(lent)) return usable;
   usable.reserve(cards.size());
   std::ranges::copy_if(cards, std::back_inserter(usable), [&](const Shared<CharacterModel>& card) {
     return card->quantity > 0 || IsLent(lent, card->id);
