@@ -41,13 +41,20 @@ class DecksTest : public GameTest {
     return std::make_shared<const LiveEvent>(*events->live_events.Find(id));
   }
 
-  DeckPurpose CageBattle() {
+  DeckPurpose CageBattle(int index) {
     const auto cages = Recording(client_->Get<GameStateRepository>().TrainingCages()).values.at(0);
-    return {.training_battle = {{"CAGE_GRUKK", 0, cages->training_cages.Find("CAGE_GRUKK")->battles.at(0).decks}}};
+    return {
+        .training_battle = {{"CAGE_GRUKK", index, cages->training_cages.Find("CAGE_GRUKK")->battles.at(index).decks}}};
   }
 
-  std::vector<std::string> Bodyguards() {
-    return Recording(Decks().GetDeckObservable(DeckType::war)).values.at(0)->decks.at(0)->bodyguards;
+  std::vector<std::string> Bodyguards(const char* deck_id = DeckType::war) {
+    return Recording(Decks().GetDeckObservable(deck_id)).values.at(0)->decks.at(0)->bodyguards;
+  }
+  // As the backend has them.
+  std::vector<std::string> SavedBodyguards(const char* deck_id) {
+    const Recording profile(client_->Get<GameStateRepository>().FetchPlayerProfile());
+    client_->StepUntil([&] { return profile.HasEnded(); });
+    return profile.values.at(0)->decks.Find(deck_id)->decks.at(0).bodyguards;
   }
 
   // As the button does it that the loading screen offers after a while.
@@ -71,7 +78,7 @@ TEST_F(DecksTest, EachBattleHasItsOwnDeckAndRules) {
       {"tamsic_embers", {Event("tamsic_embers")}, 166, 10, true, 0},
       {"road_salt_1", {Event("road_salt"), false, 0}, 111, 10, true, 0},
       {DeckType::friendly_pvp, {{}, true, {}, friendly}, 100, 9, true, 0},
-      {"CAGE_GRUKK_BATTLE_0", CageBattle(), 111, 10, false, 3},
+      {"CAGE_GRUKK_BATTLE_1", CageBattle(1), 90, 8, false, 4},
       {DeckType::war, {}, 111, 10, true, 0},
   };
   for (const auto& row : cases) {
@@ -88,9 +95,35 @@ TEST_F(DecksTest, EachBattleHasItsOwnDeckAndRules) {
 }
 
 TEST_F(DecksTest, ALentDeckCanFight) {
-  Summarise(CageBattle());
+  Summarise(CageBattle(0));
   client_->Click("DeckSummary/deployButton");
   ReachBattle();
+}
+
+TEST_F(DecksTest, HisOwnDeckOutlivesTheBossWhoseDeckIsLent) {
+  const char* const id = "campaign_smoke";
+  const std::vector<std::string> own = Bodyguards(id);
+  const DeckPurpose boss = {Event(id)};
+  Summarise(boss);
+  EXPECT_TRUE(Shows("Marshal Teodric"));
+  Close("DeckSummary");
+  LaunchIntoMenu();
+  EXPECT_EQ(Bodyguards(id), own) << "He has only looked at it.";
+
+  Summarise(boss);
+  {
+    const Subscription fault = SwitchOn({.kind = Fault::Slow, .path = "/live-events/v3/", .delay = 1h});
+    client_->Click("DeckSummary/deployButton");
+    client_->StepUntil([&] { return SavedBodyguards(id) != own; });
+    LaunchIntoMenu();
+  }
+  client_->StepUntil([&] { return SavedBodyguards(id) == own; });
+  EXPECT_EQ(Bodyguards(id), own) << "The game was killed while the battle was looked for.";
+
+  Summarise(boss);
+  client_->Click("DeckSummary/deployButton");
+  ReachBattle();
+  client_->StepUntil([&] { return SavedBodyguards(id) == own; });
 }
 
 TEST_F(DecksTest, WhoHasFallenMustGoBeforeTheNextBattle) {

@@ -137,6 +137,7 @@ class GalleryTest : public GameTest {
       const bool is_for_deck = tile->Object().Find("pointsPanel") != nullptr;
       const std::vector<std::string> boosted = next % 4 == 0 ? card->Keywords() : std::vector<std::string>();
       next % 7 == 0 ? tile->ShowLockedSlot(9) : tile->Show(card, is_for_deck ? role : Collection, boosted);
+      if (next % 10 == 8) tile->MarkUnfit();
     }
   }
 

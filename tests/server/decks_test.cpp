@@ -113,6 +113,24 @@ TEST_F(ServerDecksTest, ALentDeckFightsAsItIsUnlessThePlayerMayEditIt) {
                           Pair("Gilded Bulwark", 2), Pair("Noon Cantor", 2), Pair("Bell Runner", own_level)));
 }
 
+TEST_F(ServerDecksTest, RemembersWhatThePlayerHasBuiltAndNotWhatHeWasLent) {
+  const auto warlords = [&] {
+    const std::vector<Deck> decks = ProfileOf(api_).saved_decks["campaign_smoke"];
+    std::vector<std::string> names;
+    for (const Deck& deck : decks)
+      if (!deck.bodyguards.empty()) names.push_back(World::Card(deck.warlord).name);
+    return names;
+  };
+  const std::vector<std::string> lent = {"Bell Runner", "Rampart Arbalest", "Gate Sergeant", "Owl Keeper"};
+  Save("campaign_smoke", "Marshal Teodric", lent);
+  EXPECT_THAT(warlords(), ElementsAre("Captain Ilsabet")) << "He had this one from the start.";
+  Save("campaign_smoke", "Jarl Skorrin", {"Slag Drake"});
+  EXPECT_THAT(warlords(), ElementsAre("Captain Ilsabet", "Jarl Skorrin"));
+  Save("campaign_smoke", "Marshal Teodric", {"Bell Runner"});
+  Save("campaign_smoke", "Marshal Teodric", lent);
+  EXPECT_THAT(warlords(), ElementsAre("Captain Ilsabet", "Jarl Skorrin", "Marshal Teodric"));
+}
+
 TEST_F(ServerDecksTest, WhoFallsInTheLongNightIsLostToItAndAVictoryLeadsToTheNextLevel) {
   Save("campaign_night", "Captain Ilsabet", {"Dawn Squire", "Noon Cantor"});
   const std::string token = Await(Battle("campaign_night")).join_token;

@@ -30,6 +30,7 @@ struct FakeDecks : IDeckService {
   }
   Observable<Shared<DecksModel>> EnsureDeckObservable(const std::string& id) override { return GetDeckObservable(id); }
   void SetLent(const std::string&, bool) override {}
+  void RecallOwnDeck(const std::string&) override {}
   void SetWarlord(const std::string&, const std::string&, bool) override {}
   bool HasRoom(const std::string&, int) override { return true; }
   void AddBodyguard(const std::string&, const std::string&, int) override {}
@@ -37,6 +38,8 @@ struct FakeDecks : IDeckService {
   void DeleteBodyguards(const std::vector<std::string>&, const std::string&, int) override {}
   void DeleteBodyguardsFromAllDecks(const std::vector<std::string>&, const std::string&) override {}
   Observable<Unit> SaveDeck(const std::string&, int) override { return save; }
+  Observable<Unit> SaveLentDeck(const std::string&, const DeckOverride&) override { return save; }
+  void ReturnOwnDeck(const std::string&) override {}
   Observable<Unit> UpdateSelectedDeckTab(const std::string&, int) override { return Return(Unit()); }
   Observable<bool> HasValidDeck(const std::string&, int) override { return Return(true); }
 

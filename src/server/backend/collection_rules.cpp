@@ -6,6 +6,7 @@
 #include "server/world/cards.h"
 #include "server/world/events.h"
 
+#include "contests.h"
 #include "decks.h"
 #include "loot.h"
 #include "routes.h"
@@ -88,20 +89,39 @@ void UpdateDeckTab(Call& call, const PlayerUpdateSelectedDeckTabRequest& request
   SelectTab(call, request);
 }
 
+// Whether it is one that a battle of this contest lends the player.
+bool IsLent(const Call& call, const std::string& contest_id, const Deck& deck) {
+  const std::optional<Contest> contest = ContestWith(call, contest_id);
+  const auto is_it = [&](const auto& entry) {
+    const DeckOverride& lent = entry.GetValue();
+    return lent.warlord && lent.warlord->id == deck.warlord &&
+           std::ranges::equal(lent.bodyguard_deck, deck.bodyguards, {}, &CardOverride::id);
+  };
+  return contest && contest->campaign.decks && contest->campaign.decks->player &&
+         std::ranges::any_of(contest->campaign.decks->player->overrides, is_it);
+}
+
+// Each warlord keeps its bodyguards for when it is chosen again.
+void Remember(Call& call, const std::string& deck_id, const std::vector<Deck>& tabs) {
+  const Deck& first = tabs.front();
+  if (first.warlord.empty() || IsLent(call, deck_id, first)) return;
+  std::vector<Deck>& saved = call.Me().profile.saved_decks[deck_id];
+  std::erase_if(saved, [&](const Deck& deck) { return deck.warlord == first.warlord; });
+  saved.insert(saved.end(), tabs.begin(), tabs.end());
+}
+
 // A deck may be saved before it is fit to fight, and hold cards that events lend.
 void UpdateDecks(Call& call, const PlayerUpdateDecksRequest& request) {
   Require(std::ssize(request.decks) <= tabs_of_a_deck, "invalid_deck");
   Require(request.warlord.empty() || CardWith(request.warlord).warlord, "invalid_deck");
   std::vector<Deck>& tabs = SelectTab(call, request).decks;
+  // The first one of an event came with it, and was never saved.
+  Remember(call, request.deck_id, tabs);
   tabs.assign(tabs_of_a_deck, {.warlord = request.warlord});
   for (std::size_t tab = 0; tab < request.decks.size(); ++tab) {
     for (const std::string& id : request.decks[tab]) tabs[tab].bodyguards.push_back(CardWith(id).id);
   }
-
-  // Each warlord keeps its bodyguards for when it is chosen again.
-  std::vector<Deck>& saved = call.Me().profile.saved_decks[request.deck_id];
-  std::erase_if(saved, [&](const Deck& deck) { return deck.warlord == request.warlord; });
-  saved.insert(saved.end(), tabs.begin(), tabs.end());
+  Remember(call, request.deck_id, tabs);
 }
 
 }  // namespace

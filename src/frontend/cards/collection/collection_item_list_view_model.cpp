@@ -70,7 +70,11 @@ SceneObject* CollectionItemListViewModel::SpawnChild(int index) {
   CollectionItemViewModel& tile = TakeTileFor(card.get());
   if (slot < items_.empty_slots) {
     tile.Show(card, items_.role, items_.boosted_keywords, items_.wildcard_id);
-    if (!card) tile.OfferToFill(items_.on_empty_slot_clicked);
+    if (!card) {
+      tile.OfferToFill(items_.on_empty_slot_clicked);
+    } else if (std::ranges::count(items_.unfit, card->id) > 0) {
+      tile.MarkUnfit();
+    }
   } else {
     tile.ShowLockedSlot(UnlockRankOf(index));
   }

@@ -42,6 +42,7 @@ void CollectionItemViewModel::Describe(Fields<CollectionItemViewModel>& fields) 
   fields("newPanel", &Self::new_panel_)("boostedHighlight", &Self::boosted_highlight_);
   fields("boostedSign", &Self::boosted_sign_);
   fields("overridenLock", &Self::overriden_lock_)("defeatedOverlay", &Self::defeated_overlay_);
+  fields("unfitSign", &Self::unfit_sign_);
   fields("lockedOverlay", &Self::locked_overlay_)("highlight", &Self::highlight_);
   fields("unlockRankPanel", &Self::unlock_rank_panel_)("unlockRankLabel", &Self::unlock_rank_label_);
   fields("lockedCardTint", &Self::locked_card_tint_)("defeatedTint", &Self::defeated_tint_);
@@ -89,6 +90,13 @@ void CollectionItemViewModel::Show(Shared<CharacterModel> card, CollectionItemRo
   if (card_) Draw();
 }
 
+// Who has fallen is marked already.
+void CollectionItemViewModel::MarkUnfit() {
+  unfit_sign_->SetActive(!card_->is_defeated);
+  locked_overlay_->SetActive(false);
+  Ref(card_image_->Object().GetComponent<Image>())->SetColour(defeated_tint_);
+}
+
 void CollectionItemViewModel::OfferToFill(Delegate<> on_clicked) {
   on_empty_slot_clicked_ = std::move(on_clicked);
   item_button_->SetInteractable(CanBeTapped());
@@ -130,6 +138,7 @@ void CollectionItemViewModel::Draw() {
   new_panel_->SetActive(role_ == CollectionItemRole::Collection && card_->seen == false);
   overriden_lock_->SetActive(card_->is_deck_override);
   defeated_overlay_->SetActive(card_->is_defeated);
+  unfit_sign_->SetActive(false);
   UpdateRankLock();
 }
 
@@ -211,9 +220,9 @@ bool CollectionItemViewModel::IsUnlocked() const {
 
 bool CollectionItemViewModel::CanBeTapped() const {
   if (!card_) return bool(on_empty_slot_clicked_);
-  const bool is_member = role_ == CollectionItemRole::DeckMember;
-  return (IsUnlocked() || role_ == CollectionItemRole::Collection) && (IsNamed() || is_member) &&
-         (!card_->is_defeated || is_member);
+  // Whatever is in a deck can be taken out.
+  if (role_ == CollectionItemRole::DeckMember) return true;
+  return (IsUnlocked() || role_ == CollectionItemRole::Collection) && IsNamed() && !card_->is_defeated;
 }
 
 void CollectionItemViewModel::OnTapped() {

@@ -26,12 +26,16 @@ bool HasAttack(const CharacterModel& card, const std::string& attack) {
   return true;
 }
 
-bool Allows(const DeckConfig& rules, const CharacterModel& card) {
+bool Fits(const DeckConfig& rules, const CharacterModel& card) {
   return (rules.faction.empty() || Contains(rules.faction, NameOf(card.faction))) &&
          std::ranges::all_of(rules.keyword, [&](const auto& keywords) { return HasOneOf(card, keywords); }) &&
          std::ranges::all_of(rules.attack_type, [&](const auto& attack) { return HasAttack(card, attack); }) &&
          card.points >= rules.min_points_cost.value_or(card.points) &&
          card.points <= rules.max_points_cost.value_or(card.points);
+}
+
+bool IsLoyalTo(const CharacterModel* warlord, const CharacterModel& card) {
+  return !warlord || warlord->faction == Faction::Invalid || card.IsWarlord() || card.faction == warlord->faction;
 }
 
 // What the player has asked for, made ready for many cards.
@@ -81,6 +85,12 @@ class Choice {
 
 }  // namespace
 
+bool Admits(const DeckConfig& rules, const CharacterModel& card, const CharacterModel* warlord) {
+  if (Contains(rules.include_chars, card.id)) return true;
+  return !Contains(rules.exclude_chars, card.id) && Fits(rules, card) &&
+         (!rules.warlord_faction_only || IsLoyalTo(warlord, card));
+}
+
 FilterDefinition FilterDefinition::WithoutDeckConfig() const {
   FilterDefinition copy = *this;
   copy.deck_config = nullptr;
@@ -94,7 +104,7 @@ CharacterModels FilterDefinition::FilterCharacters(const CharacterModels& cards,
   const auto passes = [&](const Shared<CharacterModel>& card) {
     if (first && !first(*card)) return false;
     if (deck_config && Contains(deck_config->include_chars, card->id)) return true;
-    if (deck_config && (Contains(deck_config->exclude_chars, card->id) || !Allows(*deck_config, *card))) return false;
+    if (deck_config && !Admits(*deck_config, *card)) return false;
     return (!additional || additional(*card)) && choice.Accepts(*card);
   };
   CharacterModels passed;

@@ -19,6 +19,7 @@
 #include "ui/dialogs/i_dialog_service.h"
 
 #include "deck_purpose.h"
+#include "deck_state.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -30,7 +31,11 @@ void DeckActions::Deploy(const DeckPurpose& purpose) {
   const auto start = [=, this](const FindMatchResponse& match) { StartBattle(purpose, match); };
   const auto go_back = [this](const std::exception_ptr&) { HideLoadingScreen(); };
   const auto explain = [=, this](const std::exception_ptr& error) { OfferToSearchAgain(purpose, error); };
-  search_ = (FindBattle(purpose) | DoOnError(go_back) | Catch(explain) | UseErrorService(*errors_)).Subscribe(start);
+  // It may have had to make room for a lent one.
+  const auto return_deck = [this, deck_id = DeckIdOf(purpose)] { decks_->ReturnOwnDeck(deck_id); };
+  search_ =
+      (FindBattle(purpose) | Finally(return_deck) | DoOnError(go_back) | Catch(explain) | UseErrorService(*errors_))
+          .Subscribe(start);
 }
 
 // In a campaign against other players there may just be nobody now. Everything else is passed on.
@@ -42,10 +47,15 @@ void DeckActions::OfferToSearchAgain(const DeckPurpose& purpose, const std::exce
                         .fade_background = true});
 }
 
+Observable<Unit> DeckActions::SaveFor(const DeckPurpose& purpose) {
+  const Shared<const DeckOverride> lent = states_->FixedDeck(purpose);
+  return lent ? decks_->SaveLentDeck(DeckIdOf(purpose), *lent) : decks_->SaveDeck(DeckIdOf(purpose), -1);
+}
+
 Observable<FindMatchResponse> DeckActions::FindBattle(const DeckPurpose& purpose) {
   const std::string deck_id = DeckIdOf(purpose);
   const auto take_rank = [](Unit, Unit, int rank) { return rank; };
-  return Zip(decks_->SaveDeck(deck_id, -1), decks_->UpdateSelectedDeckTab(deck_id, -1),
+  return Zip(SaveFor(purpose), decks_->UpdateSelectedDeckTab(deck_id, -1),
              repository_->PlayerProfile() | Map(&PlayerProfile::rank), take_rank) |
          First() | FlatMap([=, this](int rank) { return AskForBattle(purpose, rank); }) | First() | Do(&RequireMatch);
 }
@@ -83,10 +93,10 @@ void DeckActions::StartBattle(const DeckPurpose& purpose, const FindMatchRespons
 void DeckActions::Cancel(const DeckPurpose& purpose, Instant began) {
   // The search is over, so the way back leads through the battle.
   if (!IsDeploying()) return battle_->Disconnect();
-  search_.Dispose();
-  HideLoadingScreen();
   const std::string deck_id = DeckIdOf(purpose);
   Save(deck_id);
+  search_.Dispose();
+  HideLoadingScreen();
 
   const auto& cage = purpose.training_battle;
   const TrackCancelledMatchRequest report = {

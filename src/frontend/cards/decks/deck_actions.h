@@ -10,6 +10,7 @@
 namespace OrvikGames::Tamsic {
 
 class Clock;
+class DeckStates;
 class GameStateRepository;
 class IBattleService;
 class IDeckService;
@@ -36,6 +37,7 @@ class DeckActions final : public IDisposable, public HasNeeds {
   void Dispose() override;
 
  private:
+  Observable<Unit> SaveFor(const DeckPurpose& purpose);
   Observable<FindMatchResponse> FindBattle(const DeckPurpose& purpose);
   Observable<FindMatchResponse> AskForBattle(const DeckPurpose& purpose, int rank);
   Observable<FindMatchResponse> FindOpponent(const DeckPurpose& purpose, int rank);
@@ -45,6 +47,7 @@ class DeckActions final : public IDisposable, public HasNeeds {
   void HideLoadingScreen();
 
   Need<IDeckService> decks_{this};
+  Need<DeckStates> states_{this};
   Need<GameStateRepository> repository_{this};
   Need<ITamsicApi> api_{this};
   Need<ISceneLoader> scene_loader_{this};

@@ -10,6 +10,7 @@
 #include "ui/dialogs/i_dialog_service.h"
 
 #include "deck_actions.h"
+#include "deck_state.h"
 #include "deck_summary_models.h"
 #include "edit_deck_models.h"
 #include "i_deck_screens.h"
@@ -56,6 +57,8 @@ void DeckEditService::ShowDeckSummary(const DeckPurpose& purpose) {
 }
 
 void DeckEditService::ShowEditDeckScreen(const DeckPurpose& purpose) {
+  // There is nothing to be changed, and no way into a friendly battle from here.
+  if (!purpose.friendly_pvp && states_->FixedDeck(purpose)) return ShowDeckSummary(purpose);
   const auto show = [=, this](SceneObject& content, Subscriptions& dialog) { ShowEditor(purpose, content, dialog); };
   const Shared<IDialog> dialog = Open(ContentSceneNames::edit_deck, purpose, show);
   if (!dialog) return;

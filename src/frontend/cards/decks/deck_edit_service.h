@@ -10,6 +10,7 @@
 namespace OrvikGames::Tamsic {
 
 class DeckActions;
+class DeckStates;
 class DeckSummaryModels;
 class EditDeckModels;
 class IDeckScreen;
@@ -42,6 +43,7 @@ class DeckEditService final : public IDeckEditService, public IDisposable, publi
   Need<IDeckService> decks_{this};
   Need<IDialogService> dialogs_{this};
   Need<DeckActions> actions_{this};
+  Need<DeckStates> states_{this};
   Need<DeckSummaryModels> summaries_{this};
   Need<EditDeckModels> editors_{this};
   Need<Lifecycle> lifecycle_{this};

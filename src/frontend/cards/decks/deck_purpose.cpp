@@ -1,5 +1,7 @@
 #include "deck_purpose.h"
 
+#include <algorithm>
+
 #include "engine/text/format.h"
 #include "foundation/types/constants.h"
 
@@ -74,6 +76,15 @@ const DeckOverride* DeckRules::LentDeck(int difficulty) const {
   if (!player) return nullptr;
   if (player->global_override && !is_season) return &*player->global_override;
   return player->overrides.Find(difficulty);
+}
+
+bool IsFixed(const DeckOverride* lent) {
+  return lent && lent->warlord && !lent->allow_editing;
+}
+
+bool IsLent(const DeckOverride* lent, const std::string& card_id) {
+  return lent && ((lent->warlord && lent->warlord->id == card_id) ||
+                  std::ranges::find(lent->bodyguard_deck, card_id, &CardOverride::id) != lent->bodyguard_deck.end());
 }
 
 DeckRules RulesFor(const DeckPurpose& purpose) {

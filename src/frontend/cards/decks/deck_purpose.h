@@ -33,4 +33,8 @@ struct DeckRules {
 
 DeckRules RulesFor(const DeckPurpose& purpose);
 
+// Whether it fights as it is, in place of the player's own deck. Otherwise its cards go with that.
+bool IsFixed(const DeckOverride* lent);
+bool IsLent(const DeckOverride* lent, const std::string& card_id);
+
 }  // namespace OrvikGames::Tamsic

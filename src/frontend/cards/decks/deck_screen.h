@@ -4,10 +4,14 @@
 #include <vector>
 
 #include "engine/reactive/subject.h"
+#include "engine/scene/scene_object.h"
 #include "foundation/pools/pooled_rows.h"
+#include "foundation/texts/localised_text.h"
+#include "frontend/cards/collection/card_texts.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 #include "deck_tab_view_model.h"
+#include "deck_verdict.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -18,6 +22,7 @@ class DeckScreen : public ViewModelOf<DecksModel>, public Interface {
  public:
   static void Describe(Fields<DeckScreen>& fields) {
     fields("deckTabLayoutGroup", &DeckScreen::deck_tab_layout_group_);
+    fields("fault", &DeckScreen::fault_)("faultText", &DeckScreen::fault_text_);
   }
 
   Observable<int> CurrentlySelectedDeckIndex() const final { return currently_selected_deck_index_; }
@@ -36,6 +41,8 @@ class DeckScreen : public ViewModelOf<DecksModel>, public Interface {
     return model && !model->decks.empty() ? model->decks[ShownIndex()] : nullptr;
   }
 
+  Need<const CardTexts> card_texts_{this};
+
  private:
   virtual void ShowDeck(const Deck& deck) = 0;
 
@@ -44,6 +51,16 @@ class DeckScreen : public ViewModelOf<DecksModel>, public Interface {
     if (!deck) return;
     ShowTabs();
     ShowDeck(*deck);
+    ShowFault(deck->verdict);
+  }
+
+  // Beside the button that rests because of it.
+  void ShowFault(const DeckVerdict& verdict) {
+    fault_->SetActive(!verdict.MayFight());
+    if (verdict.MayFight()) return;
+    const auto name = [this](const Shared<CharacterModel>& card) { return card ? card_texts_->NameOf(*card) : ""; };
+    fault_text_->SetLocalisedText(
+        verdict.fault, {{"Card", name(verdict.card)}, {"Rival", name(verdict.rival)}, {"Number", verdict.excess}});
   }
 
   int ShownIndex() const {
@@ -71,6 +88,8 @@ class DeckScreen : public ViewModelOf<DecksModel>, public Interface {
   }
 
   Need<DeckTabViewModel::Pool> deck_tab_pool_{this};
+  Ref<SceneObject> fault_;
+  Ref<LocalisedText> fault_text_;
   Ref<SceneObject> deck_tab_layout_group_;
   PooledRows<DeckTabViewModel::Pool> tabs_;
   Subject<int> currently_selected_deck_index_;

@@ -8,6 +8,8 @@
 #include "frontend/cards/decks/i_deck_edit_service.h"
 #include "frontend/contracts/i_deck_service.h"
 
+#include "deck_verdict.h"
+
 namespace OrvikGames::Tamsic {
 
 // One tab of the deck that the player is about to fight with.
@@ -18,6 +20,7 @@ struct DeckSummaryModel {
   // All slots, with that of the warlord; those that are not locked.
   int deck_size_limit = 0, max_deck_slots = 0;
   std::vector<std::string> boosted_keywords;
+  DeckVerdict verdict = {};
   bool can_deploy = false, hide_slot_unlock_ranks = false, can_edit = true;
 };
 
@@ -37,6 +40,7 @@ struct EditDeckModel {
   Shared<DeckModel> deck;
   CharacterModels warlord_collection, bodyguard_collection;
   int empty_slots = 0;
+  DeckVerdict verdict;
   bool can_deploy = false, show_confirm = false, show_clear_defeated = false, filter_active = false;
   int deck_size_limit = 0;
 };

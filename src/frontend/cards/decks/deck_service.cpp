@@ -16,6 +16,7 @@
 #include "game/state/game_state_repository.h"
 
 #include "deck_purpose.h"
+#include "kept_decks.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -54,6 +55,25 @@ void NameBattle(const std::optional<TrainingCageBattleDeckEdit>& battle, Request
   request.training_cage_battle_index = battle->battle_index;
 }
 
+Deck LineUpOf(const DeckOverride& lent) {
+  Deck cards = {.warlord = lent.warlord ? lent.warlord->id : ""};
+  std::ranges::transform(lent.bodyguard_deck, std::back_inserter(cards.bodyguards), &CardOverride::id);
+  return cards;
+}
+
+std::vector<Deck> LineUpsOf(const PlayerUpdateDecksRequest& save) {
+  std::vector<Deck> tabs;
+  for (const auto& bodyguards : save.decks) tabs.push_back({.warlord = save.warlord, .bodyguards = bodyguards});
+  return tabs;
+}
+
+// Whether the backend has the deck as it was saved by this.
+bool Holds(const ProfileDecks& record, const PlayerUpdateDecksRequest& save) {
+  const Deck* const tab = At(record.decks, save.selected_tab);
+  const auto* const bodyguards = At(save.decks, save.selected_tab);
+  return tab && bodyguards && tab->warlord == save.warlord && tab->bodyguards == *bodyguards;
+}
+
 }  // namespace
 
 void DeckService::OnInitialise() {
@@ -72,6 +92,11 @@ void DeckService::OnInitialise() {
   (repository_->PlayerProfile() | Map(&PlayerProfile::rank) | Distinct())
       .Subscribe([this] { RecalculateDeckLimits(); })
       .AddTo(subscriptions_);
+  const auto take_kept = [this](const std::vector<KeptDeck>& decks, const Shared<const PlayerProfile>& profile) {
+    for (const KeptDeck& kept : decks) TakeKeptDeck(kept, *profile);
+    return Unit();
+  };
+  Zip(kept_decks_->Load(), repository_->LatestPlayerProfile(), take_kept).Subscribe().AddTo(subscriptions_);
 }
 
 void DeckService::Dispose() {
@@ -95,6 +120,22 @@ void DeckService::TakeProfile(const Shared<const PlayerProfile>& profile) {
     if (is_news) deck.model.OnNext(next);
   }
   card_items_.OnNext(ModelsOf(profile->cards, card_items_.Value()));
+}
+
+// The game ended between the two saves. Whoever has built another deck since, elsewhere, has no use for this one.
+void DeckService::TakeKeptDeck(const KeptDeck& kept, const PlayerProfile& profile) {
+  if (kept.player_id != profile.id) return;
+  const std::string& deck_id = kept.own.deck_id;
+  const ProfileDecks* const record = profile.decks.Find(deck_id);
+  if (!record || !Holds(*record, kept.lent)) return kept_decks_->Forget(profile.id, deck_id);
+  Entry& deck = DeckWith(deck_id);
+  deck.model.OnNext(MakeDecks(deck_id, *record));
+  if (const std::string& cage = kept.own.training_cage_id; !cage.empty()) {
+    deck.training_battle = {{cage, kept.own.training_cage_battle_index.value_or(0)}};
+  }
+  Fill(deck, kept.own.warlord, LineUpsOf(kept.own));
+  deck.is_replaced = true;
+  ReturnOwnDeck(deck_id);
 }
 
 bool DeckService::IsNews(const std::string& deck_id, const Entry& deck) const {
@@ -223,22 +264,28 @@ int DeckService::MaxPointsOf(const std::string& deck_id) const {
 void DeckService::SetLent(const std::string& deck_id, bool is_lent) {
   Entry& deck = DeckWith(deck_id);
   if (is_lent != deck.own_tabs.empty()) return;
-  if (!is_lent) return GiveBackOwnTabs(deck);
+  if (!is_lent) {
+    const std::vector<Deck> own_tabs = std::exchange(deck.own_tabs, {});
+    return Fill(deck, own_tabs.front().warlord, own_tabs);
+  }
   const Shared<DecksModel> decks = deck.model.Value();
   // Without a warlord there is nothing to miss.
   if (decks->decks.front()->warlord.empty()) return;
-  for (const Shared<DeckModel>& tab : decks->decks) deck.own_tabs.push_back(*tab);
+  for (const Shared<DeckModel>& tab : decks->decks) {
+    deck.own_tabs.push_back({.warlord = tab->warlord, .bodyguards = tab->bodyguards});
+  }
 }
 
-void DeckService::GiveBackOwnTabs(Entry& deck) {
-  const std::vector<DeckModel> own_tabs = std::exchange(deck.own_tabs, {});
-  for (const Shared<DeckModel>& tab : deck.model.Value()->decks) {
-    const DeckModel* const own = At(own_tabs, tab->tab_id);
-    tab->warlord = own_tabs.front().warlord;
-    tab->bodyguards = own ? own->bodyguards : std::vector<std::string>();
-    OnChanged(*tab);
-  }
-  Tell(deck);
+// Among those that the backend keeps, the newest is the last one. A deck that was never changed is not there, and began
+// like the usual one.
+void DeckService::RecallOwnDeck(const std::string& deck_id) {
+  if (!latest_profile_) return;
+  Entry& deck = DeckWith(deck_id);
+  const std::string lent_warlord = deck.model.Value()->decks.front()->warlord;
+  std::vector<Deck> line_ups = latest_profile_->saved_decks.ValueOr(deck_id, {});
+  std::erase_if(line_ups, [&](const Deck& own) { return own.warlord.empty() || own.warlord == lent_warlord; });
+  if (line_ups.empty()) line_ups = latest_profile_->decks.ValueOr(DeckType::war, {}).decks;
+  if (!line_ups.empty()) Fill(deck, line_ups.back().warlord, line_ups);
 }
 
 void DeckService::SetWarlord(const std::string& warlord_id, const std::string& deck_id, bool silent) {
@@ -250,13 +297,15 @@ void DeckService::SetWarlord(const std::string& warlord_id, const std::string& d
   warlord_change_.SubscribeTo(save, change);
 }
 
-// All tabs have the same one, and each gets back the bodyguards that it had with him.
 void DeckService::ChangeWarlord(const std::string& warlord_id, const std::string& deck_id) {
   std::vector<Deck> line_ups;
   if (latest_profile_) line_ups = latest_profile_->saved_decks.ValueOr(deck_id, {});
-  std::erase_if(line_ups, [&](const Deck& line_up) { return line_up.warlord != warlord_id; });
+  Fill(DeckWith(deck_id, std::ranges::count(line_ups, warlord_id, &Deck::warlord)), warlord_id, line_ups);
+}
 
-  Entry& deck = DeckWith(deck_id, std::ssize(line_ups));
+// All tabs have the same warlord, and each gets the bodyguards that it had with him.
+void DeckService::Fill(Entry& deck, const std::string& warlord_id, std::vector<Deck> line_ups) {
+  std::erase_if(line_ups, [&](const Deck& line_up) { return line_up.warlord != warlord_id; });
   const Shared<DecksModel> decks = deck.model.Value();
   for (const Shared<DeckModel>& tab : decks->decks) {
     const Deck* const line_up = At(line_ups, tab->tab_id);
@@ -326,33 +375,71 @@ void DeckService::Tell(Entry& deck) {
 
 Observable<Unit> DeckService::SaveDeck(const std::string& deck_id, int selected_tab) {
   const std::optional<Place> place = Locate(deck_id, selected_tab, "SaveDeck");
-  if (!place) return Return(Unit());
-  // Of several that wait, the first one has begun by the time that the next one hears of the end.
+  return place ? InTurn([=, this] { return SaveNow(*place); }) : Return(Unit());
+}
+
+Observable<Unit> DeckService::SaveLentDeck(const std::string& deck_id, const DeckOverride& lent) {
+  const std::optional<Place> place = Locate(deck_id, -1, "SaveLentDeck");
+  return place ? InTurn([=, this, cards = LineUpOf(lent)] { return SaveLentNow(*place, cards); }) : Return(Unit());
+}
+
+void DeckService::ReturnOwnDeck(const std::string& deck_id) {
+  if (!std::exchange(DeckWith(deck_id).is_replaced, false)) return;
+  // If the backend does not take it, trying again is of no use.
+  (SaveDeck(deck_id, -1) | InsteadOfRefusal({"invalid_deck"}, Unit()) | RetryQuietly())
+      .Subscribe()
+      .AddTo(subscriptions_);
+}
+
+// Of several that wait, the first one has begun by the time that the next one hears of the end.
+Observable<Unit> DeckService::InTurn(std::function<Observable<Unit>()> save) {
   const auto is_its_turn = [this](bool) { return !is_saving_.Value(); };
-  return is_saving_ | Filter(is_its_turn) | First() | FlatMap([=, this](bool) { return SaveNow(*place); });
+  return is_saving_ | Filter(is_its_turn) | First() | FlatMap([save = std::move(save)](bool) { return save(); });
 }
 
 Observable<Unit> DeckService::SaveNow(const Place& place) {
   const Entry& deck = DeckWith(place.deck_id);
-  const Shared<DecksModel> decks = deck.model.Value();
   const DeckModel* const selected = TabAt(place);
-  const bool has_changes = std::ranges::any_of(decks->decks, &DeckModel::has_changes);
-  if (!selected || selected->warlord.empty() || !has_changes) return Return(Unit());
+  const bool has_changes = std::ranges::any_of(deck.model.Value()->decks, &DeckModel::has_changes);
+  if (!selected || selected->warlord.empty() || !has_changes || deck.is_replaced) return Return(Unit());
+  return Send(RequestFor(place)) | FlatMap([this](Unit) { return repository_->RefreshPlayerProfile(); }) |
+         PublishLast() | Connect(subscriptions_);
+}
 
+// From now on, the player's own is a change that is still to be saved.
+Observable<Unit> DeckService::SaveLentNow(const Place& place, const Deck& lent) {
+  if (!TabAt(place)) return Return(Unit());
+  const PlayerUpdateDecksRequest own = RequestFor(place);
+  PlayerUpdateDecksRequest request = own;
+  request.warlord = lent.warlord;
+  std::ranges::fill(request.decks, lent.bodyguards);
+  if (own.warlord == request.warlord && own.decks == request.decks) return Return(Unit());
+  // Without a warlord there is nothing to miss.
+  if (own.warlord.empty()) return Send(request);
+
+  Entry& deck = DeckWith(place.deck_id);
+  deck.is_replaced = true;
+  for (const Shared<DeckModel>& tab : deck.model.Value()->decks) tab->has_changes = true;
+  return kept_decks_->Keep({latest_profile_ ? latest_profile_->id : "", own, request}) |
+         FlatMap([=, this](Unit) { return Send(request); });
+}
+
+PlayerUpdateDecksRequest DeckService::RequestFor(const Place& place) {
+  const Entry& deck = DeckWith(place.deck_id);
   PlayerUpdateDecksRequest request = {
-      .deck_id = place.deck_id, .selected_tab = place.tab, .warlord = selected->warlord};
-  for (const Shared<DeckModel>& tab : decks->decks) request.decks.push_back(tab->bodyguards);
+      .deck_id = place.deck_id, .selected_tab = place.tab, .warlord = TabAt(place)->warlord};
+  for (const Shared<DeckModel>& tab : deck.model.Value()->decks) request.decks.push_back(tab->bodyguards);
   NameBattle(deck.training_battle, request);
+  return request;
+}
+
+Observable<Unit> DeckService::Send(const PlayerUpdateDecksRequest& request) {
   const auto hold_others = [this] {
     is_saving_.Set(true);
     return Subscription([this] { is_saving_.Set(false); });
   };
-  const auto refresh = [=, this](Unit) {
-    OnSaved(request);
-    return repository_->RefreshPlayerProfile();
-  };
-  return api_->Player().UpdateDecks(request) | Using(hold_others) | FlatMap(refresh) | PublishLast() |
-         Connect(subscriptions_);
+  return api_->Player().UpdateDecks(request) | Do([=, this](Unit) { OnSaved(request); }) | Using(hold_others) |
+         PublishLast() | Connect(subscriptions_);
 }
 
 // What was changed meanwhile has still to be saved.
@@ -364,6 +451,8 @@ void DeckService::OnSaved(const PlayerUpdateDecksRequest& request) {
     const std::vector<std::string>* const saved = At(request.decks, tab->tab_id);
     if (saved && tab->warlord == request.warlord && tab->bodyguards == *saved) tab->has_changes = false;
   }
+  const bool is_all_saved = std::ranges::none_of(decks->decks, &DeckModel::has_changes);
+  if (is_all_saved && latest_profile_) kept_decks_->Forget(latest_profile_->id, request.deck_id);
 }
 
 Observable<Unit> DeckService::UpdateSelectedDeckTab(const std::string& deck_id, int selected_tab) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -22,6 +23,8 @@ class IErrorService;
 class IGameLogger;
 class ILoadingCounter;
 class ITamsicApi;
+class KeptDecks;
+struct KeptDeck;
 struct PlayerUpdateDecksRequest;
 
 // A tab that the player has changed stays as he has left it until the backend has it, whatever profiles arrive.
@@ -49,6 +52,7 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
   Observable<Shared<DecksModel>> EnsureDeckObservable(const std::string& deck_id) override;
 
   void SetLent(const std::string& deck_id, bool is_lent) override;
+  void RecallOwnDeck(const std::string& deck_id) override;
   void SetWarlord(const std::string& warlord_id, const std::string& deck_id, bool silent) override;
   bool HasRoom(const std::string& deck_id, int selected_tab) override;
   void AddBodyguard(const std::string& bodyguard_id, const std::string& deck_id, int selected_tab) override;
@@ -59,6 +63,8 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
 
   // Saves go out one after the other, and are carried through also if nobody waits for them.
   Observable<Unit> SaveDeck(const std::string& deck_id, int selected_tab) override;
+  Observable<Unit> SaveLentDeck(const std::string& deck_id, const DeckOverride& lent) override;
+  void ReturnOwnDeck(const std::string& deck_id) override;
   Observable<Unit> UpdateSelectedDeckTab(const std::string& deck_id, int selected_tab) override;
   Observable<bool> HasValidDeck(const std::string& deck_id, int selected_tab) override;
 
@@ -69,8 +75,10 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
     BehaviourSubject<Shared<DecksModel>> model;
     // The only one that it is for, if any. The backend knows it by that.
     std::optional<TrainingCageBattleDeckEdit> training_battle;
-    // What the player has built, while there is a lent deck in its place.
-    std::vector<DeckModel> own_tabs;
+    // What the player has built, while he edits a lent deck in its place.
+    std::vector<Deck> own_tabs;
+    // A lent deck is saved in its place, for a battle that is being looked for.
+    bool is_replaced = false;
     // Profiles from before this moment do not know what the backend has been told.
     Duration saved_at = Duration::min();
     int tab_updates_under_way = 0;
@@ -83,6 +91,7 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
   void OnInitialise() override;
 
   void TakeProfile(const Shared<const PlayerProfile>& profile);
+  void TakeKeptDeck(const KeptDeck& kept, const PlayerProfile& profile);
   bool IsNews(const std::string& deck_id, const Entry& deck) const;
   void RecalculateDeckLimits();
   int MaxPointsOf(const std::string& deck_id) const;
@@ -94,13 +103,17 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
   DeckModel* TabAt(const Place& place);
   bool HasRoomIn(const DeckModel& tab) const;
 
-  void GiveBackOwnTabs(Entry& deck);
   void ChangeWarlord(const std::string& warlord_id, const std::string& deck_id);
+  void Fill(Entry& deck, const std::string& warlord_id, std::vector<Deck> line_ups);
   void Summarise(DeckModel& tab) const;
   void OnChanged(DeckModel& tab) const;
   void Tell(Entry& deck);
 
+  Observable<Unit> InTurn(std::function<Observable<Unit>()> save);
   Observable<Unit> SaveNow(const Place& place);
+  Observable<Unit> SaveLentNow(const Place& place, const Deck& lent);
+  PlayerUpdateDecksRequest RequestFor(const Place& place);
+  Observable<Unit> Send(const PlayerUpdateDecksRequest& request);
   void OnSaved(const PlayerUpdateDecksRequest& request);
 
   Need<IGameLogger> logger_{this};
@@ -109,6 +122,7 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
   Need<IErrorService> errors_{this};
   Need<ILoadingCounter> loading_{this};
   Need<Clock> clock_{this};
+  Need<KeptDecks> kept_decks_{this};
 
   // The one that screens show, and the newest one, which knows the latest saves.
   Shared<const PlayerProfile> profile_, latest_profile_;

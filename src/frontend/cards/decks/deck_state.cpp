@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/reactive/reactive.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/types/element_at.h"
 #include "frontend/contracts/i_live_event_service.h"
 #include "game/state/game_state_repository.h"
@@ -18,10 +19,50 @@ Shared<const Character> Blank(const std::string& id, bool is_warlord) {
   return blank;
 }
 
+void PutInto(const DecksModel& decks, const DeckOverride& lent, IDeckService& service) {
+  for (const Shared<DeckModel>& tab : decks.decks) {
+    if (lent.warlord && tab->warlord != lent.warlord->id) service.SetWarlord(lent.warlord->id, decks.deck_id, true);
+    for (const CardOverride& card : lent.bodyguard_deck) {
+      const auto wanted = std::ranges::count(lent.bodyguard_deck, card.id, &CardOverride::id);
+      if (std::ranges::count(tab->bodyguards, card.id) < wanted) {
+        service.AddBodyguard(card.id, decks.deck_id, tab->tab_id);
+      }
+    }
+  }
+}
+
+Shared<DecksModel> Covered(const DecksModel& decks, const DeckOverride& lent) {
+  const auto covered = std::make_shared<DecksModel>(decks);
+  for (Shared<DeckModel>& tab : covered->decks) {
+    tab = std::make_shared<DeckModel>(*tab);
+    tab->warlord = lent.warlord->id;
+    tab->bodyguards.clear();
+    for (const CardOverride& card : lent.bodyguard_deck) tab->bodyguards.push_back(card.id);
+  }
+  return covered;
+}
+
+// Earlier versions saved a lent deck over the player's own, and so it stayed when the next battle lent none.
+bool IsLeftOver(const DecksModel& decks, const DeckRules& rules) {
+  const auto comes_from = [&](const DeckOverride& lent) {
+    const auto holds_it = [&](const Shared<DeckModel>& tab) {
+      const auto holds = [&](const CardOverride& card) { return Holds(*tab, card.id); };
+      return !tab->has_changes && tab->warlord == lent.warlord->id && std::ranges::all_of(lent.bodyguard_deck, holds);
+    };
+    return lent.warlord && std::ranges::all_of(decks.decks, holds_it);
+  };
+  return rules.player &&
+         std::ranges::any_of(rules.player->overrides, [&](const auto& entry) { return comes_from(entry.GetValue()); });
+}
+
 }  // namespace
 
 bool CampaignProgress::IsDefeated(const std::string& card_id) const {
   return std::ranges::find(defeated, card_id) != defeated.end();
+}
+
+bool Holds(const DeckModel& tab, const std::string& card_id) {
+  return tab.warlord == card_id || std::ranges::count(tab.bodyguards, card_id) > 0;
 }
 
 std::vector<std::string> DeckState::BoostedKeywords(Instant now) const {
@@ -51,22 +92,23 @@ Observable<CampaignProgress> DeckStates::ProgressIn(const DeckPurpose& purpose) 
   return live_events_->GetCampaignSaveData(LiveEventIdOf(purpose)) | Map(read) | Distinct();
 }
 
-std::vector<std::string> Lend(const DeckOverride* lent, const DecksModel& decks, IDeckService& service) {
-  service.SetLent(decks.deck_id, lent != nullptr);
-  if (!lent) return {};
-  std::vector<std::string> ids;
-  if (lent->warlord) ids.push_back(lent->warlord->id);
-  for (const CardOverride& card : lent->bodyguard_deck) ids.push_back(card.id);
-  for (const Shared<DeckModel>& tab : decks.decks) {
-    if (lent->warlord && tab->warlord != lent->warlord->id) service.SetWarlord(lent->warlord->id, decks.deck_id, true);
-    for (const CardOverride& card : lent->bodyguard_deck) {
-      const auto wanted = std::ranges::count(lent->bodyguard_deck, card.id, &CardOverride::id);
-      if (std::ranges::count(tab->bodyguards, card.id) < wanted) {
-        service.AddBodyguard(card.id, decks.deck_id, tab->tab_id);
-      }
-    }
+Shared<const DeckOverride> DeckStates::FixedDeck(const DeckPurpose& purpose) {
+  const DeckRules rules = RulesFor(purpose);
+  const DeckOverride* const lent =
+      rules.LentDeck(PresentValue(ProgressIn(purpose)).value_or(CampaignProgress()).difficulty);
+  return IsFixed(lent) ? Shared<const DeckOverride>(rules.player, lent) : nullptr;
+}
+
+Shared<DecksModel> Lend(const DeckOverride* lent, const DeckRules& rules, const Shared<DecksModel>& decks,
+                        IDeckService& service) {
+  const bool is_fixed = IsFixed(lent);
+  service.SetLent(decks->deck_id, lent && !is_fixed);
+  if (lent && !is_fixed) {
+    PutInto(*decks, *lent, service);
+  } else if (IsLeftOver(*decks, rules)) {
+    service.RecallOwnDeck(decks->deck_id);
   }
-  return ids;
+  return is_fixed ? Covered(*decks, *lent) : decks;
 }
 
 Shared<CharacterModel> DeckCards::Warlord(const std::string& id) const {

@@ -25,6 +25,8 @@ struct CampaignProgress {
   bool operator==(const CampaignProgress&) const = default;
 };
 
+bool Holds(const DeckModel& tab, const std::string& card_id);
+
 // All that both deck screens show, at one moment.
 struct DeckState {
   Shared<DecksModel> decks;
@@ -35,13 +37,14 @@ struct DeckState {
 
   // Of the missions that run now.
   std::vector<std::string> BoostedKeywords(Instant now) const;
-  bool HasValidPoints(const DeckModel& tab) const { return tab.points <= max_deck_points; }
 };
 
 class DeckStates final : public HasNeeds {
  public:
   // Now, then at each change.
   Observable<Shared<const DeckState>> For(const DeckPurpose& purpose);
+  // The lent deck that fights in place of the player's own at this moment, or null.
+  Shared<const DeckOverride> FixedDeck(const DeckPurpose& purpose);
 
  private:
   Observable<CampaignProgress> ProgressIn(const DeckPurpose& purpose);
@@ -57,8 +60,10 @@ inline auto OncePerFrame() {
   return []<class T>(const Observable<T>& source) { return Merge(source | First(), source | Skip(1) | Debounce(0ms)); };
 }
 
-// Puts the cards of a lent deck into each tab, or gives the player's own back if none is lent. Returns the lent ids.
-std::vector<std::string> Lend(const DeckOverride* lent, const DecksModel& decks, IDeckService& service);
+// The deck that is to fight: the player's own, with the cards that are put into each tab of it, or one that lies over
+// it for as long as it is looked at. Where a deck was lent before, he gets his own back.
+Shared<DecksModel> Lend(const DeckOverride* lent, const DeckRules& rules, const Shared<DecksModel>& decks,
+                        IDeckService& service);
 
 // The cards of a deck as they will fight: some are lent, or fight at another level than that of the player's own.
 class DeckCards {

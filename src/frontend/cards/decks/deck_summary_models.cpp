@@ -72,7 +72,7 @@ Observable<DeckSummaryModels::Tutorial> DeckSummaryModels::TutorialState() {
 Shared<DecksSummaryModel> DeckSummaryModels::Make(const DeckPurpose& purpose, const DeckRules& rules,
                                                   const DeckState& state) {
   const DeckOverride* const lent = rules.LentDeck(state.progress.difficulty);
-  Lend(lent, *state.decks, *decks_);
+  const Shared<const DecksModel> decks = Lend(lent, rules, state.decks, *decks_);
   decks_->SetCurrentDeckTab(state.decks->selected_deck_tab);
 
   const auto model = std::make_shared<DecksSummaryModel>();
@@ -81,14 +81,15 @@ Shared<DecksSummaryModel> DeckSummaryModels::Make(const DeckPurpose& purpose, co
   DeckSummaryModel common = {.deck_size_limit = decks_->DeckSizeLimit(),
                              .max_deck_slots = state.max_deck_slots,
                              .hide_slot_unlock_ranks = rules.player && rules.player->slots_limit,
-                             .can_edit = !lent || lent->allow_editing};
+                             .can_edit = !IsFixed(lent)};
   if (GameModeOf(purpose) == GameMode::Campaign) common.boosted_keywords = state.BoostedKeywords(clock_->Now());
-  for (const Shared<DeckModel>& deck : state.decks->decks) {
+  for (const Shared<DeckModel>& deck : decks->decks) {
     const Shared<DeckSummaryModel>& tab = model->decks.emplace_back(std::make_shared<DeckSummaryModel>(common));
     tab->deck_name = deck->deck_name;
     tab->warlord = cards.Warlord(deck->warlord);
     tab->bodyguards = cards.Bodyguards(deck->bodyguards);
-    tab->can_deploy = tab->warlord && state.HasValidPoints(*deck);
+    tab->verdict = Judge(*deck, state, rules, lent);
+    tab->can_deploy = tab->verdict.MayFight();
   }
   return model;
 }

@@ -44,6 +44,7 @@ void DeckSummaryViewModel::Finished() {
 void DeckSummaryViewModel::ShowWarlord(const DeckSummaryModel& deck) {
   warlord_deploy_item_->Show(deck.warlord, CollectionItemRole::DeckPreview, deck.boosted_keywords);
   if (!deck.warlord) warlord_deploy_item_->OfferToFill([this] { EditDeck(); });
+  if (deck.verdict.IsUnfit(deck.warlord.get())) warlord_deploy_item_->MarkUnfit();
   special_rule_title_->SetActive(deck.warlord != nullptr);
   special_rule_description_->SetTrait(deck.warlord ? deck.warlord->warlord_trait : "");
   if (!deck.warlord) return warlord_name_->SetLocalisedText("INVALID_WARLORD_NAME");
@@ -59,6 +60,7 @@ void DeckSummaryViewModel::ShowDeck(const DeckSummaryModel& deck) {
                                       .empty_slots = std::max(unlocked, 0),
                                       .locked_slots = std::max(deck.deck_size_limit - deck.max_deck_slots, 0),
                                       .boosted_keywords = deck.boosted_keywords,
+                                      .unfit = deck.verdict.unfit,
                                       .hide_slot_unlock_ranks = deck.hide_slot_unlock_ranks,
                                       .on_empty_slot_clicked = [this] { EditDeck(); }});
   edit_deck_button_->Object().SetActive(deck.can_edit);

@@ -9,7 +9,6 @@
 namespace OrvikGames::Tamsic {
 
 class Button;
-class CardTexts;
 class CollectionItemListViewModel;
 class CollectionItemViewModel;
 class ConfigurableButton;
@@ -27,8 +26,6 @@ class DeckSummaryViewModel final : public DeckScreen<DecksSummaryModel, IDeckSum
   void ShowDeck(const DeckSummaryModel& deck) override;
   void ShowWarlord(const DeckSummaryModel& deck);
   void EditDeck();
-
-  Need<const CardTexts> card_texts_{this};
 
   Ref<LocalisedText> warlord_name_;
   Ref<SceneObject> special_rule_title_;

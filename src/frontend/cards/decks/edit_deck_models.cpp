@@ -41,14 +41,8 @@ FilterDefinition Suiting(const CharacterModel* warlord, DeckFilter deck_filter, 
 
 // For rules that tie the bodyguards to the warlord's faction.
 CardPredicate IsLoyalTo(const CharacterModel* warlord, const FilterDefinition& filter) {
-  if (!filter.deck_config || !filter.deck_config->warlord_faction_only) return nullptr;
-  if (!warlord || warlord->faction == Faction::Invalid) return nullptr;
-  return
-      [faction = warlord->faction](const CharacterModel& card) { return card.IsWarlord() || card.faction == faction; };
-}
-
-bool Holds(const DeckModel& tab, const std::string& card_id) {
-  return tab.warlord == card_id || std::ranges::count(tab.bodyguards, card_id) > 0;
+  if (!filter.deck_config || !filter.deck_config->warlord_faction_only || !warlord) return nullptr;
+  return [=, rules = filter.deck_config](const CharacterModel& card) { return Admits(*rules, card, warlord); };
 }
 
 CharacterModels NotIn(const DeckModel& tab, const CharacterModels& cards) {
@@ -60,11 +54,12 @@ CharacterModels NotIn(const DeckModel& tab, const CharacterModels& cards) {
 }
 
 // The player's own, and those that he is lent.
-CharacterModels Usable(const CharacterModels& cards, const std::vector<std::string>& lent) {
+CharacterModels Usable(const CharacterModels& cards, const DeckOverride* lent) {
   CharacterModels usable;
+  if (IsFixed(lent)) return usable;
   usable.reserve(cards.size());
   std::ranges::copy_if(cards, std::back_inserter(usable), [&](const Shared<CharacterModel>& card) {
-    return card->quantity > 0 || std::ranges::count(lent, card->id) > 0;
+    return card->quantity > 0 || IsLent(lent, card->id);
   });
   return usable;
 }
@@ -113,14 +108,16 @@ class EditDeckModels::Tabs {
       : inputs_(inputs),
         state_(*inputs.state),
         texts_(texts),
+        rules_(rules),
         lent_(rules.LentDeck(state_.progress.difficulty)),
-        usable_(Usable(cards, Lend(lent_, *state_.decks, decks))),
-        cards_(usable_, rules, lent_, state_.progress),
+        decks_(Lend(lent_, rules, state_.decks, decks)),
+        usable_(Usable(cards, lent_)),
+        cards_(state_.cards, rules, lent_, state_.progress),
         chosen_(inputs.filter->WithoutDeckConfig()),
         restriction_(Restriction(purpose, rules, chosen_)) {
     common_.filter_active = chosen_.DisplayFilterActive();
     common_.show_confirm = GameModeOf(purpose) == GameMode::FriendlyPvP;
-    common_.show_clear_defeated = std::ranges::any_of(state_.decks->decks, [this](const Shared<DeckModel>& tab) {
+    common_.show_clear_defeated = std::ranges::any_of(decks_->decks, [this](const Shared<DeckModel>& tab) {
       return std::ranges::any_of(state_.progress.defeated, [&](const std::string& id) { return Holds(*tab, id); });
     });
     common_.deck_size_limit = state_.max_deck_slots;
@@ -128,7 +125,7 @@ class EditDeckModels::Tabs {
 
   std::vector<Shared<EditDeckModel>> Make() {
     std::vector<Shared<EditDeckModel>> tabs;
-    for (const Shared<DeckModel>& deck : state_.decks->decks) tabs.push_back(MakeTab(deck));
+    for (const Shared<DeckModel>& deck : decks_->decks) tabs.push_back(MakeTab(deck));
     return tabs;
   }
 
@@ -143,7 +140,10 @@ class EditDeckModels::Tabs {
     tab->warlord_collection = NotIn(*deck, warlords_);
     tab->bodyguard_collection = NotIn(*deck, bodyguards_);
     tab->empty_slots = std::max(state_.max_deck_slots - static_cast<int>(deck->bodyguards.size()) - 1, 0);
-    tab->can_deploy = tab->warlord && state_.HasValidPoints(*deck) && !common_.show_clear_defeated;
+    tab->verdict = Judge(*deck, state_, rules_, lent_);
+    // Whoever changes his decks clears all of them.
+    if (tab->verdict.MayFight() && common_.show_clear_defeated) tab->verdict.fault = "DECK_FAULT_OTHERS_FALLEN";
+    tab->can_deploy = tab->verdict.MayFight();
     return tab;
   }
 
@@ -168,7 +168,9 @@ class EditDeckModels::Tabs {
   const Inputs& inputs_;
   const DeckState& state_;
   const CardTexts& texts_;
+  const DeckRules& rules_;
   const DeckOverride* const lent_;
+  const Shared<const DecksModel> decks_;
   const CharacterModels usable_;
   const DeckCards cards_;
   // By the player; by the battle.

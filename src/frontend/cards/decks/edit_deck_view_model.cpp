@@ -19,15 +19,19 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// Some cards refuse to fight beside others.
+// Some cards refuse to fight beside others, whichever of the two came first.
 CharacterModels WithoutExcluded(CharacterModels choices, const EditDeckModel& deck) {
-  std::set<std::string> excluded;
+  std::set<std::string> excluded, present;
   const auto heed = [&](const CharacterModel& card) {
+    present.insert(card.id);
     excluded.insert(card.DeckExclusions().characters.begin(), card.DeckExclusions().characters.end());
   };
   if (deck.warlord) heed(*deck.warlord);
   for (const Shared<CharacterModel>& bodyguard : deck.bodyguards) heed(*bodyguard);
-  std::erase_if(choices, [&](const Shared<CharacterModel>& card) { return excluded.contains(card->id); });
+  std::erase_if(choices, [&](const Shared<CharacterModel>& card) {
+    const auto is_present = [&](const std::string& id) { return present.contains(id); };
+    return excluded.contains(card->id) || std::ranges::any_of(card->DeckExclusions().characters, is_present);
+  });
   return choices;
 }
 
@@ -95,11 +99,13 @@ void EditDeckViewModel::ShowDeck(const EditDeckModel& deck) {
 
 void EditDeckViewModel::ShowCards(const EditDeckModel& deck) {
   warlord_in_deck_->Show(deck.warlord, CollectionItemRole::DeckMember, Model()->boosted_keywords);
+  if (deck.verdict.IsUnfit(deck.warlord.get())) warlord_in_deck_->MarkUnfit();
   bodyguards_in_deck_->SetModels({.models = deck.bodyguards,
                                   .role = CollectionItemRole::DeckMember,
                                   .empty_slots = std::max(deck.empty_slots, 0),
                                   .locked_slots = std::max(Model()->locked_slots, 0),
                                   .boosted_keywords = Model()->boosted_keywords,
+                                  .unfit = deck.verdict.unfit,
                                   .hide_slot_unlock_ranks = Model()->hide_slot_unlock_ranks});
 }
 

@@ -11,6 +11,7 @@
 #include "deck_tab_view_model.h"
 #include "edit_deck_models.h"
 #include "edit_deck_view_model.h"
+#include "kept_decks.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -19,6 +20,7 @@ void InstallDecks(Installation& game) {
   game.Single<DeckEditService>().As<IDeckEditService>();
   game.Single<DeckService>().As<IDeckService>();
   game.Single<DeckStates>();
+  game.Single<KeptDecks>();
   game.Single<DeckSummaryModels>();
   game.Single<EditDeckModels>();
   game.Components<DeckFilterButton, DeckFilterViewModel, DeckSummaryViewModel, DeckTabViewModel, EditDeckViewModel>();

@@ -64,8 +64,10 @@ class IDeckService {
   virtual Observable<Shared<DecksModel>> GetDeckObservable(const std::string& deck_id) = 0;
   virtual Observable<Shared<DecksModel>> EnsureDeckObservable(const std::string& deck_id) = 0;
 
-  // While a battle lends the player a deck, his own is kept, and it comes back afterwards.
+  // While the player edits a deck that a battle lends him, his own is kept, and it comes back afterwards.
   virtual void SetLent(const std::string& deck_id, bool is_lent) = 0;
+  // For a deck that holds only what a former battle has lent.
+  virtual void RecallOwnDeck(const std::string& deck_id) = 0;
 
   // Saves the current deck first, unless `silent`.
   virtual void SetWarlord(const std::string& warlord_id, const std::string& deck_id, bool silent) = 0;
@@ -80,6 +82,11 @@ class IDeckService {
 
   // Yields when the deck is saved and the profile tells so, or at once if there is nothing to save.
   virtual Observable<Unit> SaveDeck(const std::string& deck_id, int selected_tab) = 0;
+  // For a battle that is fought with a lent deck as it is. The backend has it in place of the player's own until that
+  // is returned, also by the next start of the game.
+  virtual Observable<Unit> SaveLentDeck(const std::string& deck_id, const DeckOverride& lent) = 0;
+  // Goes on until the backend has it, and tells nobody. There may be nothing to return.
+  virtual void ReturnOwnDeck(const std::string& deck_id) = 0;
   virtual Observable<Unit> UpdateSelectedDeckTab(const std::string& deck_id, int selected_tab) = 0;
   virtual Observable<bool> HasValidDeck(const std::string& deck_id, int selected_tab) = 0;
 };

@@ -1,8 +1,12 @@
 #pragma once
 
+#include <filesystem>
+#include <map>
+
 #include "battle/connection/i_battle_service.h"
 #include "engine/device/lifecycle.h"
 #include "engine/records/record.h"
+#include "foundation/files/i_file_io.h"
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/loading_counter.h"
@@ -13,7 +17,9 @@
 #include "frontend/cards/decks/deck_service.h"
 #include "frontend/cards/decks/deck_summary_models.h"
 #include "frontend/cards/decks/edit_deck_models.h"
+#include "frontend/cards/decks/kept_decks.h"
 #include "frontend/tutorial/i_ftue_service.h"
+#include "game/settings/persistent_store.h"
 #include "support/fake_battle_service.h"
 #include "support/fake_collection.h"
 #include "support/fake_dialogs.h"
@@ -62,6 +68,22 @@ struct LoadingScreen final : FakeSceneLoader, IRoutineRunner {
   CancelAction cancel;
 };
 
+// Holds the files as they were saved last. A save takes as long as the test lets it.
+struct MemoryFiles final : IFileIo {
+  Observable<Unit> Save(AnyValue data, std::filesystem::path file) override {
+    texts[file] = ToText(data.ToJson());
+    return saved;
+  }
+  using IFileIo::Load;
+  Observable<Shared<void>> Load(const ValueType& type, Shared<void> value, std::filesystem::path file) override {
+    if (const auto text = texts.find(file); text != texts.end()) type.Read(Json::Parse(text->second), value.get());
+    return Return(value);
+  }
+
+  std::map<std::filesystem::path, std::string> texts;
+  Observable<Unit> saved = Return(Unit());
+};
+
 // The real deck services on a backend that the test plays. The warlords "W" and "V" and the bodyguards "a" to "f"
 // belong to the player.
 class DeckTest : public GameStateTest {
@@ -70,6 +92,7 @@ class DeckTest : public GameStateTest {
     Bind<IBattleService>(battles_);
     Bind<ICollectionService>(collection_);
     Bind<IDialogService>(dialogs_);
+    Bind<IFileIo>(files_);
     Bind<IFtueService>(tutorial_);
     Bind<ILiveEventService>(campaigns_);
     Bind<ILoadingCounter>(loading_);
@@ -77,6 +100,7 @@ class DeckTest : public GameStateTest {
     Bind<IRoutineRunner>(loading_screen_);
     Bind<ISceneLoader>(loading_screen_);
     Bind<Lifecycle>(lifecycle_);
+    Bind<PersistentStore>(store_);
     backend_.cards.emplace();
     backend_.gacha_slots.emplace();
     backend_.events.emplace();
@@ -162,17 +186,15 @@ class DeckTest : public GameStateTest {
   FakeBattleService battles_;
   FakeCollection collection_;
   FakeDialogs dialogs_;
+  MemoryFiles files_;
+  PersistentStore store_;
   FakeTutorial tutorial_;
   Campaigns campaigns_;
   LoadingCounter loading_;
   NoTexts no_texts_;
   LoadingScreen loading_screen_;
   Lifecycle lifecycle_;
-  Container decks_{services, Decks()};
-  Shared<IDeckService> service_;
-  PlayerProfileResponse backend_;
-
- private:
+  // For a game of its own.
   static Bindings Decks() {
     Bindings decks;
     decks.Single<CardTexts>();
@@ -182,8 +204,13 @@ class DeckTest : public GameStateTest {
     decks.Single<DeckStates>();
     decks.Single<DeckSummaryModels>();
     decks.Single<EditDeckModels>();
+    decks.Single<KeptDecks>();
     return decks;
   }
+
+  Container decks_{services, Decks()};
+  Shared<IDeckService> service_;
+  PlayerProfileResponse backend_;
 };
 
 }  // namespace OrvikGames::Tamsic

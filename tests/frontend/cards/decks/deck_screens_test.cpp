@@ -29,6 +29,12 @@ std::string Letters(const CharacterModels& cards) {
   return letters;
 }
 
+std::vector<std::string> Ids(std::string_view letters) {
+  std::vector<std::string> ids;
+  for (const char letter : letters) ids.emplace_back(1, letter);
+  return ids;
+}
+
 class DeckScreensTest : public DeckTest {
  protected:
   DeckScreensTest() {
@@ -58,7 +64,7 @@ class DeckScreensTest : public DeckTest {
 TEST_F(DeckScreensTest, OfferWhatTheBattleAllows) {
   const DeckConfig loyal = {.warlord_faction_only = true}, grukk = {.faction = {"Grukk"}};
   const DeckConfig lent = {.global_override = DeckOverride{{}, {{"x", 3}}}};
-  const DeckConfig lent_warlord = {.global_override = DeckOverride{CardOverride{"W", 3}, {}}};
+  const DeckConfig lent_warlord = {.global_override = DeckOverride{CardOverride{"W", 3}, {}, true}};
   const TrainingCageBattleDeckEdit cage = {"c1", 3, DecksConfig{grukk}};
   const struct {
     const char* rules;
@@ -104,15 +110,39 @@ TEST_F(DeckScreensTest, ABurstOfChangesIsDrawnOnceAndInTheSameFrame) {
   EXPECT_EQ(model.locked_slots, 1);
 }
 
+TEST_F(DeckScreensTest, ALentDeckThatCannotBeChangedLiesOverHisOwn) {
+  const CardOverride x = {"x", 3};
+  // Nothing is asked of it.
+  const DeckConfig rules = {
+      .points_limit = 1, .slots_limit = 2, .global_override = DeckOverride{CardOverride{"V", 2}, {x, x, {"c", 1}}}};
+  const DeckPurpose purpose = {CampaignUnder(rules)};
+  service_->SetCurrentDeckId("campaign");
+  service_->SetCurrentLiveEvent(purpose.live_event);
+  const Recording summary(decks_.Resolve<DeckSummaryModels>()->Create(purpose));
+  const DeckSummaryModel& tab = *summary.values.at(0)->decks.at(1);
+  EXPECT_EQ(tab.warlord->id, "V");
+  EXPECT_EQ(tab.warlord->num_upgrades, 2);
+  EXPECT_EQ(Letters(tab.bodyguards), "cxx");
+  EXPECT_FALSE(tab.can_edit);
+  EXPECT_TRUE(tab.can_deploy);
+  summary.values.at(0)->on_dismiss_clicked();
+  EXPECT_THAT(TabsOf("campaign"), ElementsAre("Wd", "Wdb"));
+  EXPECT_THAT(TakeSaves(), IsEmpty());
+
+  decks_.Resolve<IDeckEditService>()->ShowEditDeckScreen(purpose);
+  EXPECT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("DeckSummary"));
+}
+
 TEST_F(DeckScreensTest, ALentDeckIsPutIntoEachTabAtItsLevel) {
   const CardOverride x = {"x", 3};
-  const DeckConfig rules = {.slots_limit = 5, .global_override = DeckOverride{CardOverride{"V", 2}, {x, x, {"c", 1}}}};
+  const DeckConfig rules = {.slots_limit = 5,
+                            .global_override = DeckOverride{CardOverride{"V", 2}, {x, x, {"c", 1}}, true}};
   const DeckPurpose purpose = {CampaignUnder(rules)};
   service_->SetCurrentLiveEvent(purpose.live_event);
   const Recording summary(decks_.Resolve<DeckSummaryModels>()->Create(purpose));
   EXPECT_THAT(TabsOf("campaign"), ElementsAre("Vxxc*", "Vxxc*"));
   const DeckSummaryModel& tab = *summary.values.at(0)->decks.at(0);
-  EXPECT_FALSE(tab.can_edit);
+  EXPECT_TRUE(tab.can_edit);
   EXPECT_TRUE(tab.hide_slot_unlock_ranks);
   EXPECT_EQ(tab.warlord->num_upgrades, 2);
   EXPECT_TRUE(tab.bodyguards.at(0)->is_deck_override);
@@ -128,7 +158,7 @@ TEST_F(DeckScreensTest, HisOwnDeckComesBackWhenNoneIsLentAnyMore) {
     Pass();
   };
   DeckConfig rules;
-  rules.overrides[5] = DeckOverride{CardOverride{"V", 2}, {{"x", 3}}};
+  rules.overrides[5] = DeckOverride{CardOverride{"V", 2}, {{"x", 3}}, true};
   const DeckPurpose purpose = {CampaignUnder(rules)};
   service_->SetCurrentLiveEvent(purpose.live_event);
   const Recording summary(decks_.Resolve<DeckSummaryModels>()->Create(purpose));
@@ -139,6 +169,66 @@ TEST_F(DeckScreensTest, HisOwnDeckComesBackWhenNoneIsLentAnyMore) {
   reach(6);
   EXPECT_THAT(TabsOf("campaign"), ElementsAre("Wd*", "Wdb*"));
   EXPECT_EQ(summary.values.back()->decks.at(0)->warlord->id, "W");
+}
+
+TEST_F(DeckScreensTest, WhereALentDeckWasSavedOverHisOwnThatIsFoundAgain) {
+  DeckConfig rules;
+  rules.overrides[5] = DeckOverride{CardOverride{"V", 2}, {{"x", 3}}};
+  const auto open = [&] { Recording(decks_.Resolve<DeckSummaryModels>()->Create({CampaignUnder(rules)})); };
+  const auto lose = [&](std::vector<Deck> saved) {
+    backend_.saved_decks["campaign"] = std::move(saved);
+    Store("campaign", {"Vx", "Vx"});
+    Store("deck_war", {"Wd", "Wdb"});
+    ReceiveProfile();
+    open();
+  };
+  lose({TabOf("Vxb"), TabOf("Wa"), TabOf("Wab"), TabOf("Vx"), TabOf("Vx")});
+  EXPECT_THAT(TabsOf("campaign"), ElementsAre("Wa*", "Wab*"));
+  const Recording save(service_->SaveDeck("campaign", 0));
+  AcceptSave();
+  lose({TabOf("Vx"), TabOf("Vx")});
+  EXPECT_THAT(TabsOf("campaign"), ElementsAre("Wd*", "Wdb*")) << "It has begun like his usual one.";
+}
+
+TEST_F(DeckScreensTest, TellWhatKeepsADeckFromFighting) {
+  AddCard({.id = "a", .faction = "Vharn", .points = 10, .deck_exclusions = {{"d"}}});
+  AddCard({.id = "W", .faction = "Vharn", .points = 10});
+  ReceiveProfile();
+  const DeckConfig guests = {.faction = {"Vharn"}, .include_chars = {"b"}}, loyal = {.warlord_faction_only = true};
+  const struct {
+    const char* deck;
+    DeckConfig rules;
+    const char* fault;
+    const char* unfit;
+  } cases[] = {
+      {"Wd", {}, "", ""},
+      {"", {}, "DECK_FAULT_WARLORD", ""},
+      {"Wdx", {}, "DECK_FAULT_NOT_OWNED", "x"},
+      {"Wdf", {}, "DECK_FAULT_FALLEN", "f"},
+      {"Wbc", guests, "DECK_FAULT_RULES", "c"},
+      {"Wbd", loyal, "DECK_FAULT_RULES", "b"},
+      {"Vce", {.faction = {"Vharn"}}, "DECK_FAULT_RULES", "Vce"},
+      {"Wad", {}, "DECK_FAULT_RIVALS", "ad"},
+      {"Wdbce", {}, "DECK_FAULT_SLOTS", ""},
+      {"Wdb", {.points_limit = 29}, "DECK_FAULT_POINTS", ""},
+      {"Wdx", {.global_override = DeckOverride{{}, {{"x", 3}}}}, "", ""},
+  };
+  campaigns_.progress.OnNext(
+      std::make_shared<LiveEventCampaignSaveData>(LiveEventCampaignSaveData{.defeated_characters = {"f"}}));
+  for (const auto& [deck, rules, fault, unfit] : cases) {
+    SCOPED_TRACE(std::string(deck) + fault);
+    Store("campaign", {deck});
+    ReceiveProfile();
+    const DeckPurpose purpose = {CampaignUnder(rules)};
+    service_->SetCurrentLiveEvent(purpose.live_event);
+    const auto expect = [&](const auto& tab) {
+      EXPECT_EQ(tab.verdict.fault, fault);
+      EXPECT_EQ(tab.verdict.unfit, Ids(unfit));
+      EXPECT_EQ(tab.can_deploy, tab.verdict.MayFight());
+    };
+    expect(*Recording(decks_.Resolve<DeckSummaryModels>()->Create(purpose)).values.at(0)->decks.at(0));
+    expect(*Editor(Edit(purpose)).values.at(0)->decks.at(0));
+  }
 }
 
 TEST_F(DeckScreensTest, DefeatedCardsKeepADeckFromFightingUntilTheyAreCleared) {

@@ -66,6 +66,27 @@ TEST_F(DeckSummaryViewTest, ShowsTheNewestDeckWhoeverLeadsIt) {
   }
 }
 
+TEST_F(DeckSummaryViewTest, MarksTheCardsThatKeepTheDeckFromFightingAndSaysWhy) {
+  const auto deck = Deck(Warlord("queen"), 3);
+  deck->verdict = {.fault = "DECK_FAULT_RIVALS",
+                   .card = deck->bodyguards[0],
+                   .rival = deck->warlord,
+                   .unfit = {deck->bodyguards[0]->id, "queen"}};
+  Open("DeckSummary", Decks({deck, Deck(Warlord("king"), 3)}));
+  const auto marks = [this] {
+    int count = 0;
+    for (CollectionItemViewModel* const tile : Object("contents").FindAllBelow<CollectionItemViewModel>())
+      count += tile->Object().Find("unfitSign")->IsActiveInHierarchy();
+    return count;
+  };
+  EXPECT_EQ(Client().TextOf("faultText"), "card 0 will not fight beside queen.");
+  EXPECT_EQ(marks(), 2);
+  Client().Click("Deck of king");
+  Client().Step(2);
+  EXPECT_FALSE(Client().IsShown("fault"));
+  EXPECT_EQ(marks(), 0);
+}
+
 TEST_F(DeckSummaryViewTest, AnEmptyPlaceLeadsToTheEditorWhereTheDeckMayBeChanged) {
   const auto deck = Deck(Warlord("queen"), 3);
   Open("DeckSummary", Decks({deck}));

@@ -97,6 +97,93 @@ TEST_F(DeployTest, EachBattleIsAskedForInItsOwnWay) {
   }
 }
 
+class BossTest : public DeployTest {
+ protected:
+  BossTest() {
+    DeckConfig rules;
+    rules.global_override = DeckOverride{CardOverride{"V", 2}, {{"c", 3}}};
+    const auto event = std::make_shared<LiveEvent>();
+    event->id = "boss";
+    event->campaign = std::make_shared<const Campaign>(Campaign{.decks = DecksConfig{rules}});
+    boss_ = {event};
+    Store("boss", {"Wa", "Wab"});
+    ReceiveProfile();
+    service_->SetCurrentDeckId("boss");
+  }
+
+  // What the backend has been told since the last time, in the letters of the fixture.
+  std::vector<std::string> TakeDecks() {
+    std::vector<std::string> decks;
+    for (const std::string& body : TakeSaves()) {
+      const auto save = FromJsonText<PlayerUpdateDecksRequest>(body);
+      std::string& text = decks.emplace_back();
+      for (const auto& bodyguards : save.decks) {
+        text += (text.empty() ? "" : " ") + save.warlord;
+        for (const std::string& id : bodyguards) text += id;
+      }
+    }
+    return decks;
+  }
+  FakeHttp::Exchange& FightBoss() {
+    actions_->Deploy(boss_);
+    EXPECT_THAT(TakeDecks(), ElementsAre("Vc Vc"));
+    LastTo("/me/decks/").Answer("{}");
+    LastTo("/me/deck-tab/").Answer("{}");
+    Pass();
+    EXPECT_THAT(TakeDecks(), IsEmpty());
+    return Last();
+  }
+
+  DeckPurpose boss_;
+};
+
+TEST_F(BossTest, HisOwnDeckComesBackHoweverTheSearchEnds) {
+  const std::pair<const char*, std::function<void(FakeHttp::Exchange&)>> ends[] = {
+      {"found", [](FakeHttp::Exchange& search) { search.Answer(found); }},
+      {"refused", [](FakeHttp::Exchange& search) { search.Refuse("insufficient_energy"); }},
+      {"cancelled", [&](FakeHttp::Exchange&) { loading_screen_.cancel(); }},
+  };
+  for (const auto& [how, end] : ends) {
+    SCOPED_TRACE(how);
+    FakeHttp::Exchange& search = FightBoss();
+    lifecycle_.SetPaused(true);
+    lifecycle_.SetPaused(false);
+    EXPECT_THAT(TakeDecks(), IsEmpty()) << "The battle is still being made.";
+    end(search);
+    EXPECT_THAT(TakeDecks(), ElementsAre("Wa Wab"));
+    LastTo("/me/decks/").Refuse("broken");
+    Pass(3s);
+    EXPECT_THAT(TakeDecks(), ElementsAre("Wa Wab")) << "It goes on until the backend has it.";
+    LastTo("/me/decks/").Answer("{}");
+    Pass();
+    ReceiveProfile();
+    EXPECT_THAT(TabsOf("boss"), ElementsAre("Wa", "Wab"));
+  }
+}
+
+TEST_F(BossTest, HisOwnDeckOutlivesTheGame) {
+  FightBoss();
+  Store("boss", {"Vc", "Vc"});
+  const auto restart = [&] {
+    ReceiveProfile();
+    Container next(services, Decks());
+    const auto service = next.Resolve<IDeckService>();
+    return TakeDecks();
+  };
+  EXPECT_THAT(restart(), ElementsAre("Wa Wab"));
+  EXPECT_THAT(restart(), ElementsAre("Wa Wab")) << "The first one was never heard of again.";
+  Store("boss", {"Vd"});
+  EXPECT_THAT(restart(), IsEmpty()) << "He has built another one elsewhere.";
+  Store("boss", {"Vc", "Vc"});
+  EXPECT_THAT(restart(), IsEmpty());
+}
+
+TEST_F(BossTest, ADeviceWithoutRoomHoldsNobodyUp) {
+  files_.saved = Fail<Unit>(std::runtime_error("full"));
+  FightBoss().Answer(found);
+  EXPECT_THAT(Battles(), ElementsAre("boss"));
+}
+
 TEST_F(DeployTest, AFailureLeadsBackAndIsReportedOnce) {
   const std::pair<const char*, std::function<void()>> failures[] = {
       {"tab",

@@ -33,6 +33,8 @@ struct CollectionItems {
   int empty_slots = 0, locked_slots = 0;
   // Cards with one of these are marked.
   std::vector<std::string> boosted_keywords = {};
+  // The ids of those that keep their deck from fighting.
+  std::vector<std::string> unfit = {};
   bool hide_slot_unlock_ranks = false;
   // What a tap spends on a card, in the role WildcardChooseCard.
   std::string wildcard_id = {};

@@ -40,6 +40,8 @@ class CollectionItemViewModel final : public Component {
   // tap spends on the card, in the role WildcardChooseCard.
   void Show(Shared<CharacterModel> card, CollectionItemRole role, const std::vector<std::string>& boosted_keywords = {},
             const std::string& wildcard_id = {});
+  // Marks a card that keeps its deck from fighting, until something else is shown.
+  void MarkUnfit();
   // What a tap on an empty place does, until something else is shown.
   void OfferToFill(Delegate<> on_clicked);
   // A place that opens at this rank, which counts from 0; with 0, it says nothing of that.
@@ -111,6 +113,7 @@ class CollectionItemViewModel final : public Component {
   Shared<const IdToIconMapping> ready_icon_mapping_;
 
   Ref<SceneObject> new_panel_, boosted_highlight_, boosted_sign_, overriden_lock_, defeated_overlay_;
+  Ref<SceneObject> unfit_sign_;
   Ref<SceneObject> locked_overlay_, unlock_rank_panel_, highlight_;
   Ref<LocalisedText> unlock_rank_label_;
   Colour locked_card_tint_, defeated_tint_;

@@ -29,6 +29,10 @@ struct ValueRange {
   bool operator==(const ValueRange&) const = default;
 };
 
+// Whether the rules of a battle let the card into a deck under this warlord. What they say of single cards comes before
+// all else. Without a warlord, they do not ask for his faction.
+bool Admits(const DeckConfig& rules, const CharacterModel& card, const CharacterModel* warlord = nullptr);
+
 // Which cards a list shows, and in which order. Whoever changes one publishes a copy.
 struct FilterDefinition {
   // Invalid stands for any.
