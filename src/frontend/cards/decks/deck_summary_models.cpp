@@ -90,6 +90,8 @@ Shared<DecksSummaryModel> DeckSummaryModels::Make(const DeckPurpose& purpose, co
     tab->bodyguards = cards.Bodyguards(deck->bodyguards);
     tab->verdict = Judge(*deck, state, rules, lent);
     tab->can_deploy = tab->verdict.MayFight();
+    // Nobody can fill the places beside a deck that stays as it is.
+    if (!tab->can_edit) tab->deck_size_limit = tab->max_deck_slots = 1 + static_cast<int>(tab->bodyguards.size());
   }
   return model;
 }
