@@ -46,7 +46,7 @@ void Image::SetFillAmount(float amount) {
 
 void Image::Draw(Painter& painter, Colour colour) {
   const Sprite* const sprite = kind_ == Kind::Solid ? nullptr : ShownSprite();
-  if (!sprite && kind_ != Kind::Solid) return;
+  if (!sprite && (kind_ == Kind::Simple || kind_ == Kind::Sliced)) return;
   const Rect& room = Object().GetRect();
   const Rect rect = sprite && keeps_aspect_ ? Fitted(*sprite, room) : room;
   if (!BuiltMaterial()) return DrawLayer(painter, sprite ? sprite->GetTexture() : nullptr, rect, colour, appearance_);
@@ -62,9 +62,7 @@ void Image::DrawLayer(Painter& painter, const Texture* texture, const Rect& rect
     const Rect part = {{is_reversed_ ? 1 - amount : 0, 0}, {amount, 1}};
     return painter.Sliced(*texture, Object().GetRect(), colour, appearance, part);
   }
-  if (texture && kind_ == Kind::FilledRadial && amount < 1) {
-    return DrawRadial(painter, *texture, rect, colour, appearance);
-  }
+  if (kind_ == Kind::FilledRadial && amount < 1) return DrawRadial(painter, texture, rect, colour, appearance);
   Rect part = {{0, 0}, {1, 1}};
   if (kind_ == Kind::FilledHorizontal || kind_ == Kind::FilledVertical) {
     const auto axis = kind_ == Kind::FilledVertical ? &Vec2::y : &Vec2::x;
@@ -86,7 +84,7 @@ LayoutSizes Image::SizesAlong(Axis axis) const {
   return {.preferred = size.*Along(axis)};
 }
 
-void Image::DrawRadial(Painter& painter, const Texture& texture, const Rect& rect, Colour colour,
+void Image::DrawRadial(Painter& painter, const Texture* texture, const Rect& rect, Colour colour,
                        Appearance& appearance) {
   constexpr float eighth = 0.125f;  // from the middle of a side to a corner
   const float amount = Clamp(fill_amount_, 0, 1);
@@ -95,7 +93,7 @@ void Image::DrawRadial(Painter& painter, const Texture& texture, const Rect& rec
     const Vec2 from = EdgeAt(turn, !is_reversed_), to = EdgeAt(std::min(turn + eighth, amount), !is_reversed_);
     for (const Vec2 uv : {Vec2{0.5f, 0.5f}, from, to}) corners.push_back({Vec3(rect.At(uv)), uv, colour});
   }
-  painter.Triangles(&texture, corners, appearance, rect.size);
+  painter.Triangles(texture, corners, appearance, rect.size);
 }
 
 void RawImage::Describe(Fields<RawImage>& fields) {

@@ -59,6 +59,11 @@ TEST_F(GraphicsTest, ImagesOfEveryKind) {
       {"kind='Sliced'", "RRGG RRGG BBWW BBWW"},
       {"kind='Sliced' fillAmount='0.75'", "RRG. RRG. BBW. BBW."},
       {"sprite=''", ".... .... .... ...."},
+      {"sprite='' kind='Sliced'", ".... .... .... ...."},
+      {"sprite='' kind='Solid' colour='#FF0000'", "RRRR RRRR RRRR RRRR"},
+      {"sprite='' kind='FilledHorizontal' fillAmount='0.75' colour='#FF0000'", "RRR. RRR. RRR. RRR."},
+      {"sprite='' kind='FilledVertical' fillAmount='0.25' colour='#FF0000'", ".... .... .... RRRR"},
+      {"sprite='' kind='FilledRadial' fillAmount='0.25' colour='#FF0000'", "..RR ..RR .... ...."},
   };
   Write("widgets/sample.xml", "<image name='x' size='400 400' sprite='art/four'/>");
   for (const auto& [attributes, grid] : cases) {

@@ -9,14 +9,14 @@
 
 namespace OrvikGames::Tamsic {
 
-// A sprite, tinted by its colour. Without one it shows nothing, unless it is solid.
+// A sprite, tinted by its colour. Without one, what is solid or filled is plain, and the rest shows nothing.
 class Image : public Renderer, public ILayoutElement {
  public:
   enum class Kind {
     Simple,
     Sliced,  // a share of it is a shorter one, with all its corners
     Solid,   // just its colour
-    // A share of the sprite: from the left, from the bottom, or clockwise from the top; reversed, the other way.
+    // A share of it: from the left, from the bottom, or clockwise from the top; reversed, the other way.
     FilledHorizontal,
     FilledVertical,
     FilledRadial,
@@ -46,7 +46,7 @@ class Image : public Renderer, public ILayoutElement {
  private:
   // `rect` is for what is not sliced.
   void DrawLayer(Painter& painter, const Texture* texture, const Rect& rect, Colour colour, Appearance& appearance);
-  void DrawRadial(Painter& painter, const Texture& texture, const Rect& rect, Colour colour, Appearance& appearance);
+  void DrawRadial(Painter& painter, const Texture* texture, const Rect& rect, Colour colour, Appearance& appearance);
 
   Shared<const Sprite> sprite_, override_sprite_;
   Kind kind_ = Kind::Simple;

@@ -8,9 +8,9 @@
 #include "engine/particles/particle_system.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
+#include "engine/scene/scene_object.h"
 #include "engine/text/whole_numbers.h"
 #include "engine/ui/image.h"
-#include "engine/ui/text.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/texts/localised_text.h"
 
@@ -82,7 +82,9 @@ Routine BoostBarVisualController::AnimateProgress(float seconds) {
 void BoostBarVisualController::ShowPercent(int percent) {
   if (!value_text_) return;
   const bool is_raised = percent > 0;
-  value_text_->TextComponent().SetAlign(is_raised ? Text::Align::Left : Text::Align::Right);
+  SceneObject& place = value_text_->Object();
+  place.Set(&Placement::anchor_min, {is_raised ? 0 : 0.5f, 0});
+  place.Set(&Placement::anchor_max, {is_raised ? 0.5f : 1, 1});
   value_text_->SetUnlocalisedText(percent == 0 ? "" : Format("{0}{1}%", is_raised ? "+" : "−", std::abs(percent)));
 }
 

@@ -36,7 +36,7 @@ struct BattleEndSequenceModel {
   Faction faction = Faction::Invalid;  // whose trophies these are
   // All of the enemy's, in the order in which they are shown: the warlord comes last.
   std::vector<BasicCardData> cards_defeated;
-  // The player's own that are dead for good.
+  // The player's own that have fallen for the rest of the campaign.
   std::vector<BasicCardData> cards_lost;
   bool show_defeated_cards = false;
   bool has_victory_point_info_popup = false;

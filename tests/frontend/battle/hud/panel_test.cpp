@@ -129,6 +129,29 @@ TEST_F(PanelTest, ABarTellsWhatAnyMultiplierMeans) {
   EXPECT_EQ(diary_.Take(), "") << "It jumps without a sound.";
 }
 
+TEST_F(PanelTest, HowStrongAnAttackIsCanBeSeen) {
+  // Two places in each half of the bar: green, red, or neither.
+  const auto colours = [this] {
+    Client().Step();
+    std::string colours;
+    for (const char* const half : {"loweredImage", "raisedImage"}) {
+      const Vec2 middle = Client().PlaceOf(Format("playerPanel/meleeBoostBar/{0}", half));
+      for (const int x : {-9, 9}) {
+        const Pixel pixel = Client().PixelAt(static_cast<int>(middle.x) + x, static_cast<int>(middle.y));
+        colours += pixel.green > pixel.red + 50 ? 'G' : pixel.red > pixel.green + 50 ? 'R' : '.';
+      }
+    }
+    return colours;
+  };
+  for (const auto& [value, shown] :
+       {std::pair(2.f, "..GG"), {1.5f, "..G."}, {1.f, "...."}, {0.75f, ".R.."}, {0.5f, "RR.."}}) {
+    TeamModel team;
+    team.attack_multipliers.melee = value;
+    SetTeam("playerPanel", team);
+    EXPECT_EQ(colours(), shown) << value;
+  }
+}
+
 TEST_F(PanelTest, TheBarsMoveTogetherAndThenTheModelIsNew) {
   TeamModel team;
   team.attack_multipliers = {1.5f, 0.75f, 1};

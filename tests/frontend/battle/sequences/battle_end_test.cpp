@@ -69,7 +69,11 @@ class BattleEndTest : public StageTest {
       game.Instance(&services_).As<IAudioService, IFtueService, ILiveEventService, ISceneLoader>();
       game.Instance(&errors_).As<IErrorService>();
     };
-    Load("<canvas name='canvas'><BackButtonProvider/></canvas><dialogHost/>");
+    Load(R"(<canvas name="canvas">
+              <BackButtonProvider/>
+              <image name="board" anchor="fill" kind="Solid" active="false"/>
+            </canvas>
+            <dialogHost/>)");
     Get<IDialogService>().Init({});
     state_.emplace().Bind<ISceneLoader>(services_);
     Container& container = Object("canvas").GetContainer();
@@ -186,6 +190,14 @@ TEST_F(BattleEndTest, TheResultTellsWhatThereIsAndHidesTheRest) {
   for (const char* const part : {"skullLayout", "trophyLayout", "cardDeathLayout"}) {
     EXPECT_FALSE(Client().IsShown(part)) << part;
   }
+}
+
+TEST_F(BattleEndTest, NothingOfTheBoardShinesThroughTheResult) {
+  PlayResult(Ending(true, 1, 1));
+  const Pixel ground = Client().PixelAt(2, 2);
+  Object("board").SetActive(true);
+  Client().Step();
+  EXPECT_EQ(Client().PixelAt(2, 2), ground);
 }
 
 TEST_F(BattleEndTest, AWarlordHasHisLastWordsOnceAndTheTutorialHearsOfIt) {

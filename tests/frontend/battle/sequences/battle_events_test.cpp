@@ -164,6 +164,25 @@ TEST_F(BattleEventsTest, AStrikeTellsWhoseTimeRanOutAndTheNextOneTakesItsPlace) 
   EXPECT_THAT(Client().Texts(), IsEmpty());
 }
 
+TEST_F(BattleEventsTest, WhoseTimeRanOutCanBeReadWhileTheNextThingIsTold) {
+  const std::pair<const char*, std::function<Routine()>> events[] = {
+      {"yourTurnViewModel", [&] { return Events().TriggerYourTurnBanner(state_, enemy); }},
+      {"moveSelectedViewModel", [&] { return Events().HandleMoveSelected(WithMove(enemy, Melee)); }},
+      {"teamDeployingViewModel", [&] { return Events().HandleTeamDeploying(state_, enemy); }},
+  };
+  const auto edge = [this](const char* banner, float height) {
+    const SceneObject& object = Object(banner);
+    return object.LocalToWorld(Vec3(object.GetRect().At({0.5f, height}))).y;
+  };
+  for (const auto& [banner, event] : events) {
+    Events().HandleTeamStrike(*state_, player);
+    Start(event());
+    EXPECT_TRUE(Client().IsShown("moveTimeoutViewModel") && Client().IsShown(banner)) << banner;
+    EXPECT_LT(edge("moveTimeoutViewModel", 1), edge(banner, 0)) << banner;
+    Client().StepFor(2s);
+  }
+}
+
 TEST_F(BattleEventsTest, ABoostShowsWhatGrowsAndIsNotHiddenByTheLastOne) {
   const auto shown = [&] {
     std::string icons;

@@ -13,7 +13,8 @@ struct TotalDamagePreviewModel {
   BoostState enemy_damage_boost_state = BoostState::None, player_damage_boost_state = BoostState::None;
 };
 
-// What the attack that the player is thinking of would do, on both sides.
+// How strong the attack is that the player is thinking of, and what answers it. What really falls on whom, only the
+// server knows.
 class TotalDamagePreviewViewModel final : public ViewModelOf<TotalDamagePreviewModel> {
  public:
   static void Describe(Fields<TotalDamagePreviewViewModel>& fields);
