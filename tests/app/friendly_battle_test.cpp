@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "api/i_clans_api.h"
 #include "battle/connection/state/battle_state.h"
 #include "battle/install.h"
@@ -122,16 +124,32 @@ TEST_F(FriendlyBattleTest, TwoMembersFightOnOneBoardAndTheChatTellsWhoHasWon) {
   Reach("Ember has won a friendly battle.");
 }
 
-TEST_F(FriendlyBattleTest, AnInvitationIsAcceptedInTheChat) {
+TEST_F(FriendlyBattleTest, AnInvitationIsAcceptedInTheChatAlsoByWhoWasAboutToInvite) {
+  client_->Click("friendlyBattleButton");
   const Recording match(opponent_->Api().MatchMaking().CreateFriendlyMatch({DeckType::friendly_pvp}));
   const char* const text = "Ember is looking for a friendly battle.";
   client_->StepUntil([&] { return client_->IsShown(text); });
   client_->Find(text).Parent()->SetName("invitation");
   client_->StepFor(500ms);
+  EXPECT_TRUE(client_->IsShown("requestBattleButton"));
   client_->Click("invitation/acceptButton");
   client_->StepUntil([&] { return match.HasEnded(); });
   opponent_->Fight(match.values.at(0));
   AwaitChoice();
+}
+
+TEST_F(FriendlyBattleTest, ThatNobodyHadTimeIsNoFault) {
+  Invite();
+  for (int look = 0; look < 10 && !client_->IsShown("InvitationUnanswered"); ++look) {
+    opponent_->NewestMessage();  // he is there, and so no extra comes
+    client_->StepFor(10s);
+  }
+  EXPECT_TRUE(Shows("Nobody had time"));
+  EXPECT_FALSE(client_->IsShown("instanceIdLabel"));
+  EXPECT_THAT(client_->TakeErrors(), testing::Each(testing::HasSubstr("invitation_unanswered")));
+  client_->Click("All right");
+  client_->StepFor(1s);
+  EXPECT_TRUE(client_->IsUsable("friendlyBattleButton"));
 }
 
 TEST_F(FriendlyBattleTest, TheBackKeyCallsOffAnInvitation) {

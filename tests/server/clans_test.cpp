@@ -116,6 +116,23 @@ TEST_F(ClansTest, ABanStaysInTheListWhenItIsOver) {
   EXPECT_THAT(Await(api.Clans().ListBans({last, 50})).bans, SizeIs(1));
 }
 
+TEST_F(ClansTest, TheChatNamesTheRolesOfItsOwnClanAlone) {
+  ITamsicApi &reader = As("past"), &author = As("solo");
+  Await(author.Clans().JoinClan(World::home_clan, {}));
+  Take(Shortcut::GrantRequest);
+  const auto has_role = [&] {
+    const auto lines = Await(reader.Clans().ListMessages({"", ClanChatSearchDirection::Backward, 50})).messages;
+    const auto line = std::ranges::find(lines, "solo", [](const auto& each) { return each.contents.member_id; });
+    return line->contents.member->clan.has_value();
+  };
+  Await(author.Clans().CreateMessage({.message = "I could lead this better."}));
+  EXPECT_TRUE(has_role());
+  Await(reader.Clans().CreateBan({{.member_id = "solo"}}));
+  EXPECT_FALSE(has_role());
+  Await(author.Clans().CreateClan({{.name = "Ours", .display_info = {.icon = "CLAN_OAK"}, .type = ClanType::Public}}));
+  EXPECT_FALSE(has_role()) << "He leads another clan now.";
+}
+
 TEST_F(ClansTest, OfTwoClansThatAreAskedOnlyTheFirstToAnswerGetsThePlayer) {
   ITamsicApi &rowan = As("past"), &marlow = As("solo");
   EXPECT_FALSE(Await(marlow.Clans().JoinClan(World::home_clan, {})).did_join);

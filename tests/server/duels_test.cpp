@@ -252,8 +252,17 @@ TEST_F(DuelsTest, AnInvitationIsOpenOnlyAsLongAsItsHostWaits) {
     time_->Advance(20s);
   }
   Until([&] { return forgotten.HasEnded(); });
-  EXPECT_EQ(CodeOf(forgotten.error), "match_not_found");
+  EXPECT_EQ(CodeOf(forgotten.error), "invitation_unanswered");
   expect_gone(third);
+}
+
+TEST_F(DuelsTest, NobodyLosesToTheServerByADeadlineThatHisClientCannotShow) {
+  server_.reset();
+  server_.emplace(BackendOptions{.time = time_, .battle_generation = First});
+  EXPECT_FALSE(SetupOf(Await(As("past").LiveEvents().StartMatch(World::ranked_season, std::nullopt))).turn_seconds);
+  EXPECT_FALSE(SetupOf(Await(As("past").MatchMaking().FindMockBattle({"Deadlines", "deck_war"}))).turn_seconds);
+  Meet();
+  EXPECT_EQ(SetupOf(matches_[0]).turn_seconds, 120) << "Neither keeps the other waiting for ever.";
 }
 
 TEST_F(DuelsTest, WhoeverIsSentAwayInvitesNoMore) {

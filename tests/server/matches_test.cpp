@@ -11,20 +11,25 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-using MatchesTest = BattleFixture;
+class MatchesTest : public BattleFixture {
+ protected:
+  int CountEnemies(const FindMatchResponse& match) { return static_cast<int>(SetupOf(match).sides[1].deck.size()); }
+};
 
-TEST_F(MatchesTest, AVictoryCountsAndBringsAPackAndADefeatOnlyItsKills) {
+TEST_F(MatchesTest, AVictoryCountsForTheWholeDeckAndBringsAPackAndADefeatOnlyItsKills) {
   ITamsicApi& api = As("new");
   const auto find = [&] { return Await(api.MatchMaking().FindMatch({.deck_name = "deck_war"})); };
   const FindMatchResponse left = find(), won = find();
   EXPECT_FALSE(Book().FindMatch(left.join_token)) << "a player has one match at a time";
-  EXPECT_EQ(SetupOf(won).sides[1].deck.size() + 1, SetupOf(won).sides[0].deck.size()) << "recruits are spared";
+  const int enemies = CountEnemies(won);
+  EXPECT_EQ(enemies + 1, std::ssize(SetupOf(won).sides[0].deck)) << "recruits are spared";
 
   EXPECT_TRUE(Finish(won, true).inventory_items.Contains("PACK_FTUE"));
   EXPECT_THAT(Finish(find(), false).inventory_items, IsEmpty());
   const PlayerProfile profile = ProfileOf(api);
   EXPECT_EQ(profile.value_trackers.ValueOr("battlesWon", 0), 1);
-  EXPECT_EQ(profile.GetCurrency("KL"), 5);
+  EXPECT_EQ(profile.value_trackers.ValueOr("bodyguardsKilled", 0), enemies - 1 + 2);
+  EXPECT_EQ(profile.GetCurrency("KL"), enemies + 2);
   ASSERT_EQ(profile.events.size(), 2u);
   EXPECT_EQ(dynamic_cast<const ReceiveBattleRewardsEvent&>(*profile.events[0]).warlords_killed, 1);
 }
@@ -53,14 +58,15 @@ TEST_F(MatchesTest, EventsAndCagesSetTheirOwnTermsAndKeepTheirOwnScores) {
   const FindMatchResponse ranked = start(World::ranked_season);
   const int trophies = SetupOf(ranked).sides[0].player.trophy_count.value();
   EXPECT_TRUE(SetupOf(ranked).turn_seconds);
+  const int enemies = CountEnemies(ranked);
   EXPECT_EQ(Finish(ranked, true).trophy_delta, 30);
   EXPECT_EQ(Finish(start(World::ranked_season), false).trophy_delta, -15);
   EXPECT_EQ(SetupOf(start(World::ranked_season)).sides[0].player.trophy_count, trophies + 15);
 
   // Each battle also counts for the pass and the mission that are running.
   auto saves = ProfileOf(api).live_events;
-  EXPECT_EQ(saves[World::running_pass].battlepass->xp_earned, 130 + 3 + 2);
-  EXPECT_GE(saves["mission_volleys"].mission->current_score, 260 + 40 + 20);
+  EXPECT_EQ(saves[World::running_pass].battlepass->xp_earned, 130 + enemies + 2);
+  EXPECT_GE(saves["mission_volleys"].mission->current_score, 260 + 10 * (enemies - 1) + 20 + 20);
   EXPECT_EQ(saves["mission_volleys"].mission->current_tier, 1);
 
   Await(api.Player().UpdateDecks({"campaign_smoke", 0, "CHAR_0005"}));
@@ -75,6 +81,33 @@ TEST_F(MatchesTest, EventsAndCagesSetTheirOwnTermsAndKeepTheirOwnScores) {
   Finish(cage, true);
   EXPECT_EQ(ProfileOf(api).training_cages.last_faction_played, Faction::Kessai);
   Await(api.TrainingCages().StartMatch("CAGE_KESSAI", 1));
+}
+
+TEST_F(MatchesTest, SkullsAreShownWhereTheyArePaid) {
+  ITamsicApi& api = As("past");
+  Await(api.Player().UpdateDecks({"campaign_smoke", 0, "CHAR_0005"}));
+  const struct {
+    const char* where;
+    std::function<FindMatchResponse()> find;
+    bool pays;
+  } cases[] = {{"war", [&] { return Await(api.MatchMaking().FindMatch({.deck_name = "deck_war"})); }, true},
+               {"season", [&] { return Await(api.LiveEvents().StartMatch(World::ranked_season, std::nullopt)); }, true},
+               {"campaign", [&] { return Await(api.LiveEvents().StartMatch("campaign_smoke", std::nullopt)); }, false},
+               {"cage", [&] { return Await(api.TrainingCages().StartMatch("CAGE_KESSAI", 0)); }, false},
+               {"training", [&] { return Await(api.MatchMaking().FindTrainingMatch({"deck_war"})); }, false},
+               {"mock battle",
+                [&] {
+                  return Await(api.MatchMaking().FindMockBattle({"Boss", "deck_war"}));
+                },
+                false},
+               {"friendly", [&] { return Await(api.MatchMaking().FindMatch({.deck_name = "deck_friendly"})); }, false}};
+  for (const auto& [where, find, pays] : cases) {
+    const FindMatchResponse match = find();
+    EXPECT_EQ(Battle(SetupOf(match)).Now().battle_context->spawn_kill_skulls.value_or(true), pays) << where;
+    const int skulls = ProfileOf(api).GetCurrency("KL");
+    Finish(match, true);
+    EXPECT_EQ(ProfileOf(api).GetCurrency("KL") > skulls, pays) << where;
+  }
 }
 
 // The client lets what the events tell fly into the counters of the profile before.

@@ -186,11 +186,22 @@ void ClansService::Invite(const std::string& player_id, const Observer<bool>& in
 
 Observable<Unit> ClansService::ShowLeaveClanConfirm(const Observable<Unit>& confirmed, const ClanWidget& player_clan) {
   ConfirmCancelModel question = LeaveClanModel(player_clan, *power_mappings_);
+  // Meanwhile the loss of the clan is the answer, and not what makes the question pointless.
+  const BehaviourSubject<bool> is_leaving(false);
+  const auto leave = [leaving = is_leaving.AsObserver()] {
+    leaving.OnNext(true);
+    return Subscription([leaving] { leaving.OnNext(false); });
+  };
   const auto refresh = [this](Unit) { return repository_->RefreshPlayerProfile(); };
   question.on_confirm_clicked = [=, this] {
-    return confirmed | FlatMap(refresh) | UseLoadingCounter(*loading_) | UseErrorService(*errors_);
+    return confirmed | FlatMap(refresh) | UseLoadingCounter(*loading_) | UseErrorService(*errors_) | Using(leave);
   };
-  return AskWhetherSure(*dialogs_, std::move(question));
+  const auto is_pointless = [id = player_clan.clan_id](bool leaves, const Shared<const PlayerProfile>& player) {
+    return !leaves && player->ClanId() != id;
+  };
+  const auto withdrawn =
+      CombineLatest(is_leaving, repository_->PlayerProfile(), is_pointless) | Filter(std::identity()) | ToUnit();
+  return AskWhetherSure(*dialogs_, std::move(question), withdrawn);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -99,10 +99,12 @@ std::optional<ClanBan> BanOf(const Call& call, const ClanHall& hall, std::string
 ClanMessage MessageOf(const Call& call, const ChatLine& line) {
   Json contents = line.contents;
   if (line.open_until) contents["inviteDeadlineOffset"] = call.MillisecondsTo(*line.open_until);
-  ClanMessage message = {
-      .message_id = line.id,
-      .contents = {NamePlateOf(call, line.author), line.client_id, line.author, false, ToText(contents)},
-      .created_at_offset = call.MillisecondsTo(line.at)};
+  GetNamePlateResponse author = NamePlateOf(call, line.author);
+  // His role is read as one in this clan, where he may not be any more.
+  if (!call.PlayerWith(line.author).IsIn(MyClan(call).clan.clan_id)) author.clan.reset();
+  ClanMessage message = {.message_id = line.id,
+                         .contents = {std::move(author), line.client_id, line.author, false, ToText(contents)},
+                         .created_at_offset = call.MillisecondsTo(line.at)};
   if (line.edited_at) message.updated_at_offset = call.MillisecondsTo(*line.edited_at);
   if (line.deleted_at) {
     message.deleted_at_offset = call.MillisecondsTo(*line.deleted_at);

@@ -118,7 +118,8 @@ std::string InvitationBeside(const Call& call, const OpenBattle& battle) {
 std::optional<Json> AnswerHost(Call& call, const std::string& id, const OpenBattle& battle) {
   if (!battle.host_token.empty())
     return ToJson(DirectionsTo(Found(call.state.MatchWith(battle.host_token), "match_not_found")));
-  Require(call.now < battle.open_until && IsHostThere(call, battle), "match_not_found");
+  Require(IsHostThere(call, battle), "match_not_found");
+  Require(call.now < battle.open_until, "invitation_unanswered");
   const bool is_old = battle.IsOpen(call.now) && call.now >= battle.since + extras_hesitation;
   const std::string rival = is_old ? InvitationBeside(call, battle) : "";
   if (!rival.empty()) return ToJson(TakeUp(call, {.deck_name = battle.deck_id, .war_id = rival}));

@@ -22,6 +22,8 @@ namespace {
 using namespace World::Counter;
 
 constexpr int turn_seconds = 30;
+// Of two players who cannot be told of a deadline, neither may keep the other waiting for ever.
+constexpr int untold_turn_seconds = 120;
 // Until then the tutorial explains, and its opponents bring a bodyguard less.
 constexpr int recruit_battles = 3;
 constexpr int trophies_for_victory = 30, trophies_for_defeat = -15;
@@ -87,6 +89,11 @@ BattleEndPayload ScriptedPayload(const BattleScript& script, const TeamEnd& own)
   return payload;
 }
 
+// Campaigns have other prizes, and the rest is practice.
+bool PaysSkulls(GameMode mode) {
+  return mode == GameMode::War || mode == GameMode::Ranked || mode == GameMode::Tamsic;
+}
+
 bool IsForTrophies(const Stake& stake) {
   return stake.mode == GameMode::Ranked || stake.mode == GameMode::Tamsic;
 }
@@ -115,7 +122,7 @@ const Player& AnyExtra(const State& state, Random& random) {
 }
 
 // A skull for each kill, and for a victory a pack, if there is room for it.
-void GiveSpoils(const Call& call, bool has_won, int bodyguards, bool counts_kills, TeamEndPayload& payload) {
+void GiveSpoils(const Call& call, bool has_won, int bodyguards, bool pays_skulls, TeamEndPayload& payload) {
   Player& player = call.Me();
   ReceiveBattleRewardsEvent spoils;
   const int skulls = bodyguards + has_won;
@@ -124,7 +131,7 @@ void GiveSpoils(const Call& call, bool has_won, int bodyguards, bool counts_kill
   spoils.warlords_killed = has_won;
   spoils.bodyguards_killed = bodyguards;
   player.profile.value_trackers[bodyguards_killed] += bodyguards;
-  if (counts_kills) {
+  if (pays_skulls) {
     payload.awarded_currency = spoils.awarded_currency = {{CurrencyIds::kills, skulls}};
     player.profile.wallet[CurrencyIds::kills] += skulls;
   }
@@ -166,6 +173,11 @@ void AdvanceCampaign(const Call& call, const Stake& stake, bool has_won, const s
   player.profile.value_trackers[campaign_battles_won] += has_won;
 }
 
+// The first generation of the protocol has no place for it.
+bool CanTellDeadline(const Call& call) {
+  return call.surroundings.options.battle_generation != Generation::First;
+}
+
 BattlePort PortOf(const Call& call) {
   const Generation generation = call.surroundings.options.battle_generation;
   return {generation, call.surroundings.battle_port(generation)};
@@ -203,7 +215,9 @@ FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms) {
     boss.custom_title = "Boss";  // in both languages
   }
   setup.card_death = terms.deck.rules.player && terms.deck.rules.player->card_death;
+  setup.pays_skulls = PaysSkulls(terms.stake.mode);
   if (terms.script) setup.Follow(*terms.script);
+  if (!CanTellDeadline(call)) setup.turn_seconds.reset();
   if (terms.team == 1) std::swap(setup.sides[0], setup.sides[1]);
 
   return DirectionsTo(
@@ -214,8 +228,9 @@ void MakeDuel(Call& call, const Stake& stake, const Duelist& host, const Duelist
   BattleSetup setup = {++call.state.last_number,
                        {},
                        World::FriendlyBattles().gameplay_modifiers,
-                       turn_seconds,
+                       CanTellDeadline(call) ? turn_seconds : untold_turn_seconds,
                        call.surroundings.options.time->Now()};
+  setup.pays_skulls = PaysSkulls(stake.mode);
   for (const auto& [player_id, deck] : {host, guest}) {
     const Player& player = call.PlayerWith(player_id);
     setup.sides.push_back(SideOf(player, DeckFor(player, deck), stake, false));
@@ -266,11 +281,13 @@ BattleEndPayload Settle(Call& call, const Match& match, const BattleEndState& en
   }
 
   TeamEndPayload& own = payload.team_end_payloads[team];
-  const auto bodyguards = std::count_if(enemies.begin() + 1, enemies.end(), std::mem_fn(&CardEnd::dead));
+  // Who has won has beaten all of them, also those that still stand.
+  const auto is_beaten = [&](const CardEnd& enemy) { return has_won || enemy.dead; };
+  const int bodyguards = static_cast<int>(std::count_if(enemies.begin() + 1, enemies.end(), is_beaten));
   const BattleDeck& deck = match.battle.setup.sides[team].deck;
-  GiveSpoils(call, has_won, static_cast<int>(bodyguards), stake.mode != GameMode::Campaign, own);
+  GiveSpoils(call, has_won, bodyguards, PaysSkulls(stake.mode), own);
   if (me.profile.rank >= World::Cards().consts.campaigns_unlock_rank)
-    AddMissionScore(call, deck, 10 * static_cast<int>(bodyguards) + 20 * has_won);
+    AddMissionScore(call, deck, 10 * bodyguards + 20 * has_won);
   if (IsForTrophies(stake)) GiveTrophies(call, stake, FactionOf(deck), has_won, own);
   if (match.battle.setup.card_death) payload.defeated_characters = FallenOf(end.teams[team]);
   if (stake.mode == GameMode::Campaign) AdvanceCampaign(call, stake, has_won, payload.defeated_characters, own);

@@ -32,9 +32,14 @@ constexpr float multiplier_step = 0.25f, least_multiplier = 0.5f, greatest_multi
 constexpr int last_round_with_healing = 30;
 // A team draws for an omen after each of its turns, with a chance that grows until it wins.
 constexpr int omens_to_spend = 3, omen_chance_step = 35, omen_shield = 5;
-// Whoever is asked has time from when the screen has shown all that came before. It takes about so long for each thing.
-constexpr Duration time_for_opening = 20s, time_for_arrival = 400ms, time_for_blow = 1s, time_for_fall = 700ms,
-                   time_for_scripted_step = 1s, time_for_anything_else = 200ms;
+// How long a screen takes for each thing. The server waits for the usual time before it moves itself; a player's own
+// time begins when the longest is over, with all banners, rules and boosts, so that none of it is lost to them.
+struct ScreenTime {
+  Duration usual, longest;
+};
+constexpr ScreenTime for_attack = {200ms, 3s}, for_blow = {1s, 1300ms}, for_fall = {700ms, 1s},
+                     for_scripted_step = {1s, 3s}, for_anything_else = {200ms, 1200ms};
+constexpr Duration time_for_opening = 20s;
 
 // The warlords' rules.
 constexpr int first_light_shield = 4, bedrock_percent = 90, ashes_gain = 2, brood_poison = 3, patient_healing = 2;
@@ -75,7 +80,7 @@ class Battle::Rules {
       : script_(setup.script.value_or(BattleScript())),
         random_(static_cast<std::uint64_t>(setup.seed)),
         turn_seconds_(setup.turn_seconds),
-        watching_since_(setup.starts_at + time_for_opening) {
+        ready_at_{setup.starts_at + time_for_opening, setup.starts_at + time_for_opening} {
     SetUp(setup);
     RunAfter([&] {
       if (IsScripted()) FillBoards();
@@ -84,7 +89,8 @@ class Battle::Rules {
 
   void Play(const BattleMove& move) {
     Check(move);
-    watching_since_ = move.at;
+    // Whoever moves has seen all that came before.
+    for (const int team : {0, 1}) ready_at_[team] = team == move.team ? move.at : std::max(ready_at_[team], move.at);
     showing_time = {};
     RunAfter([&] { Carry(move); });
   }
@@ -100,6 +106,7 @@ class Battle::Rules {
     BattleContext context = script_.context;
     context.team_data.clear();
     if (setup.card_death) context.card_death = true;
+    if (!setup.pays_skulls && !context.spawn_kill_skulls) context.spawn_kill_skulls = false;
     Characters cards;
     AttackBarStatusEffects bars;
     for (const std::string& id : setup.modifiers) {
@@ -154,7 +161,7 @@ class Battle::Rules {
   static int InitiativeOf(const Team& team) {
     int sum = 0;
     for (const Fighter& fighter : team.deck) sum += fighter.card->initiative;
-    return sum * (team.Follows(Faction::Kessai) ? 2 : 1) / static_cast<int>(team.deck.size());
+    return sum / static_cast<int>(team.deck.size());
   }
 
   template <class Step>
@@ -197,7 +204,7 @@ class Battle::Rules {
       ApplyChange(team.shown, step.teams.ValueOr(std::to_string(team.index), nullptr));
       for (Fighter& fighter : team.deck) ApplyChange(fighter.shown, step.cards.ValueOr(fighter.shown.uid, nullptr));
     }
-    if (!step.battle.IsNull() || !step.teams.empty() || !step.cards.empty()) ShowAndBury(time_for_scripted_step);
+    if (!step.battle.IsNull() || !step.teams.empty() || !step.cards.empty()) ShowAndBury(for_scripted_step);
   }
 
   // Opens the next prompt.
@@ -215,7 +222,7 @@ class Battle::Rules {
       prompt.payload = ToJson(PickMoveInputPayload{attacks});
     }
     if (turn_seconds_) {
-      prompt.deadline = static_cast<int>((watching_since_ + showing_time).UnixSeconds()) + *turn_seconds_;
+      prompt.deadline = static_cast<int>(ready_at_[team.index].UnixSeconds()) + *turn_seconds_;
       prompt.duration = turn_seconds_;
       prompt.show_after = *turn_seconds_ / 2;
     }
@@ -303,7 +310,8 @@ class Battle::Rules {
       fighter.shield = fighter.Has(Trait::Shield);
     }
     Draw(team);
-    Show(time_for_arrival * std::ssize(team.newcomers));
+    const auto count = std::ssize(team.newcomers);
+    Show({400ms * count, 1s + 500ms * count});
     if (EnemyOf(team).CountToDeploy() > 0) return;
     for (Team* const arriving : InTurn()) Arrive(*arriving);
   }
@@ -315,8 +323,11 @@ class Battle::Rules {
     if (team.Follows(Faction::Aurelan)) {
       for (Fighter* const fighter : newcomers) Shield(*fighter, {first_light_shield, team.Rule()});
     }
-    // The other three rules have moments of their own.
-    if (!team.Follows(Faction::Vharn) && !team.Follows(Faction::Hivrel) && !team.Follows(Faction::Ossuan)) {
+    if (team.Follows(Faction::Kessai)) {
+      // Only the first turn depends on it.
+      if (rounds_ == 0) ShowRule(team, {&team.deck[warlord_index]});
+    } else if (!team.Follows(Faction::Vharn) && !team.Follows(Faction::Hivrel) && !team.Follows(Faction::Ossuan)) {
+      // Those three have moments of their own.
       ShowRule(team, newcomers);
     }
     for (int slot = 0; slot < slot_count; ++slot) {
@@ -336,7 +347,7 @@ class Battle::Rules {
     state_.move_selected = Occur<MoveSelected>(chooser.index, type);
     chooser.shown.active_attack_multipliers = chooser.shown.attack_multipliers;
     ForAttack(*chooser.shown.attack_multipliers, type) = 1;
-    Show();
+    Show(for_attack);
     for (Team* const team : InTurn()) {
       for (int slot = 0; slot < slot_count; ++slot) {
         if (!team->At(slot)) continue;
@@ -421,7 +432,7 @@ class Battle::Rules {
     }
     if (const Power venom = attacker.Has(Trait::Venom)) Poison(target, venom);
     attacker.shown.last_attack = std::make_shared<LastAttack>(std::move(attack));
-    ShowAndBury(time_for_blow);
+    ShowAndBury(for_blow);
   }
 
   // A volley spreads to the neighbours of its target, a spike to the weakest of the others.
@@ -466,7 +477,7 @@ class Battle::Rules {
     };
     const std::vector<Fighter*> mended = heal([](const Fighter& fighter) { return fighter.Has(Trait::Mend).amount; });
     for (Fighter* const fighter : mended) Fire(*fighter, {.trait_id = fighter->Has(Trait::Mend).trait_id}, {fighter});
-    if (!mended.empty()) Show();
+    if (!mended.empty()) Show({for_anything_else.usual, for_anything_else.longest * std::ssize(mended)});
     if (team.Follows(Faction::Ossuan)) ShowRule(team, heal([](const Fighter&) { return patient_healing; }));
   }
 
@@ -525,7 +536,7 @@ class Battle::Rules {
 
   void Bury(Team& team, int slot) {
     const bool is_warlord = std::exchange(team.shown.active_cards[slot], -1) == warlord_index;
-    Show(time_for_fall);
+    Show(for_fall);
     if (is_warlord) throw Defeat{team.index};
     if (team.Follows(Faction::Vharn)) {
       for (Fighter* const fighter : team.Board()) fighter->gained_attack += ashes_gain;
@@ -551,7 +562,7 @@ class Battle::Rules {
   }
 
   // The blow is seen on the card before the card goes.
-  void ShowAndBury(Duration time = time_for_anything_else) {
+  void ShowAndBury(const ScreenTime& time = for_anything_else) {
     Show(time);
     for (Team* const team : InTurn()) {
       for (int slot = 0; slot < slot_count; ++slot) {
@@ -560,8 +571,9 @@ class Battle::Rules {
     }
   }
 
-  void Show(Duration time = time_for_anything_else) {
-    showing_time += time;
+  void Show(const ScreenTime& time = for_anything_else) {
+    showing_time += time.usual;
+    for (Instant& ready_at : ready_at_) ready_at = ready_at + time.longest;
     BattleState& state = history.emplace_back(state_);
     state.update_index = static_cast<int>(history.size()) - 1;
     for (Team& team : teams_) {
@@ -633,8 +645,8 @@ class Battle::Rules {
   BattleState state_;  // but for the teams
   std::array<Team, 2> teams_;
   int last_id_ = 0, rounds_ = 0;
-  // When the players' screens had nothing left to show.
-  Instant watching_since_;
+  // When each team's screen has nothing left to show.
+  std::array<Instant, 2> ready_at_;
 };
 
 Battle::Battle(const BattleSetup& setup, const std::vector<BattleMove>& moves)

@@ -13,7 +13,7 @@ void BattleSetup::Describe(Fields<BattleSetup>& fields) {
   using Self = BattleSetup;
   fields("seed", &Self::seed)("sides", &Self::sides)("modifiers", &Self::modifiers);
   fields("turnSeconds", &Self::turn_seconds)("startsAt", &Self::starts_at);
-  fields("cardDeath", &Self::card_death)("script", &Self::script);
+  fields("cardDeath", &Self::card_death)("paysSkulls", &Self::pays_skulls)("script", &Self::script);
 }
 
 void BattleSetup::Follow(const BattleScript& told) {

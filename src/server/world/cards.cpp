@@ -183,6 +183,8 @@ Character MakeCard(const RosterEntry& entry) {
   card.warlord = true;
   card.event_warlord = entry.origin == Origin::Events;
   card.warlord_trait = IdFor("WL_", entry.faction);
+  // Their rule, where every screen that reckons with it finds it.
+  if (entry.faction == Faction::Kessai) card.initiative *= 2;
   card.warlord_intro = english.intro;
   card.warlord_outro = english.outro;
   card.warlord_strength = lore.strength;

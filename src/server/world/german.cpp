@@ -57,7 +57,7 @@ constexpr std::pair<std::string_view, RuleWords> rules[] = {
     {"WL_HIVREL", {"Bittere Brut", "Fällt eine eigene Karte, vergiftet sie ihr Gegenüber."}},
     {"WL_SYLITH", {"Mondaufgang", "Eigene Karten teilen mit Geisteskraft ein Fünftel mehr Schaden aus."}},
     {"WL_OSSUAN", {"Geduldige Tote", "Eigene Karten gewinnen nach jeder Runde ein wenig Leben zurück."}},
-    {"WL_KESSAI", {"Rückenwind", "Eigene Karten haben die doppelte Initiative."}},
+    {"WL_KESSAI", {"Rückenwind", "Der Kriegsherr bringt die doppelte Initiative mit."}},
 
     {"MOD_FOG", {"Dichter Nebel", "Fernkampf richtet ein Viertel weniger Schaden an."}},
     {"MOD_FULL_MOON", {"Vollmond", "Geisteskraft richtet ein Viertel mehr Schaden an."}},

@@ -166,5 +166,40 @@ TEST_F(LeaveClanTest, HeHasLeftOnceHisProfileSaysSo) {
   EXPECT_THAT(result_->values, SizeIs(1));
 }
 
+TEST_F(LeaveClanTest, TheQuestionGoesWithTheClanUnlessHeIsLeavingIt) {
+  State().FollowProfiles();
+  const auto ask_a_member = [this] {
+    State().repository.QueuePlayerProfile(ProfileWith(R"("clan":{"clan":{"clanId":"bats"}})"));
+    Ask({.clan_id = "bats", .num_members = 2});
+  };
+  const auto lose_clan = [this] {
+    State().repository.QueuePlayerProfile(ProfileWith(""));
+    Client().StepFor(1s);
+  };
+  ask_a_member();
+  EXPECT_TRUE(Client().IsShown("AreYouSureScreen"));
+  lose_clan();
+  EXPECT_FALSE(Client().IsShown("AreYouSureScreen"));
+  EXPECT_THAT(result_->values, IsEmpty());
+
+  ask_a_member();
+  Client().Click("Leave the clan");
+  lose_clan();
+  EXPECT_TRUE(Client().IsShown("AreYouSureScreen"));
+  answer_.OnNext({});
+  Client().StepFor(1s);
+  State().Last().Answer(ProfileText());
+  Client().StepFor(1s);
+  EXPECT_FALSE(Client().IsShown("AreYouSureScreen"));
+  EXPECT_THAT(result_->values, SizeIs(1)) << "Whoever asked hears that it is done.";
+
+  ask_a_member();
+  Client().Click("Leave the clan");
+  lose_clan();
+  answer_.OnError(std::make_exception_ptr(std::runtime_error("too late")));
+  Client().StepFor(1s);
+  EXPECT_FALSE(Client().IsShown("AreYouSureScreen"));
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -71,6 +71,23 @@ TEST(BattleTest, AnyTwoDecksComeToAnEndInStepsThatCanBeShownAndNeitherSeatIsBett
       seen, IsSupersetOf({"TOKEN_OMEN", "TR_0_CHARGE", "TR_0_MEND", "TR_0_VOLLEY", "TR_0_MIND_SPIKE", "buff", "nerf"}));
 }
 
+// Before a battle, the screen counts it up from the records of the cards.
+TEST(BattleTest, TheTeamWhoseCardsHaveTheGreaterInitiativeOnAverageBegins) {
+  const auto average = [](const BattleState& state, int team) {
+    int sum = 0;
+    for (const CharacterState& card : state.teams[team].player_deck)
+      sum += (*state.character_data->Find(card.id))->initiative;
+    return sum / static_cast<int>(state.teams[team].player_deck.size());
+  };
+  Random random(5);
+  for (int seed = 0; seed < 200; ++seed) {
+    const BattleState state = Battle({seed, {RandomSide(random), RandomSide(random)}}).History().front();
+    EXPECT_GE(average(state, state.initiative_team), average(state, 1 - state.initiative_team));
+  }
+  const BattleSetup setup = {1, {SideOf(Faction::Aurelan, 0), SideOf(Faction::Kessai, 0)}};
+  EXPECT_EQ(Battle(setup).Now().initiative_team, 1) << "It is their rule.";
+}
+
 TEST(BattleTest, TheSameSeedAndMovesGiveTheSameBattle) {
   const auto play = [](int seed) {
     const BattleSetup setup = {seed, {SideOf(Faction::Kessai, 4), SideOf(Faction::Hivrel, 4)}, {"MOD_FOG"}, 30};

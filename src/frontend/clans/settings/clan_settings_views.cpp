@@ -11,7 +11,6 @@
 #include "engine/scene/links.h"
 #include "engine/text/split.h"
 #include "foundation/texts/localised_text.h"
-#include "frontend/store/shop/price_label.h"
 #include "ui/controls/localised_countdown.h"
 #include "ui/lists/grid_layout_group_optimised.h"
 #include "ui/popups/request_button.h"
@@ -44,6 +43,11 @@ void Take(const OrderedMap<Id, std::string>& choices, int index, Id& id) {
   for (const auto& [each, text] : choices) {
     if (index-- == 0) id = each;
   }
+}
+
+void ShowFoundingPrice(const Ref<LocalisedText>& text, const std::optional<Price>& price) {
+  if (!price) return text->SetLocalisedText("CLANS_TAB_CREATE");
+  text->SetLocalisedText("CLANS_CREATE_FOR", {{"Number", price->amount}, {"Currency", price->currency_id}});
 }
 
 }  // namespace
@@ -91,7 +95,7 @@ void ClanSettingsViewModel::OnModelChanged() {
   Fill(language_dropdown_, form.languages, /*are_keys=*/false);
   if (form.start) Begin(*form.start);
   icon_image_->SetAsset(form.icon, AssetType::ClanIcon, /*hide_if_empty_or_null=*/true);
-  if (form.submit_price) StorePriceHelper::SetLabel(*submit_text_, "", form.submit_price);
+  if (form.submit_price) ShowFoundingPrice(submit_text_, form.submit_price);
   ShowErrors();
   ShowDedication();
   UpdateSubmitButton();
@@ -164,7 +168,7 @@ void CreateClanConfirmViewModel::OnStart() {
 
 void CreateClanConfirmViewModel::OnModelChanged() {
   name_text_->SetUnlocalisedText(Model()->name);
-  StorePriceHelper::SetLabel(*submit_price_, "", Model()->submit_price);
+  ShowFoundingPrice(submit_price_, Model()->submit_price);
 }
 
 void ClanChoiceViewModel::Pool::OnDespawned(ClanChoiceViewModel& choice) {

@@ -49,6 +49,7 @@ inline constexpr std::string_view refusal_codes[] = {
     "invalid_wildcard",
     "invitation_required",
     "invitation_taken_up",
+    "invitation_unanswered",
     "item_not_available",
     "item_not_found",
     "malformed_code",

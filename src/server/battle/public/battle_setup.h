@@ -28,6 +28,7 @@ struct BattleSetup {
   std::optional<int> turn_seconds;     // without them, a prompt waits for ever
   Instant starts_at;
   bool card_death = false;  // what falls is lost to its owner
+  bool pays_skulls = true;  // for kills
   std::optional<BattleScript> script;
 
   static void Describe(Fields<BattleSetup>& fields);

@@ -17,6 +17,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 using testing::SizeIs;
+using testing::StartsWith;
 using Strings = std::vector<std::string>;
 
 constexpr char icons[] = "/casual-clans/v2/icons";
@@ -235,7 +236,8 @@ TEST_F(FoundClanTest, NeedsANameAndThePlayersWord) {
   Client().TypeInto("nameField", "Bats");
   Press("form/submitButton");
   EXPECT_THAT(Client().Texts(), Contains(HasSubstr("Bats")));
-  EXPECT_THAT(Client().TextOf("CreateClanConfirm/submitButton"), HasSubstr("500"));
+  for (const char* const button : {"form/submitButton", "CreateClanConfirm/submitButton"})
+    EXPECT_THAT(Client().TextOf(button), StartsWith("Create clan: 500 ")) << button;
   Press("Cancel");
   EXPECT_THAT(State().TakeRequests(), IsEmpty());
 
