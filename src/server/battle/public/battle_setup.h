@@ -27,7 +27,7 @@ struct BattleSetup {
   std::vector<std::string> modifiers;  // ids of traits
   std::optional<int> turn_seconds;     // without them, a prompt waits for ever
   Instant starts_at;
-  bool card_death = false;  // what falls is lost to its owner
+  bool card_death = false;  // what falls is out for the rest of the campaign
   bool pays_skulls = true;  // for kills
   std::optional<BattleScript> script;
 
