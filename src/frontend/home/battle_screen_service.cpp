@@ -66,9 +66,7 @@ void BattleScreenService::OnInitialise() {
                          Map(&BattleConfiguration::default_battle_mode) | Distinct() | Skip(1) | Filter(is_named) |
                          ToUnit();
   for (const Observable<Unit>& changes : {Observable<Unit>(seasons), Observable<Unit>(ways_back)}) {
-    (changes | DelayFrames(1))
-        .Subscribe([this] { ScrollToInitialScreen(/*instant=*/false); })
-        .AddTo(subscriptions_);
+    (changes | DelayFrames(1)).Subscribe([this] { ScrollToInitialScreen(/*instant=*/false); }).AddTo(subscriptions_);
   }
 }
 

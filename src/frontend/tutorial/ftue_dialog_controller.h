@@ -19,8 +19,8 @@ class LiveEventState;
 struct MainScreenDefinition;
 
 // Announces what the player's rank has just opened: the events, their seasons and the clans, each once and on the right
-// screen, when nothing else lies on the menu or moves in it. In such a moment, it also asks whether the device may remind
-// him.
+// screen, when nothing else lies on the menu or moves in it. In such a moment, it also asks whether the device may
+// remind him.
 class FtueDialogController final : public Component {
  public:
   static void Describe(Fields<FtueDialogController>& fields);

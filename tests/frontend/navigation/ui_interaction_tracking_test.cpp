@@ -86,8 +86,7 @@ TEST_F(UiInteractionTrackingTest, ItReportsThePlaceAndWhatLiesBelowAndTheFirstVa
   Client().Click("control");
   Client().StepFor(100ms);
   EXPECT_THAT(TakeReports(), SizeIs(1));
-  EXPECT_EQ(state_->Last().request.body,
-            R"({"eventId":"pressed","payload":{"position":"Shop","badge":"3","a":"1"}})");
+  EXPECT_EQ(state_->Last().request.body, R"({"eventId":"pressed","payload":{"position":"Shop","badge":"3","a":"1"}})");
   EXPECT_THAT(Client().TakeErrors(),
               ElementsAre(HasSubstr("UiInteractionTracking - Adding duplicate key=position for payload for "
                                     "event=pressed in object=control")));
