@@ -106,6 +106,22 @@ TEST_P(PlayedBattleTest, DevelopersHaveAPanelForTheConnection) {
   Reach("To war");
 }
 
+TEST_F(BattleWalkTest, WhoHasReturnedStaysWhereHeIsWhenHisRankRises) {
+  LaunchIntoMenu();
+  GoToBattle();
+  AwaitChoice();
+  Surrender();
+  Reach("To war");
+  client_->StepFor(3s);
+  DeclineOffer();
+  client_->Click("tabs/MainCardsCollectionControl");
+  Server().Take(Shortcut::GiveRank);
+  client_->StepUntil([&] { return client_->IsShown("RankUp"); });
+  for (; client_->IsShown("RankUp"); client_->StepFor(1s)) client_->Back();
+  client_->StepFor(3s);
+  EXPECT_TRUE(client_->IsShown("tabs/MainCardsCollectionControl/glow"));
+}
+
 TEST_F(BattleWalkTest, AskedWhetherHeGoesBackThePlayerDoesWhatHeChooses) {
   LaunchIntoMenu();
   GoToBattle();

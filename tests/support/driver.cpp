@@ -75,6 +75,8 @@ class ConfigurableButton final : public Component {
   std::string config_path_;
 };
 
+class LocalizeParams final : public Component {};
+
 class UiInteractionTracking final : public Component {
  public:
   static void Describe(Fields<UiInteractionTracking>& fields) { fields("eventId", &UiInteractionTracking::event_id_); }
@@ -102,6 +104,7 @@ GameDefinition WithStandIns(GameDefinition game) {
     StandIn<BackButtonHandler>(installation);
     StandIn<ButtonAudio>(installation);
     StandIn<ConfigurableButton>(installation);
+    StandIn<LocalizeParams>(installation);
     StandIn<UiInteractionTracking>(installation);
   };
   return game;

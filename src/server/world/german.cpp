@@ -30,7 +30,7 @@ constexpr std::pair<Faction, FactionWords> faction_words[] = {
     {Ossuan, {"aus den Stillen Grüften", "Niemand wird je verschwendet.",
      "Kommt immer wieder", "Schwach am Anfang"}},
     {Kessai, {"aus den Singenden Dünen", "Sei woanders, wenn der Hieb landet.",
-     "Schlägt oft zuerst zu", "Verträgt keinen Treffer"}},
+     "Schlägt fast immer zuerst zu", "Verträgt keinen Treffer"}},
 };
 
 // A rule speaks of its card, which is female in German whoever is on it.

@@ -32,7 +32,7 @@ constexpr FactionLore factions[] = {
     {Ossuan, Allegiance::Ascendant, "the Quiet Vaults", "Nobody is ever wasted.",
      "Patient Dead", "Friendly cards heal a little after each round.", "Keeps coming back", "Weak opening"},
     {Kessai, Allegiance::Ascendant, "the Singing Dunes", "Be elsewhere when the blow lands.",
-     "Tailwind", "The warlord brings twice the usual initiative.", "Often strikes first", "Cannot take a hit"},
+     "Tailwind", "The warlord brings twice the usual initiative.", "Almost always strikes first", "Cannot take a hit"},
 };
 
 constexpr RosterEntry roster[] = {
