@@ -386,7 +386,7 @@ Observable<Unit> DeckService::SaveLentDeck(const std::string& deck_id, const Dec
 void DeckService::ReturnOwnDeck(const std::string& deck_id) {
   if (!std::exchange(DeckWith(deck_id).is_replaced, false)) return;
   // If the backend does not take it, trying again is of no use.
-  (SaveDeck(deck_id, -1) | InsteadOfRefusal({"invalid_deck"}, Unit()) | RetryQuietly())
+  (SaveDeck(deck_id, -1) | InsteadOfRefusal({"invalid_deck", "card_not_found"}, Unit()) | RetryQuietly())
       .Subscribe()
       .AddTo(subscriptions_);
 }

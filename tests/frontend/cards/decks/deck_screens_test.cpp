@@ -124,6 +124,7 @@ TEST_F(DeckScreensTest, ALentDeckThatCannotBeChangedLiesOverHisOwn) {
   EXPECT_EQ(tab.warlord->num_upgrades, 2);
   EXPECT_EQ(Letters(tab.bodyguards), "cxx");
   EXPECT_FALSE(tab.can_edit);
+  EXPECT_EQ(tab.max_deck_slots, 4) << "There is no empty place, since nobody could fill it.";
   EXPECT_TRUE(tab.can_deploy);
   summary.values.at(0)->on_dismiss_clicked();
   EXPECT_THAT(TabsOf("campaign"), ElementsAre("Wd", "Wdb"));
