@@ -1,4 +1,4 @@
-# What run, test and tools/bench share. Each step says in one line what went wrong, after what the failing tool said.
+# What run, test and the tools share. Each step says in one line what went wrong, after what the failing tool said.
 
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$root"
@@ -56,4 +56,12 @@ build() {
   local quiet=()
   [[ -t 1 ]] || quiet=(--quiet)
   ninja -C "$dir" "${quiet[@]}" "$target" | { grep -v '^ninja: ' || true; } || fail "the build in $dir failed"
+}
+
+# Sanitised code takes half the time to compile with few optimisations, and runs fast enough.
+quick=("-DCMAKE_CXX_FLAGS_RELWITHDEBINFO=-O1 -g1" -DTAMSIC_TESTS=ON)
+
+# build_tests TARGET: builds it in build/test, with all that finds faults.
+build_tests() {
+  build test "$1" "${quick[@]}" -DTAMSIC_STRICT=ON -DTAMSIC_SANITISE=address,undefined
 }

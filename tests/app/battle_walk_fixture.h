@@ -2,6 +2,10 @@
 
 #include <thread>
 
+#include "api/i_match_making_api.h"
+#include "api/i_tamsic_api.h"
+#include "game/state/i_game_state_service.h"
+
 #include "game_fixture.h"
 
 namespace OrvikGames::Tamsic {
@@ -14,6 +18,14 @@ class BattleWalkTest : public GameTest {
   bool HasEnded() const { return client_->IsShown("onwardsButton"); }
   // The enemy's warlord has the first word, and the last.
   bool IsSpokenTo() const { return client_->IsShown("WarlordIntro/continueButton"); }
+
+  // One that shows something certain, by the name of its script.
+  void StartMockBattle(const std::string& script) {
+    const Recording matches(client_->Get<ITamsicApi>().MatchMaking().FindMockBattle({script, "deck_war"}));
+    client_->StepUntil([&] { return matches.HasEnded(); }, 30s);
+    client_->Get<IGameStateService>().StartBattle(std::make_shared<BattleStartOptions>(
+        "deck_war", matches.values.at(0), GameMode::War, /*is_pvp=*/false, /*hide=*/false));
+  }
 
   // Game time races through what is shown, while the clock of the connection's limits crawls.
   void AwaitChoice() {

@@ -1,33 +1,23 @@
 #include <gmock/gmock.h>
 
-#include "api/i_match_making_api.h"
-#include "api/i_tamsic_api.h"
 #include "engine/loop/clock.h"
 #include "engine/ui/canvas.h"
-#include "game/state/battle_start_options.h"
 #include "game/state/game_state_repository.h"
-#include "game/state/i_game_state_service.h"
 #include "server/world/cards.h"
 
-#include "game_fixture.h"
+#include "battle_walk_fixture.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 using testing::IsEmpty;
 
-class CardViewerWalkTest : public GameTest {
+class CardViewerWalkTest : public BattleWalkTest {
  protected:
   // Until the player may attack.
   void BeginBattle(const std::string& script) {
     LaunchIntoMenu();
-    IGameStateService& states = client_->Get<IGameStateService>();
-    const auto begin = [&states](const FindMatchResponse& match) {
-      states.StartBattle(
-          std::make_shared<BattleStartOptions>("deck_war", match, GameMode::War, /*is_pvp=*/false, /*hide=*/false));
-    };
-    const Subscription searching =
-        client_->Get<ITamsicApi>().MatchMaking().FindMockBattle({script, "deck_war"}).Subscribe(begin);
+    StartMockBattle(script);
     Await("WarlordIntro/continueButton");
     client_->Click("WarlordIntro/continueButton");
     Await("surrenderButton");
