@@ -121,6 +121,21 @@ TEST_F(LanguageTest, TheMenuHasRoomForItsTexts) {
   }
 }
 
+TEST_F(LanguageTest, EveryKindOfBattleHasRoomForItsTextsAndAFullTrophyPackBesideThePass) {
+  LaunchIntoMenu(
+      {.config_overrides = {{R"({"frontend":{"isFocusStoreEnabled":false}})"}}, .player = LocalPlayers::clanless});
+  client_->StepFor(2s);
+  DeclineOffer();
+  EXPECT_TRUE(client_->IsShown("battlepass") && client_->IsShown("killPack"));
+  for (const auto& [mode, page] : {std::pair{BattleMode::Casual, "casualSummary"},
+                                   {BattleMode::Ranked, "rankedSummary"},
+                                   {BattleMode::Tamsic, "tamsicSummary"},
+                                   {BattleMode::Training, "trainingSummary"}}) {
+    TurnTo(mode);
+    ExpectRoomForTexts(page);
+  }
+}
+
 TEST_F(LanguageTest, TheSettingsHaveRoomForTheirTexts) {
   LaunchIntoMenu({.config_overrides = {{R"({"accountLinking":{"userRequestedEnabled":true},
                                             "frontend":{"helpButtonEnabled":true}})"}}});

@@ -89,7 +89,7 @@ TEST_F(TrainingWalkTest, TheButtonsOfTheFactionsTellWhatWaitsThere) {
   EXPECT_EQ(client_->TextOf("FactionSelectionScreen/vigilar/badgeText"), "1");
   EXPECT_FALSE(client_->IsShown("FactionSelectionScreen/grukk/callToAction"));
   EXPECT_EQ(client_->SpriteOf("FactionSelectionScreen/aurelan/icon"), "art/icons/crown");
-  EXPECT_EQ(client_->SpriteOf("FactionSelectionScreen/grukk/icon"), "art/signs/swords");
+  EXPECT_EQ(client_->SpriteOf("FactionSelectionScreen/grukk/icon"), "art/icons/crownOpen");
 
   const auto open = [this](const std::vector<const char*>& ids) {
     TrainingCagesResponse cages;

@@ -20,7 +20,7 @@ void BattleScreenViewModel::Describe(Fields<BattleScreenViewModel>& fields) {
   fields("previousScreen", &Self::previous_screen_)("nextScreen", &Self::next_screen_);
   fields("newsButton", &Self::news_button_)("warButton", &Self::war_button_);
   fields("warButtonViewModel", &Self::war_button_view_model_);
-  fields("battlepass", &Self::battlepass_)("killPack", &Self::kill_pack_);
+  fields("battlepass", &Self::battlepass_)("killPack", &Self::kill_pack_)("killPackName", &Self::kill_pack_name_);
 }
 
 void BattleScreenViewModel::OnStart() {
@@ -47,6 +47,7 @@ void BattleScreenViewModel::OnModelChanged() {
   shown_ = Model();
   battlepass_->SetActive(Model()->battlepass_enabled);
   kill_pack_->SetActive(Model()->has_kill_pack);
+  kill_pack_name_->SetActive(!Model()->battlepass_enabled);
   ShowWarButton();
   if (!std::exchange(follows_scrolls_, true)) {
     Model()->snap_scroll.Subscribe([this](const BattleModeScroll& scroll) { Scroll(scroll); }).AddTo(Lifetime());

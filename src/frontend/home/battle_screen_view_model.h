@@ -40,8 +40,8 @@ class BattleScreenViewModel final : public ViewModelOf<BattleScreenModel> {
   std::vector<Ref<SceneObject>> pages_;
   Ref<Button> previous_screen_, next_screen_, news_button_, war_button_;
   Ref<WarButtonViewModel> war_button_view_model_;
-  // Either of them, as the configuration says.
-  Ref<SceneObject> battlepass_, kill_pack_;
+  // Either of them, as the configuration says. Beside the pass, a pack that is full has no room for its name.
+  Ref<SceneObject> battlepass_, kill_pack_, kill_pack_name_;
 
   Shared<BattleScreenModel> shown_;
   bool follows_scrolls_ = false;

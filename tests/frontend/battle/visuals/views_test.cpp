@@ -6,6 +6,7 @@
 #include "frontend/battle/visuals/versus_sequence_card.h"
 #include "support/asset_files.h"
 #include "ui/controls/controls_fixture.h"
+#include "ui/layouts/install.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -20,6 +21,7 @@ class BattleViewsTest : public ControlsTest {
       InstallAssets(game);
       game.Instance<IAssetDownloadService*>(&downloads_);
       InstallBattleVisuals(game);
+      InstallLayouts(game);
     };
   }
 

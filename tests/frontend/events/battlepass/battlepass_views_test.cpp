@@ -2,6 +2,7 @@
 #include "engine/loop/clock.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/install.h"
+#include "foundation/types/localisation_keys.h"
 #include "frontend/contracts/i_card_viewer_service.h"
 #include "frontend/events/battlepass/battlepass_progress_widget_view_model.h"
 #include "frontend/events/battlepass/battlepass_row_views.h"
@@ -20,6 +21,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 struct Services final : IAudioService, FakeCardViewer, FakeCollection {
   void TriggerEvent(int) override {}
@@ -154,6 +156,24 @@ TEST_F(BattlepassViewsTest, ARewardSaysWhatCanBeDoneWithIt) {
     if (Client().IsShown("claimButton")) Client().Click("claimButton");
   }
   EXPECT_EQ(claims, 1);
+}
+
+TEST_F(BattlepassViewsTest, NoNameOfARewardBreaksWithinAWord) {
+  Show(R"(<include file="events/battlepass/reward" name="reward"/>)");
+  std::vector<std::string> names = {"SHOP_CATEGORY_CARDS", "TRUE_WILD_CARDS", "Sonnenlanzenreiterin"};
+  for (const auto& [type, key] : ConvertIdToLocalisationKey::Customisation()) names.push_back(key);
+  for (const auto& [id, key] : ConvertIdToLocalisationKey::Currencies()) names.push_back(key);
+  for (const char* const language : {"English", "German"}) {
+    Client().SetLanguage(language);
+    for (const std::string& name : names) {
+      const auto model = std::make_shared<BattlepassRewardModel>();
+      model->reward_model = std::make_shared<RewardModel>(RewardModel{name, RewardType::Pack});
+      model->claimable = true;
+      The<BattlepassRewardViewModel>("reward").SetModel(model);
+      Client().Step();
+      EXPECT_THAT(Client().CrampedTexts(), IsEmpty()) << language << ' ' << name;
+    }
+  }
 }
 
 }  // namespace
