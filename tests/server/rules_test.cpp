@@ -316,6 +316,7 @@ TEST_F(RulesTest, EveryPrizeCanBeClaimedOnce) {
   ITamsicApi& api = As("past");
   ILiveEventsApi& events = api.LiveEvents();
   Await(api.Items().Buy({"PASS_PREMIUM", 1}));
+  EXPECT_THAT(TakeAward(api).awarded_wildcards, SizeIs(1)) << "tells the player that the pass is his";
   const std::pair<AnyObservable, const char*> claims[] = {
       {events.ClaimMilestonePrizes("campaign_smoke", none), "nothing_to_claim"},
       {events.ClaimPrizes("campaign_flood", none), "event_not_found"},
