@@ -124,6 +124,21 @@ TEST_F(ErrorDisplayTest, ThreeCodesHaveAWayOutOfTheirOwn) {
   }
 }
 
+TEST_F(ErrorDisplayTest, OnlyARealFaultHasAnAlarmAndANumberForTheSupport) {
+  for (const char* const failure : {"invalid_code", "invalid_count"}) client_->Tolerate(failure);
+  auto& items = client_->Get<ITamsicApi>().Items();
+  const std::pair<Observable<Unit>, bool> requests[] = {{items.Redeem({.code = "MISTYPED"}), false},
+                                                        {items.Buy({"COINS_WAGON", -1}) | ToUnit(), true}};
+  for (const auto& [request, is_fault] : requests) {
+    const Recording refused(request | UseErrorService(client_->Get<IErrorService>()));
+    client_->StepUntil([&] { return Shows("Continue"); });
+    client_->Step(15);
+    EXPECT_EQ(client_->IsShown("error/window/frame/sign"), is_fault);
+    EXPECT_EQ(client_->IsShown("instanceIdPanel"), is_fault);
+    Dismiss();
+  }
+}
+
 TEST_F(ErrorDisplayTest, WhoHasNoBrowserCanTypeTheAddressOfTheUpdate) {
   Report({.code = "client_version_error"});
   EXPECT_TRUE(Shows("https://tamsic.example/download"));
@@ -156,11 +171,17 @@ TEST_F(ErrorDisplayTest, ASessionWhoseAccountIsNoLongerTakenEndsInARestart) {
   Reach("To war");
 }
 
-TEST_F(ErrorDisplayTest, WhateverTheServerRefusesThePlayerReadsWhy) {
+TEST_F(ErrorDisplayTest, WhateverTheServerRefusesThePlayerReadsWhyAndOnlyFaultsAlarmHim) {
   const auto& table = client_->Get<const ErrorCodeMapping>();
-  for (const std::string_view code : refusal_codes) {
-    EXPECT_EQ(table.GetErrorInfoForErrorCode(std::string(code)).error_code, code) << "needs a row in errorCodes.xml";
-  }
+  const auto expect_rows = [&](const auto& codes, bool are_faults) {
+    for (const std::string_view code : codes) {
+      const ErrorInfo& row = table.GetErrorInfoForErrorCode(std::string(code));
+      EXPECT_EQ(row.error_code, code) << "needs a row in errorCodes.xml";
+      EXPECT_EQ(row.is_fault, are_faults) << code;
+    }
+  };
+  expect_rows(refusal_codes, false);
+  expect_rows(fault_codes, true);
   const auto& texts = client_->Get<const TextTables>();
   for (const ErrorInfo& row : table.error_info_list) {
     if (row.handler == ErrorHandlerType::None) continue;

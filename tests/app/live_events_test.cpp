@@ -217,9 +217,16 @@ TEST_F(LiveEventsWalkTest, TheBattlePassPaysOneRewardOrAllAndSellsItsTrack) {
 
   client_->Click("activateButton");
   client_->StepFor(2s);
-  client_->Click("BattlepassUpsellPopup/purchaseButton");
-  Await([&] { return client_->IsShown("battlepassActive"); });
-  client_->StepFor(1s);
+  {
+    const Subscription fault = SwitchOn({.kind = Fault::Refused, .path = "/buy", .times = 1});
+    client_->Click("BattlepassUpsellPopup/purchaseButton");
+    DismissError("No connection");
+  }
+  client_->StepFor(3s);
+  client_->Click("BattlepassUpsellPopup/purchaseButton");  // which has come back
+  AwaitDialog("Gacha");
+  SeeAwards();
+  EXPECT_TRUE(client_->IsShown("battlepassActive"));
   EXPECT_FALSE(client_->IsShown("BattlepassUpsellPopup"));
   EXPECT_TRUE(Shows("Claim"));
   client_->Click("claimAllButton");

@@ -20,6 +20,17 @@ class MessagesTest : public GameTest {
     client_->StepUntil([&] { return published.values.size() > 1; });
     return published.values.back();
   }
+  // The server sends the next one when the last has been seen.
+  std::vector<InAppMessage> FetchAll() {
+    std::vector<InAppMessage> all;
+    for (auto next = Fetch(); !next.empty(); next = Fetch()) {
+      all.push_back(next.front());
+      const Recording noted(
+          client_->Get<IMessageService>().SendMessageFeedback(next.front(), MessageFeedbackType::Displayed));
+      client_->StepUntil([&] { return noted.HasEnded(); });
+    }
+    return all;
+  }
 
   Shared<IDialog> Open(const InAppMessage& message) {
     const auto model = std::make_shared<InAppMessageModel>(message);
@@ -46,10 +57,12 @@ class MessagesTest : public GameTest {
 
 // Pictures of all of them are left in messages/ beside the test's program.
 TEST_F(MessagesTest, PicturesAndTextsOfAnyLengthHaveRoomInEveryWindow) {
-  LaunchIntoMenu();
   for (const char* language : {"English", "German"}) {
+    client_.reset();
+    for (const auto& entry : std::filesystem::directory_iterator(home_.Path())) std::filesystem::remove_all(entry);
+    LaunchIntoMenu();
     client_->SetLanguage(language);
-    std::vector<InAppMessage> messages = Fetch();
+    std::vector<InAppMessage> messages = FetchAll();
     InAppMessage& longest = messages.emplace_back(messages.at(0));
     longest.content->headline = "The Vharn have landed on the coast, and the harvest burns";
     for (int i = 0; i < 4; ++i) longest.content->body += "\n\n" + longest.content->body;

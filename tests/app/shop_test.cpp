@@ -167,7 +167,7 @@ TEST_F(ShopTest, WhoeverIsShortOfGemsFindsThemOnTheWay) {
     if (is_rich) SkipReveal();
   }
   EXPECT_TRUE(Shows("Casket of Gems"));
-  Press("NotEnoughCurrency/itemContainer/face");
+  Press("Casket of Gems");
   client_->Click("purchaseButton");
   client_->StepUntil([&] { return IsRevealing(); });
   SkipReveal();

@@ -316,6 +316,7 @@ TEST_F(RulesTest, EveryPrizeCanBeClaimedOnce) {
   ITamsicApi& api = As("past");
   ILiveEventsApi& events = api.LiveEvents();
   Await(api.Items().Buy({"PASS_PREMIUM", 1}));
+  EXPECT_THAT(TakeAward(api).awarded_wildcards, SizeIs(1)) << "tells the player that the pass is his";
   const std::pair<AnyObservable, const char*> claims[] = {
       {events.ClaimMilestonePrizes("campaign_smoke", none), "nothing_to_claim"},
       {events.ClaimPrizes("campaign_flood", none), "event_not_found"},
@@ -438,22 +439,28 @@ TEST_F(RulesTest, AClanIsHandedOverFoundedAskedIntoAndGoesWithItsLastMember) {
   EXPECT_EQ(ErrorOf(ember.Clans().GetClan(id)), "clan_not_found");
 }
 
-TEST_F(RulesTest, NewsComeInTheirPlaceUntilTheyHaveBeenDisplayed) {
+TEST_F(RulesTest, NewsComeOneByOneInTheirPlaceUntilTheyHaveBeenDisplayed) {
   ITamsicApi& api = As("past");
   const auto news = [&](ITamsicApi& of, const char* context) {
     return Await(of.Messages().GetMessages({context})).messages;
   };
-  const std::vector<InAppMessage> all = news(api, "frontend");
-  ASSERT_THAT(all, SizeIs(3));
-  const auto picture = Await(http_.Send({.address = all[0].content->image}));
+  const std::vector<InAppMessage> first = news(api, "frontend");
+  ASSERT_THAT(first, SizeIs(1));
+  const auto picture = Await(http_.Send({.address = first[0].content->image}));
   EXPECT_EQ(DecodePng(picture->body).width, 960);
-
-  Await(api.Messages().SendMessageFeedback({all[0].delivery_id, "displayed"}));
-  Await(api.Messages().SendMessageFeedback({all[1].delivery_id, "delivered"}));
-  Await(api.Messages().SendMessageFeedback({all[2].delivery_id, "dismissed"}));
-  EXPECT_THAT(news(api, "frontend"), ElementsAre(all[1], all[2]));
   EXPECT_THAT(news(api, "initialise"), IsEmpty());
   EXPECT_THAT(news(As("new"), "frontend"), IsEmpty());
+
+  for (const char* const action : {"delivered", "dismissed"}) {
+    Await(api.Messages().SendMessageFeedback({first[0].delivery_id, action}));
+    EXPECT_EQ(news(api, "frontend"), first);
+  }
+  std::set<std::string> headlines;
+  for (auto next = first; !next.empty(); next = news(api, "frontend")) {
+    ASSERT_TRUE(next.size() == 1 && headlines.insert(next[0].content->headline).second);
+    Await(api.Messages().SendMessageFeedback({next[0].delivery_id, "displayed"}));
+  }
+  EXPECT_THAT(headlines, SizeIs(3));
 }
 
 TEST_F(RulesTest, CodesAndCommunitiesPayOutOnce) {

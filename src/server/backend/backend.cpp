@@ -54,9 +54,10 @@ Routes AllRoutes() {
 }  // namespace
 
 BackendAnswer BackendAnswer::Error(int status, std::string_view code, Json params) {
+  const std::string instance = IsAmong(refusal_codes, code) ? "" : NewGuid();
   return {
       status,
-      ToText(ForTheWire(Json::Object{{"code", code}, {"errorInstanceId", NewGuid()}, {"params", std::move(params)}}))};
+      ToText(ForTheWire(Json::Object{{"code", code}, {"errorInstanceId", instance}, {"params", std::move(params)}}))};
 }
 
 std::string LocalPlayers::TokenOf(std::string_view player) {

@@ -177,13 +177,14 @@ bool IsOver(const Call& call, std::string_view event_id) {
   return World::IsEventId(event_id) && (!event || PhaseOf(call, *event) == Phase::Ended);
 }
 
-// Newcomers have enough to read.
+// One at a time, since each stands between the player and his game. Newcomers have enough to read.
 GetMessagesResponse GetNews(Call& call, const GetMessagesRequest& request) {
   if (request.context != "frontend" || call.Me().profile.rank < World::Cards().consts.campaigns_unlock_rank) return {};
   GetMessagesResponse news = World::News(call.language);
   std::erase_if(news.messages, [&](const InAppMessage& message) {
     return call.Me().Has("seen", message.delivery_id) || IsOver(call, message.content->button->target_id);
   });
+  if (news.messages.size() > 1) news.messages.resize(1);
   for (InAppMessage& message : news.messages) {
     std::string& image = message.content->image;
     if (!image.empty()) image.insert(0, call.server_address + "/LiveAssets/");

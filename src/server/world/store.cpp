@@ -177,7 +177,7 @@ std::vector<StoreItem> Shopkeeper::CampaignPacks() const {
           Bundle(Item(pass_unlock, say_("Champion's Pass", "Pass der Champions"),
                       say_("Opens the second track of the battle pass.", "Öffnet die zweite Reihe des Kampfpasses."),
                       {{gems, 300}}),
-                 StoreItem::LayoutType::Pack, {One(RewardType::Battlepass, pass_unlock)})};
+                 StoreItem::LayoutType::Pack, {One(RewardType::Battlepass, pass_unlock), Wildcards(5, Rarity::Rare)})};
 }
 
 StoreItem Shopkeeper::BroodChamber() const {
@@ -213,7 +213,9 @@ std::vector<StoreItem> Shopkeeper::FactionPacks() const {
 std::vector<StoreItem> Shopkeeper::Purses(const char* currency) const {
   if (currency == gems) {
     return {Purse("GEMS_HANDFUL", say_("Handful of Gems", "Handvoll Edelsteine"), gems, 20, 0, {{coins, 1000}}),
-            Purse("GEMS_CASKET", say_("Casket of Gems", "Schatulle Edelsteine"), gems, 100, 10, {{coins, 5000}})};
+            Purse("GEMS_CASKET", say_("Casket of Gems", "Schatulle Edelsteine"), gems, 100, 10, {{coins, 5000}}),
+            Purse("GEMS_CHEST", say_("Chest of Gems", "Truhe Edelsteine"), gems, 250, 50, {{coins, 12'500}}),
+            Purse("GEMS_WAGON", say_("Wagon of Gems", "Wagen Edelsteine"), gems, 800, 200, {{coins, 37'500}})};
   }
   StoreItem handful = Purse("COINS_HANDFUL", say_("Handful of Coins", "Handvoll Münzen"), coins, 100, 0, {{gems, 5}});
   handful.purchase_confirmation = StoreItem::PurchaseConfirmation::None;
@@ -253,6 +255,13 @@ StoreItemsResponse Shopkeeper::FillStore() const {
           .is_card_shop = true,
           .tab_id = "featured"},
          {});
+  // The videos.
+  shelve({.id = Id::Offer,
+          .title = say_("Gifts", "Geschenke"),
+          .display_type = single,
+          .is_ad_placement = true,
+          .tab_id = "featured"},
+         {});
   shelve({.id = Id::Event,
           .title = say_("For the campaigns", "Für die Feldzüge"),
           .display_type = large,
@@ -265,11 +274,7 @@ StoreItemsResponse Shopkeeper::FillStore() const {
          FactionPacks());
   shelve({.id = Id::Coins, .title = say_("Coins", "Münzen"), .display_type = single, .tab_id = "treasury"},
          Purses(coins));
-  shelve({.id = Id::Gems,
-          .title = say_("Gems", "Edelsteine"),
-          .display_type = single,
-          .is_ad_placement = true,
-          .tab_id = "treasury"},
+  shelve({.id = Id::Gems, .title = say_("Gems", "Edelsteine"), .display_type = single, .tab_id = "treasury"},
          Purses(gems));
   for (const StoreItem& pack : HiddenPacks()) store.store_items[pack.id] = pack;
   return store;

@@ -12,6 +12,7 @@ void Describe(EnumNames<ErrorHandlerType>& names) {
 void ErrorInfo::Describe(Fields<ErrorInfo>& fields) {
   fields("handler", &ErrorInfo::handler)("errorCode", &ErrorInfo::error_code);
   fields("title", &ErrorInfo::title)("description", &ErrorInfo::description)("dialog", &ErrorInfo::dialog);
+  fields("isFault", &ErrorInfo::is_fault);
 }
 
 void ErrorCodeMapping::Describe(Fields<ErrorCodeMapping>& fields) {

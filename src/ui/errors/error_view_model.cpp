@@ -34,7 +34,7 @@ struct NewsConfiguration {
 void ErrorViewModel::Describe(Fields<ErrorViewModel>& fields) {
   using View = ErrorViewModel;
   fields("window", &View::window_)("titleLabel", &View::title_label_)("errorDescLabel", &View::error_desc_label_);
-  fields("maxTextHeight", &View::max_text_height_);
+  fields("sign", &View::sign_)("maxTextHeight", &View::max_text_height_);
   fields("instanceIdPanel", &View::instance_id_panel_)("instanceIdLabel", &View::instance_id_label_);
   fields("updateAppObject", &View::update_app_object_)("restartAppObject", &View::restart_app_object_);
   fields("dismissButton", &View::dismiss_button_)("openBlogButton", &View::open_blog_button_);
@@ -59,6 +59,7 @@ void ErrorViewModel::UpdateUI(const ErrorDisplay& display) {
       error_code_mapping_ ? error_code_mapping_->DescriptionOf(display) : display.description;
   title_label_->SetKeyOrText(title);
   error_desc_label_->SetKeyOrText(description);
+  sign_->SetActive(!error_code_mapping_ || row.is_fault);
   FitText();
 
   const std::string instance = display.instance.value_or("");

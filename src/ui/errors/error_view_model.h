@@ -37,6 +37,8 @@ class ErrorViewModel final : public Component {
   // Hidden between two errors, so that the player sees the second one arrive, however alike they are.
   Ref<Animation> window_;
   Ref<LocalisedText> title_label_, error_desc_label_, instance_id_label_;
+  // Alarms the player.
+  Ref<SceneObject> sign_;
   Ref<SceneObject> instance_id_panel_, update_app_object_, restart_app_object_;
   Ref<Button> dismiss_button_, open_blog_button_;
 

@@ -18,6 +18,15 @@ constexpr int most_rounds = 8;
 // Closer to the end than this, the player is there.
 constexpr float slack = 1;
 
+// How much larger the content is drawn than the view: all that the layout reckons with are lengths in the content.
+float ScaleOf(const ScrollView& view, const SceneObject& content) {
+  float scale = 1;
+  for (const SceneObject* object = &content; object && object != &view.Viewport(); object = object->Parent()) {
+    scale *= object->GetPlacement().scale.y;
+  }
+  return scale > 0 ? scale : 1;
+}
+
 }  // namespace
 
 void PooledLayout::Describe(Fields<PooledLayout>& fields) {
@@ -77,7 +86,7 @@ ScrollView* PooledLayout::View() const {
 // Without a view, all is in sight.
 float PooledLayout::ViewLength() const {
   const ScrollView* const view = View();
-  return view ? view->Viewport().GetRect().size.*Along(Direction()) : Length();
+  return view ? view->Viewport().GetRect().size.*Along(Direction()) / ScaleOf(*view, Content()) : Length();
 }
 
 float PooledLayout::Position() const {
@@ -85,12 +94,14 @@ float PooledLayout::Position() const {
   if (!view) return 0;
   const auto side = Along(Direction());
   const auto& [seen, content] = ScrollBounds::Of(view->Viewport(), Content());
-  return BeginsAtMaximum() ? content.Max().*side - seen.Max().*side : seen.min.*side - content.min.*side;
+  const float way = BeginsAtMaximum() ? content.Max().*side - seen.Max().*side : seen.min.*side - content.min.*side;
+  return way / ScaleOf(*view, Content());
 }
 
 void PooledLayout::ScrollBy(float distance) {
   ScrollView* const view = View();
   if (!view || distance == 0) return;
+  distance *= ScaleOf(*view, Content());
   Vec2 position = view->ContentPosition();
   position.*Along(Direction()) += BeginsAtMaximum() ? distance : -distance;
   view->SetContentPosition(position);
@@ -133,7 +144,8 @@ void PooledLayout::OnLateUpdate() {
 void PooledLayout::FindBack() {
   ScrollView* const view = View();
   if (!view || !view->Content()) return;
-  const float way = ScrollBounds::Of(view->Viewport(), *view->Content()).WayBack(Direction());
+  const float way =
+      ScrollBounds::Of(view->Viewport(), *view->Content()).WayBack(Direction()) / ScaleOf(*view, Content());
   if (std::abs(way) < ViewLength() && count_ > 0) return;
   view->StopMovement();
   ScrollBy(BeginsAtMaximum() ? way : -way);

@@ -240,6 +240,18 @@ TEST(World, SellsNoCardThatOnlyEventsBring) {
   EXPECT_EQ(count, 3);
 }
 
+TEST(World, HasAChestOfGemsThatPaysForAnything) {
+  int dearest = 0, largest = 0;
+  for (const auto& [id, item] : Store().store_items) {
+    dearest = std::max(dearest, item.currency_price.ValueOr("GM", 0));
+    if (item.store_category == StoreCategoryId::Gems) {
+      largest = std::max(largest, item.awards.currency.ValueOr("GM", 0).value_or(0));
+    }
+  }
+  EXPECT_GT(dearest, 0);
+  EXPECT_GE(largest, dearest);
+}
+
 TEST(World, OffersOtherCardsEachDay) {
   EXPECT_EQ(CardShopOn(20'000), CardShopOn(20'000));
   EXPECT_NE(CardShopOn(20'000), CardShopOn(20'001));

@@ -12,6 +12,7 @@
 #include "shop_item_view_model.h"
 #include "shop_screen.h"
 #include "shop_screen_models.h"
+#include "shop_shelves.h"
 #include "shop_sub_tab_view_model.h"
 #include "shop_videos.h"
 #include "store_content_strip_view_model.h"
@@ -31,13 +32,14 @@ namespace {
 // A screen full of cells, with those that are made ahead around it.
 void InstallShopScreen(Installation& game) {
   using CellPool = ShopItemViewModel::Pool;
-  game.Components<PriceLabelViewModel, ShopCategoryViewModel, ShopItemRow, ShopItemViewModel, ShopScreen,
+  game.Components<PriceLabelViewModel, ShopCategoryViewModel, ShopItemRow, ShopItemViewModel, ShopScreen, ShopShelves,
                   ShopSubTabViewModel, StoreContentStripItemViewModel, StoreContentStripViewModel,
                   StoreListHeadingViewModel, TimerHeadingViewModel>();
   BindPool<ShopCategoryViewModel::Pool>(game, "shop/category", {.initial_size = 3});
   BindPool<ShopSubTabViewModel::Pool>(game, "shop/subTab", {.initial_size = 4});
   BindPool<CellPool>(game, "shop/smallItem", {.initial_size = 18}).WithId(StoreCategoryDisplayType::Single);
   BindPool<CellPool>(game, "shop/largeItem", {.initial_size = 6}).WithId(StoreCategoryDisplayType::Large);
+  BindPool<CellPool>(game, "shop/purse", {.initial_size = 8}).WithId("purses");
 }
 
 }  // namespace

@@ -35,22 +35,34 @@ void PurchaseStoreItem::OnStart() {
 void PurchaseStoreItem::Purchase() {
   if (IsPurchaseInProgress()) return;
   SetInProgress(true);
-  const Observable<Unit> purchase = Buy();
-  if (close_dialog_) DialogContentRoot::Close(*close_dialog_, DialogResult::Ok);
+  const Shared<IDialog> offer = close_dialog_ ? DialogContentRoot::DialogFor(*close_dialog_) : nullptr;
+  const Observable<Unit> purchase = Buy(offer);
+  if (offer) offer->Close(DialogResult::Ok);
   routine_runner_->StartRoutine(FollowToEnd(purchase, finish_progress_delay_time_, this));
 }
 
 // Ends when the profile tells what was bought, so that nobody buys it again by mistake.
-Observable<Unit> PurchaseStoreItem::Buy() const {
+Observable<Unit> PurchaseStoreItem::Buy(const Shared<IDialog>& offer) {
   if (shop_item_id_.empty()) return Return(Unit());
+  const auto reopen = [offer, button = Ref(*this)](const std::exception_ptr&) {
+    if (offer && button) button->Reopen(*offer);
+  };
   const auto show = [reveals = return_reward_, gacha = &*gacha_service_, routines = &*routine_runner_,
                      repository = &*game_state_repository_](const Shared<const AwardItemsEvent>& award) {
     if (!award || !reveals) return Return(Unit());
     routines->StartRoutine(gacha->RevealGachaPackContents(award));
     return repository->RefreshPlayerProfile();
   };
-  return store_service_->PurchaseItem(shop_item_id_, return_reward_) | UseLoadingCounter(Object()) |
+  return store_service_->PurchaseItem(shop_item_id_, return_reward_) | DoOnError(reopen) | UseLoadingCounter(Object()) |
          UseErrorService(Object()) | FlatMap(show);
+}
+
+// Before the player reads what went wrong, which may be told by a dialog, too: that belongs above the offer.
+void PurchaseStoreItem::Reopen(const IDialog& offer) const {
+  ShowDialogParameters parameters = offer.ShowParameters();
+  // The closed one may still be on its way out.
+  parameters.allow_duplicates_in_queue = parameters.allow_duplicates_in_stack = true;
+  dialogs_->ShowDialog(std::move(parameters));
 }
 
 Routine PurchaseStoreItem::FollowToEnd(Observable<Unit> purchase, float pause, Ref<PurchaseStoreItem> button) {

@@ -20,6 +20,9 @@ class ShopCategoryViewModel final : public ViewModelOf<ShopScreenCategoryModel> 
 
   static void Describe(Fields<ShopCategoryViewModel>& fields);
 
+  // Few cells, all of one kind.
+  bool IsShort() const { return Model() && RowFor(*Model()) == purse_row_; }
+
   void ShowRefreshTime(const Shared<TimerHeadingModel>& time);
   // The upper left one of a cell, or without one of all, in the world.
   Vec3 CornerOf(std::optional<int> cell) const;
@@ -27,12 +30,12 @@ class ShopCategoryViewModel final : public ViewModelOf<ShopScreenCategoryModel> 
  private:
   void OnModelChanged() override;
 
-  Ref<ShopItemRow> RowFor(StoreCategoryDisplayType type) const;
+  Ref<ShopItemRow> RowFor(const ShopScreenCategoryModel& category) const;
   void Clear();
 
   Need<IGameLogger> logger_{this};
   Ref<StoreListHeadingViewModel> heading_;
-  Ref<ShopItemRow> item_row_, large_item_row_;
+  Ref<ShopItemRow> item_row_, large_item_row_, purse_row_;
   Ref<TimerHeadingViewModel> timer_heading_;
 };
 

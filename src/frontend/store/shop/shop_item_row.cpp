@@ -12,6 +12,10 @@ ShopItemRow::~ShopItemRow() {
   if (grid_) grid_->Leave(*this);
 }
 
+void ShopItemRow::Describe(Fields<ShopItemRow>& fields) {
+  fields("cells", &ShopItemRow::cells_id_);
+}
+
 void ShopItemRow::Declare(ComponentRules& rules) {
   rules.OnlyOne<ShopItemRow>().Needs<GridLayoutGroupOptimised>();
 }
@@ -23,7 +27,8 @@ void ShopItemRow::OnInitialise() {
 // How many fit side by side is known once the row has its own place. Its file has room for one kind of cells.
 void ShopItemRow::SetModels(const std::vector<Observable<Shared<ShopItemModel>>>& models,
                             StoreCategoryDisplayType display_type) {
-  if (!pool_) pool_ = Object().GetContainer().Resolve<ShopItemViewModel::Pool>(display_type);
+  const BindingId id = cells_id_.empty() ? BindingId(display_type) : BindingId(cells_id_);
+  if (!pool_) pool_ = Object().GetContainer().Resolve<ShopItemViewModel::Pool>(id);
   models_ = models;
   layouts_->Run();
   grid_->SetChildCount(*this, static_cast<int>(models_.size()));

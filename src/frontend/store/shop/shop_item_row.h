@@ -15,6 +15,7 @@ class ShopItemRow final : public ItemRowContainerViewModel, private IItemSource 
  public:
   ~ShopItemRow() override;
 
+  static void Describe(Fields<ShopItemRow>& fields);
   static void Declare(ComponentRules& rules);
 
   void SetModels(const std::vector<Observable<Shared<ShopItemModel>>>& models,
@@ -39,6 +40,8 @@ class ShopItemRow final : public ItemRowContainerViewModel, private IItemSource 
 
   Need<Layouts> layouts_{this};
   Ref<GridLayoutGroupOptimised> grid_;
+  // The id of the pool, in place of the display type.
+  std::string cells_id_;
   Shared<ShopItemViewModel::Pool> pool_;
   std::vector<Observable<Shared<ShopItemModel>>> models_;
   // Those in the row, and for a moment those that are about to leave it.

@@ -5,8 +5,10 @@
 
 namespace OrvikGames::Tamsic {
 
-// All codes with which the local server refuses calls. Players can run into any of them, so each has a row in
+// With these two lists the local server refuses calls. Players can run into any of their codes, so each has a row in
 // content/tables/errorCodes.xml.
+
+// The rules of the game say no. Nothing is broken, so there is nothing that the support could look up.
 inline constexpr std::string_view refusal_codes[] = {
     "abandoned",
     "battle_joined_elsewhere",
@@ -28,24 +30,17 @@ inline constexpr std::string_view refusal_codes[] = {
     "event_not_active",
     "event_not_found",
     "event_still_active",
-    "foreign_request",
     "illegal_move",
-    "inbox_not_found",
     "insufficient_cards",
     "insufficient_currency",
     "insufficient_energy",
     "insufficient_power",
     "insufficient_wildcards",
-    "internal_error",
-    "invalid_authentication_token",
     "invalid_card_shop_item",
     "invalid_code",
-    "invalid_count",
     "invalid_deck",
     "invalid_display_name",
-    "invalid_request",
     "invalid_restoration_token",
-    "invalid_stage",
     "invalid_wildcard",
     "invitation_required",
     "invitation_taken_up",
@@ -59,7 +54,6 @@ inline constexpr std::string_view refusal_codes[] = {
     "message_not_found",
     "message_too_long",
     "no_strikes",
-    "not_found",
     "nothing_to_claim",
     "notification_not_found",
     "objective_not_complete",
@@ -77,17 +71,25 @@ inline constexpr std::string_view refusal_codes[] = {
     "player_not_in_clan",
     "rank_too_low",
     "restoration_token_not_found",
-    "session-expired",
     "stage_locked",
     "too_many_strikes",
-    "unknown_community",
-    "user_not_found",
 };
+
+// The game, the server or the account is not as it should be. These come with an id.
+inline constexpr std::string_view fault_codes[] = {
+    "foreign_request", "inbox_not_found",   "internal_error", "invalid_authentication_token",
+    "invalid_count",   "invalid_request",   "invalid_stage",  "not_found",
+    "session-expired", "unknown_community", "user_not_found",
+};
+
+constexpr bool IsAmong(const auto& codes, std::string_view code) {
+  return std::ranges::find(codes, code) != std::ranges::end(codes);
+}
 
 // One of them; any other does not compile.
 struct RefusalCode {
   consteval RefusalCode(const char* code) : text(code) {
-    if (std::ranges::find(refusal_codes, text) == std::ranges::end(refusal_codes)) throw "is missing in refusal_codes";
+    if (!IsAmong(refusal_codes, text) && !IsAmong(fault_codes, text)) throw "is missing in the lists above";
   }
 
   std::string_view text;

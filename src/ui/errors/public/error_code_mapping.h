@@ -19,6 +19,8 @@ struct ErrorInfo {
   std::string title, description;
   // The content that the handler Dialog opens.
   std::string dialog;
+  // Something is broken. Otherwise the player only cannot have this, or not now, and need not be alarmed.
+  bool is_fault = false;
 
   static void Describe(Fields<ErrorInfo>& fields);
 };

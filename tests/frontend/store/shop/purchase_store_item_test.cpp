@@ -28,6 +28,15 @@ struct Services final : FakePacks, IAudioService {
   int reveals = 0;
 };
 
+struct Dialogs final : FakeDialogs {
+  Shared<IDialog> ShowDialog(ShowDialogParameters parameters) override {
+    on_request();
+    return FakeDialogs::ShowDialog(std::move(parameters));
+  }
+
+  std::function<void()> on_request;
+};
+
 class PurchaseStoreItemTest : public StageTest {
  protected:
   PurchaseStoreItemTest() {
@@ -37,6 +46,7 @@ class PurchaseStoreItemTest : public StageTest {
       game.ComponentsOf(InstallStore);
       game.Instance(&services_).As<IAudioService, IGachaService>();
       game.Instance(&store_).As<IStoreService>();
+      game.Instance(&dialogs_).As<IDialogService>();
       game.Single([this] { return &state_->repository; });
       game.Single([this]() -> IErrorService* { return &state_->errors; });
     };
@@ -63,6 +73,7 @@ class PurchaseStoreItemTest : public StageTest {
 
   Services services_;
   FakeStore store_;
+  Dialogs dialogs_;
   std::optional<GameState> state_;
   std::optional<Subject<Award>> answer_{std::in_place};
 };
@@ -107,6 +118,19 @@ TEST_F(PurchaseStoreItemTest, ClosesItsDialogEvenWithNothingToBuy) {
   Client().StepFor(1500ms);
   EXPECT_TRUE(Client().IsUsable("open"));
   EXPECT_THAT(store_.purchases, testing::IsEmpty());
+}
+
+// Above it, the player may read what he lacks.
+TEST_F(PurchaseStoreItemTest, OpensItsDialogAgainBeforeAFailureIsTold) {
+  const auto dialog = std::make_shared<FakeDialogs::Dialog>(ShowDialogParameters{.content_scene_name = "Offer"});
+  Object("open").AddComponent<DialogContentRoot>().PushDialog(dialog);
+  Client().Click("open");
+  EXPECT_THAT(dialogs_.GetDialogStackSceneNames(), testing::IsEmpty());
+  dialogs_.on_request = [&] { EXPECT_THAT(state_->errors.reports, testing::IsEmpty()); };
+  answer_->OnError(std::make_exception_ptr(std::runtime_error("lost")));
+  EXPECT_THAT(dialogs_.GetDialogStackSceneNames(), testing::ElementsAre("Offer"));
+  EXPECT_EQ(state_->errors.reports.size(), 1u);
+  Refresh();
 }
 
 TEST_F(PurchaseStoreItemTest, ShowsWhatWasBoughtEvenIfItsButtonHasGone) {

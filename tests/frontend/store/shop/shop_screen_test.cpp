@@ -2,6 +2,7 @@
 #include "engine/reactive/reactive.h"
 #include "frontend/navigation/scroll_target.h"
 #include "frontend/store/shop/shop_views.h"
+#include "ui/lists/base_scroll_rect.h"
 #include "ui/mappings/scroll_targets.h"
 
 #include "shop_fixture.h"
@@ -82,6 +83,25 @@ TEST_F(ShopScreenTest, ATapOnATabShowsItsShelvesInTheSameFrame) {
   without_tab->categories.resize(2);
   Update(without_tab);
   EXPECT_THAT(Client().Texts(), Contains("Offer 0"));
+}
+
+TEST_F(ShopScreenTest, CoinsAndGemsStandTwoByTwoAndSideBySideInAWideWindow) {
+  Open(Model());
+  Client().Click("Tab b");
+  const auto place = [this](const char* text) { return Client().PlaceOf(text); };
+  for (const Vec2 window : {Vec2{540, 960}, Vec2{960, 540}}) {
+    Client().SetWindowSize(window);
+    Client().StepFor(1s);
+    EXPECT_EQ(place("Coin 0").y, place("Coin 1").y);
+    EXPECT_GT(place("Coin 0").y, place("Coin 2").y);
+    EXPECT_EQ(place("Coin").y == place("Gem").y, window.x > window.y);
+  }
+  // Although these are drawn larger than the window that they lie in, each is there when its turn comes.
+  EXPECT_GT(TurnTo("newOffer"), 4000);
+  The<BaseScrollRect>("shopWindow").ScrollTo(*TurnTo("newOffer"));
+  Client().StepFor(1s);
+  EXPECT_THAT(Client().Texts(), Contains("Gem 50"));
+  EXPECT_THAT(Client().Texts(), Not(Contains("Gem 0")));
 }
 
 TEST_F(ShopScreenTest, AnEmptyShopIsYetToOpen) {

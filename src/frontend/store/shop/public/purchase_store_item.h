@@ -9,6 +9,8 @@
 namespace OrvikGames::Tamsic {
 
 class GameStateRepository;
+class IDialog;
+class IDialogService;
 class IGachaService;
 class IRoutineRunner;
 class IStoreService;
@@ -32,11 +34,13 @@ class PurchaseStoreItem final : public Component {
  private:
   void OnStart() override;
   void Purchase();
-  Observable<Unit> Buy() const;
+  Observable<Unit> Buy(const Shared<IDialog>& offer);
+  void Reopen(const IDialog& offer) const;
   static Routine FollowToEnd(Observable<Unit> purchase, float pause, Ref<PurchaseStoreItem> button);
   void SetInProgress(bool in_progress);
 
   Need<GameStateRepository> game_state_repository_{this};
+  Need<IDialogService> dialogs_{this};
   Need<IGachaService> gacha_service_{this};
   Need<IRoutineRunner> routine_runner_{this};
   Need<IStoreService> store_service_{this};
@@ -45,7 +49,7 @@ class PurchaseStoreItem final : public Component {
   float finish_progress_delay_time_ = 1;
   // Whether what was bought is shown at once; otherwise it comes with the next profile.
   bool return_reward_ = false;
-  // Something in the dialog that a press closes.
+  // Something in the dialog that a press closes, and a failure opens again.
   Ref<SceneObject> close_dialog_;
   Property<bool> purchase_in_progress_;
 };
