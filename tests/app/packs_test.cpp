@@ -33,7 +33,15 @@ TEST_F(PacksWalkTest, AWonPackIsStartedSkippedAndOpened) {
   EXPECT_EQ(Gems(), gems - price);
   EXPECT_FALSE(client_->IsShown("slot3/lock"));
 
+  // It comes out from under the finger, and whoever presses on has the cards at once.
+  const Vec2 finger = client_->PlaceOf("slot2");
   client_->Click("slot2");
+  Await([&] { return client_->IsShown("packOpening/packImage"); });
+  EXPECT_LT((client_->PlaceOf("packOpening/packImage") - finger).Length(), 100);
+  client_->Back();
+  client_->StepFor(100ms);
+  EXPECT_FALSE(client_->IsShown("packOpening/packImage"));
+  EXPECT_TRUE(client_->IsShown("card1/cardBack"));
   SeeAllCards();
   EXPECT_EQ(PackIn(2), "");
   EXPECT_FALSE(client_->IsUsable("slot2"));

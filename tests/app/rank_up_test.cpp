@@ -59,8 +59,9 @@ TEST_F(RankUpTest, EachRewardIsPresentedAndThenAllOfThem) {
   for (const char* const title : {"The shop", "Room in your deck"}) {
     EXPECT_EQ(client_->TextOf("rewardTitle"), title);
     EXPECT_EQ(client_->TextOf("onwardsButton"), "Skip");
-    client_->Click("nextRewardButton");
+    client_->Click("Next");
   }
+  EXPECT_FALSE(client_->IsShown("nextButton"));
   EXPECT_EQ(client_->TextOf("rewardTitle"), "Coins x2,500");
   EXPECT_EQ(client_->TextOf("onwardsButton"), "Onwards");
   client_->Click("nextRewardButton");
@@ -122,6 +123,17 @@ TEST_F(RankUpTest, EverythingHasRoomInEveryLanguageAndWindow) {
     client_->Click("nextRewardButton");
     client_->Step(2);
     EXPECT_THAT(client_->CrampedTexts(), testing::IsEmpty());
+  }
+  for (const Vec2 size : {Vec2{540, 960}, Vec2{486, 1080}, Vec2{1080, 540}}) {
+    client_->SetWindowSize(size);
+    client_->Step(3);
+    const SceneObject& panel = client_->Find("summaryPanel");
+    for (const SceneObject* const tile : client_->Find("summaryRewardLayout").Children()) {
+      for (const Vec2 corner : {tile->GetRect().min, tile->GetRect().Max()}) {
+        const Vec2 place = panel.WorldToLocal(tile->LocalToWorld(Vec3(corner, 0))).Flat();
+        EXPECT_TRUE(panel.GetRect().Contains(place)) << size.x;
+      }
+    }
   }
   take_pictures("summary");
   dialog_->Close(DialogResult::Abort);

@@ -8,6 +8,7 @@
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/image.h"
+#include "foundation/texts/localised_text.h"
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/contracts/i_card_viewer_service.h"
 #include "ui/mappings/id_mappings.h"
@@ -24,12 +25,13 @@ void CardViewerHelper::Describe(Fields<CardViewerHelper>& fields) {
   fields("itemButton", &View::item_button_)("downloadedSprite", &View::downloaded_sprite_);
   fields("viewMode", &View::view_mode_)("rarityGlowImage", &View::rarity_glow_image_);
   fields("rarityGlowMaterialMapping", &View::rarity_glow_material_mapping_)("newBanner", &View::new_banner_);
+  fields("nameText", &View::name_text_);
 }
 
 void CardViewerHelper::OnStart() {
   const auto keep = [this](const std::vector<Shared<CharacterModel>>& models) {
     character_models_ = models;
-    ShowGlow();
+    ShowCard();
   };
   collection_service_->Items().Subscribe(keep).AddTo(Lifetime());
   item_button_->Clicked().Subscribe([this] { Open(); }).AddTo(Lifetime());
@@ -39,7 +41,7 @@ void CardViewerHelper::SetCharacter(const std::string& character_id, bool show_r
   card_id_ = character_id;
   downloaded_sprite_->SetAsset(character_id, AssetType::CharacterImage);
   rarity_glow_image_->Object().SetActive(show_rarity_glow);
-  ShowGlow();
+  ShowCard();
   new_banner_->SetActive(show_new_banner);
 }
 
@@ -57,9 +59,11 @@ Shared<CharacterModel> CardViewerHelper::Find(const std::string& character_id) c
   return found == character_models_.end() ? nullptr : *found;
 }
 
-void CardViewerHelper::ShowGlow() const {
-  if (!rarity_glow_material_mapping_) return;
+void CardViewerHelper::ShowCard() const {
   const Shared<CharacterModel> character = Find(card_id_);
+  const std::string name = character ? character->character->name : "";
+  name_text_->SetLocalisedText(name, {}, name, /*localise_fallback_string=*/false, /*is_localisation_service=*/true);
+  if (!rarity_glow_material_mapping_) return;
   rarity_glow_image_->SetSharedMaterial(
       character ? rarity_glow_material_mapping_->GetMaterialForObjectiveId(NameOf(character->rarity)) : nullptr);
 }

@@ -1,9 +1,11 @@
 #include "rank_up_view_model.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/animation/animation.h"
 #include "engine/controls/button.h"
+#include "engine/layout/layout_groups.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "engine/ui/image.h"
@@ -13,6 +15,12 @@
 #include "ui/dialogs/dialog_content_root.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+// Beyond this, more room would only tear them apart.
+constexpr float largest_tile = 1.4f;
+
+}  // namespace
 
 void RankUpViewModel::Describe(Fields<RankUpViewModel>& fields) {
   using View = RankUpViewModel;
@@ -22,8 +30,9 @@ void RankUpViewModel::Describe(Fields<RankUpViewModel>& fields) {
   fields("titleText", &View::title_text_)("rewardPanel", &View::reward_panel_)("rewardTitle", &View::reward_title_);
   fields("rewardDescription", &View::reward_description_)("currencyDescMapping", &View::currency_desc_mapping_);
   fields("onwardsButton", &View::onwards_button_)("onwardsButtonText", &View::onwards_button_text_);
-  fields("nextRewardButton", &View::next_reward_button_)("summaryPanel", &View::summary_panel_);
-  fields("summaryRewardLayout", &View::summary_reward_layout_);
+  fields("nextRewardButton", &View::next_reward_button_)("nextButton", &View::next_button_)("wayOn", &View::way_on_);
+  fields("summaryPanel", &View::summary_panel_)("summaryRewardLayout", &View::summary_reward_layout_);
+  fields("summaryGrid", &View::summary_grid_);
   fields("screenAnimation", &View::screen_animation_)("rewardAnimation", &View::reward_animation_);
   fields("rewardIntro", &View::reward_intro_)("rewardUnlock", &View::reward_unlock_);
 }
@@ -33,7 +42,9 @@ void RankUpViewModel::Declare(ComponentRules& rules) {
 }
 
 void RankUpViewModel::OnEnable() {
-  next_reward_button_->Clicked().Subscribe([this] { ShowNextReward(); }).AddTo(EnablePeriod());
+  for (const Ref<Button>& button : {next_reward_button_, next_button_}) {
+    button->Clicked().Subscribe([this] { ShowNextReward(); }).AddTo(EnablePeriod());
+  }
   onwards_button_->Clicked().Subscribe([this] { GoOnwards(); }).AddTo(EnablePeriod());
 }
 
@@ -48,6 +59,7 @@ void RankUpViewModel::OnModelChanged() {
   if (summary_reward_layout_) {
     spawned_rank_up_rewards_.Show(*rank_up_reward_pool_, *summary_reward_layout_, rewards_);
   }
+  FitSummary();
   LayoutRankIcon(Model()->rank, Model()->is_honour_rank);
   ShowText(title_text_, Model()->is_honour_rank ? "HONOUR_RANK_UP_TITLE" : "RANK_UP_TITLE", Model()->localisations);
 }
@@ -77,8 +89,7 @@ void RankUpViewModel::EnsureScreenAnimationComplete() {
 }
 
 void RankUpViewModel::LayoutReward() {
-  const bool is_last = reward_index_ + 1 >= rewards_.size();
-  onwards_button_text_->SetLocalisedText(is_last ? "ONWARDS" : "SKIP");
+  ShowWayOn(reward_index_ + 1 < rewards_.size());
   reward_panel_->SetActive(reward_index_ < rewards_.size());
   if (reward_index_ >= rewards_.size()) return;
 
@@ -126,7 +137,27 @@ void RankUpViewModel::ShowSummary() {
   showing_summary_ = true;
   reward_panel_->SetActive(false);
   summary_panel_->SetActive(true);
-  onwards_button_text_->SetLocalisedText("ONWARDS");
+  ShowWayOn(/*can_skip=*/false);
+}
+
+void RankUpViewModel::ShowWayOn(bool can_skip) const {
+  onwards_button_text_->SetLocalisedText(can_skip ? "SKIP" : "ONWARDS");
+  way_on_->Play(can_skip ? "skip" : "onwards");
+}
+
+// In as many lines as make them largest.
+void RankUpViewModel::FitSummary() const {
+  const Vec2 room = summary_panel_->GetRect().size, tile = summary_grid_->CellSize();
+  const int count = static_cast<int>(rewards_.size());
+  int columns = 1;
+  float largest = 0;
+  for (int lines = 1; lines <= count; ++lines) {
+    const int across = (count + lines - 1) / lines;
+    const float scale = std::min(
+        {room.x / (tile.x * static_cast<float>(across)), room.y / (tile.y * static_cast<float>(lines)), largest_tile});
+    if (scale > largest) columns = across, largest = scale;
+  }
+  summary_grid_->SetConstraint(GridLayoutGroup::Constraint::FixedColumnCount, columns);
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -12,6 +12,7 @@ namespace OrvikGames::Tamsic {
 
 class Animation;
 class Button;
+class GridLayoutGroup;
 class IAudioService;
 struct Clip;
 
@@ -35,9 +36,13 @@ class RankUpViewModel final : public RankUpView, public RankUpRewardParts {
   void LayoutReward();
   void ShowRewardTexts(const RankUpRewardModel& reward) const;
 
+  void OnResized() override { FitSummary(); }
+
   void ShowNextReward();
   void GoOnwards();
   void ShowSummary();
+  void ShowWayOn(bool can_skip) const;
+  void FitSummary() const;
 
   Need<IAudioService> audio_service_{this};
   Need<RankUpRewardViewModel::Pool> rank_up_reward_pool_{this};
@@ -51,9 +56,13 @@ class RankUpViewModel final : public RankUpView, public RankUpRewardParts {
   Ref<LocalisedText> reward_title_, reward_description_;
   Shared<const IdToTextMapping> currency_desc_mapping_;
 
-  Ref<Button> onwards_button_, next_reward_button_;
+  // The next reward comes with a press anywhere, and with a button that says so.
+  Ref<Button> onwards_button_, next_reward_button_, next_button_;
   Ref<LocalisedText> onwards_button_text_;
+  // Lets what leads on catch the eye before what skips.
+  Ref<Animation> way_on_;
   Ref<SceneObject> summary_panel_, summary_reward_layout_;
+  Ref<GridLayoutGroup> summary_grid_;
   Ref<Animation> screen_animation_, reward_animation_;
   Shared<const Clip> reward_intro_, reward_unlock_;
 

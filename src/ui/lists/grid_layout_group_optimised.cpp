@@ -28,6 +28,20 @@ Vec2 GridLayoutGroupOptimised::InsetOf(int index) const {
           padding_.top + static_cast<float>(line) * LineHeight()};
 }
 
+float GridLayoutGroupOptimised::GrowthIn(Vec2 room) const {
+  const auto size_of = [&](int columns, int lines) {
+    const Vec2 spacing = Spacing();
+    return Vec2{padding_.left + padding_.right + static_cast<float>(columns) * (cell_size_.x + spacing.x) - spacing.x,
+                padding_.top + padding_.bottom + static_cast<float>(lines) * (cell_size_.y + spacing.y) - spacing.y};
+  };
+  float growth = 1;
+  for (int lines = 1; lines <= ChildCount(); ++lines) {
+    const Vec2 size = size_of((ChildCount() + lines - 1) / lines, lines);
+    growth = std::max(growth, std::min(room.x / size.x, room.y / size.y));
+  }
+  return growth;
+}
+
 float GridLayoutGroupOptimised::Length() const {
   const float lines = static_cast<float>(LineCount()) * LineHeight() - Spacing().y;
   return padding_.top + padding_.bottom + std::max(lines, 0.f);

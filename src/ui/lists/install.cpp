@@ -3,6 +3,7 @@
 #include "engine/scene/installation.h"
 #include "ui/lists/base_scroll_rect.h"
 #include "ui/lists/grid_layout_group_optimised.h"
+#include "ui/lists/growing_cells.h"
 #include "ui/lists/layout_group_pooler.h"
 #include "ui/lists/page_indicator_view_model.h"
 #include "ui/lists/page_strip.h"
@@ -13,8 +14,8 @@
 namespace OrvikGames::Tamsic {
 
 void InstallLists(Installation& game) {
-  game.Components<BaseScrollRect, GridLayoutGroupOptimised, LayoutGroupPooler, PageIndicatorViewModel, PageStrip,
-                  PaginatedScroller, PullToRefresh, ScrollingContent>();
+  game.Components<BaseScrollRect, GridLayoutGroupOptimised, GrowingCells, LayoutGroupPooler, PageIndicatorViewModel,
+                  PageStrip, PaginatedScroller, PullToRefresh, ScrollingContent>();
   BindPool<PageIndicatorViewModel::Pool>(game, "widgets/pageDot", {.initial_size = 8});
 }
 

@@ -6,6 +6,7 @@
 #include "support/near.h"
 #include "support/stage_test.h"
 #include "ui/lists/grid_layout_group_optimised.h"
+#include "ui/lists/growing_cells.h"
 #include "ui/lists/layout_group_pooler.h"
 
 namespace OrvikGames::Tamsic {
@@ -59,7 +60,7 @@ class PooledListTest : public StageTest {
  protected:
   PooledListTest() {
     install_ = [](Installation& game) {
-      game.Components<EntriesScreen, EntryRow, GridLayoutGroupOptimised, LayoutGroupPooler, NoteRow>();
+      game.Components<EntriesScreen, EntryRow, GridLayoutGroupOptimised, GrowingCells, LayoutGroupPooler, NoteRow>();
       BindPool<EntryRow::Pool>(game, "items/Entry", {.initial_size = 40});
       BindPool<NoteRow::Pool>(game, "items/Note", {.initial_size = 2});
     };
@@ -386,6 +387,24 @@ TEST_F(PooledListTest, MakesNoMoreRowsThanItNeedsIfTheFirstOnesHideOrAListenerDe
   Screen().Show(entries_);
   Client().Step();
   EXPECT_LT(Get<EntryRow::Pool>().NumTotal(), 100);
+}
+
+TEST_F(PooledListTest, FewCellsGrowUntilThePageIsFull) {
+  Open("<cardGrid name='list' cellSize='200 300' padding='0 0 0 0' spacing='10 10'><GrowingCells/></cardGrid>", 0);
+  const auto& grid = static_cast<const GridLayoutGroupOptimised&>(Screen().Layout());
+  const struct {
+    int cells;
+    float scale;
+    int columns;
+  } cases[] = {{1, 2, 2}, {12, 1920 / 1230.f, 3}, {100, 1, 5}};
+  for (const auto& [cells, scale, columns] : cases) {
+    entries_.clear();
+    Add(entries_.end(), cells);
+    Refresh();
+    Client().Step(2);
+    EXPECT_NEAR(Object("list").GetPlacement().scale.x, scale, 0.01) << cells;
+    EXPECT_EQ(grid.ColumnCount(), columns) << cells;
+  }
 }
 
 TEST_F(PooledListTest, AGridThatIsFilledAnewInAnotherWindowStaysWhereItWas) {

@@ -1,12 +1,9 @@
 #include "battle_end_sequence_view_model.h"
 
-#include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "engine/animation/animator.h"
 #include "engine/controls/button.h"
-#include "engine/geometry/matrix.h"
 #include "engine/localisation/text_tables.h"
 #include "engine/particles/particle_system.h"
 #include "engine/scene/links.h"
@@ -18,6 +15,7 @@
 #include "ui/mappings/id_mappings.h"
 
 #include "bodyguard_defeated_view_model.h"
+#include "card_fan.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -37,9 +35,7 @@ void BattleEndSequenceViewModel::Describe(Fields<BattleEndSequenceViewModel>& fi
   fields("defeatParticleColour", &View::defeat_particle_colour_);
   fields("onwardsButton", &View::onwards_button_)("vpInfoButton", &View::vp_info_button_);
   fields("animator", &View::animator_)("cardLayout", &View::card_layout_)("cardTemplate", &View::card_template_);
-  fields("cardFanPivotPoint", &View::card_fan_pivot_point_)("cardFanRotation", &View::card_fan_rotation_);
-  fields("widestCardFan", &View::widest_card_fan_)("skullLayout", &View::skull_layout_);
-  fields("bodyguardSkullLayout", &View::bodyguard_skull_layout_);
+  fields("skullLayout", &View::skull_layout_)("bodyguardSkullLayout", &View::bodyguard_skull_layout_);
   fields("bodyguardSkullTemplate", &View::bodyguard_skull_template_);
   fields("warlordSkullAnimator", &View::warlord_skull_animator_);
   fields("bodyguardSkullParticleTemplate", &View::bodyguard_skull_particle_template_);
@@ -86,22 +82,14 @@ void BattleEndSequenceViewModel::ShowResult() const {
   }
 }
 
-// Each is turned about the pivot, so that together they lie evenly around the middle.
 void BattleEndSequenceViewModel::SpawnFan() {
   DestroyAll(spawned_card_game_objects_);
   current_card_ = 0;
   if (!card_template_ || !card_layout_) return;
-  const float steps = static_cast<float>(Model()->cards_defeated.size()) - 1;
-  const float step = std::copysign(std::min(std::abs(card_fan_rotation_), widest_card_fan_ / std::max(steps, 1.0f)),
-                                   card_fan_rotation_);
-  const Vec3 pivot = card_layout_->WorldToLocal(card_fan_pivot_point_->WorldPosition());
-  for (std::size_t index = 0; index < Model()->cards_defeated.size(); ++index) {
-    const Vec3 turn = {0, 0, step * (static_cast<float>(index) - steps / 2)};
-    SceneObject& card = card_layout_->AddCopy(*card_template_, {.active = false});
-    card.SetLocalPosition(Matrix::Of({.position = pivot, .rotation = turn}).Point(card.LocalPosition() - pivot));
-    card.Set(&Placement::rotation, turn);
-    spawned_card_game_objects_.emplace_back(card);
+  for (std::size_t count = Model()->cards_defeated.size(); count > 0; --count) {
+    spawned_card_game_objects_.emplace_back(card_layout_->Object().AddCopy(*card_template_, {.active = false}));
   }
+  card_layout_->Spread(spawned_card_game_objects_);
 }
 
 void BattleEndSequenceViewModel::SpawnSkulls() {

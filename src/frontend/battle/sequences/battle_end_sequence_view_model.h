@@ -13,6 +13,7 @@ namespace OrvikGames::Tamsic {
 
 class Animator;
 class Button;
+class CardFan;
 class Image;
 class LocalisedText;
 class ParticleSystem;
@@ -56,9 +57,7 @@ class BattleEndSequenceViewModel final : public ViewModelOf<BattleEndSequenceMod
   Ref<Button> onwards_button_, vp_info_button_;
   Ref<Animator> animator_;
 
-  Ref<SceneObject> card_layout_, card_fan_pivot_point_;
-  // In degrees, from one card to the next, and from the first to the last: many cards lie closer together.
-  float card_fan_rotation_ = 0, widest_card_fan_ = 360;
+  Ref<CardFan> card_layout_;
   Shared<const Template> card_template_;
 
   Ref<SceneObject> skull_layout_, bodyguard_skull_layout_;

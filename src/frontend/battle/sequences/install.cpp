@@ -10,6 +10,7 @@
 
 #include "battle_end_sequence_view_model.h"
 #include "bodyguard_defeated_view_model.h"
+#include "card_fan.h"
 #include "skull_counters.h"
 #include "team_view.h"
 #include "versus_sequence_view_model.h"
@@ -19,7 +20,7 @@ namespace OrvikGames::Tamsic {
 
 void InstallBattleSequences(Installation& game) {
   game.Components<AnimateGachaSkull, AnimateSmallSkulls, BattleEndSequenceViewModel, BattleEndViewModel,
-                  BattleStartViewModel, BodyguardDefeatedViewModel, WarlordIntroViewModel>();
+                  BattleStartViewModel, BodyguardDefeatedViewModel, CardFan, WarlordIntroViewModel>();
   game.Components<EndOfTurnBoostViewModel, MoveSelectedViewModel, MoveTimeoutViewModel, OpponentsTurnViewModel,
                   TeamDeployingViewModel, TeamSurrenderedViewModel, TurnIndicatorViewModel, YourTurnViewModel>();
   game.Components<TeamView, VersusSequenceViewModel>();

@@ -14,6 +14,7 @@ class DownloadedSprite;
 class ICardViewerService;
 class ICollectionService;
 class Image;
+class LocalisedText;
 struct IdToMaterialMapping;
 
 enum class CardViewMode { Upgrade, UpgradePreview, New, View };
@@ -34,7 +35,7 @@ class CardViewerHelper final : public Component {
  private:
   void OnStart() override;
   Shared<CharacterModel> Find(const std::string& character_id) const;
-  void ShowGlow() const;
+  void ShowCard() const;
   void Open() const;
 
   Need<ICardViewerService> card_viewer_service_{this};
@@ -46,6 +47,7 @@ class CardViewerHelper final : public Component {
   Ref<Image> rarity_glow_image_;
   Shared<const IdToMaterialMapping> rarity_glow_material_mapping_;
   Ref<SceneObject> new_banner_;
+  Ref<LocalisedText> name_text_;
 
   std::string card_id_;
   std::vector<Shared<CharacterModel>> character_models_;

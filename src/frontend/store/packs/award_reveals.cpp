@@ -42,6 +42,7 @@ Routine AwardReveals::Reveal(Shared<const AwardItemsEvent> award) {
   const Shared<const CardData> cards = co_await repository_->CardData();
   const Shared<GachaRewardsModel> model = MakeModel(*award, *cards);
   if (model->gacha_reward_models.empty()) co_return;
+  model->pack = pressed_pack_->Take();
   const Shared<IDialog> dialog = dialogs_->ShowDialog(DialogFor(model));
   if (!dialog) co_return;
   // If this is stopped, the next one finds the screen free.

@@ -15,6 +15,7 @@ class IFtueService;
 class IGameLogger;
 class IMetricsService;
 class IWildcardService;
+class PressedPack;
 class TextTables;
 struct AwardItemsEvent;
 struct CardData;
@@ -43,6 +44,7 @@ class AwardReveals final : public HasNeeds {
   Need<IMetricsService> metrics_{this};
   Need<IWildcardService> wildcards_{this};
   Need<TextTables> texts_{this};
+  Need<PressedPack> pressed_pack_{this};
 
   std::deque<std::weak_ptr<Turn>> turns_;
 };

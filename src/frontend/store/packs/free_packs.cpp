@@ -7,9 +7,11 @@
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
 #include "foundation/helpers/look_until.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/types/constants.h"
 #include "frontend/store/shop/await_video_awards.h"
 #include "frontend/store/shop/i_store_service.h"
+#include "frontend/store/shop/pressed_pack.h"
 #include "frontend/store/shop/store_item_model.h"
 #include "game/state/game_state_repository.h"
 #include "platform/i_rewarded_ad_service.h"
@@ -52,6 +54,12 @@ void FreePacks::OnInitialise() {
         return std::vector<AdPlacement>{PlacementForPack(*config)};
       });
   AwaitVideoAwards(*ads_, *loading_, placements).Subscribe().AddTo(subscriptions_);
+  const auto note = [this](const RewardedPlacement& video) {
+    const auto config = PresentValue(repository_->AdConfig());
+    const AdPlacement pack = config ? PlacementForPack(**config) : AdPlacement();
+    if (pack.placement_id == video.placement_name) pressed_pack_->Note(pack.pack_asset_id);
+  };
+  ads_->AdRewarded().Subscribe(note).AddTo(subscriptions_);
 }
 
 Observable<Shared<KillPackModel>> FreePacks::CreateKillPackModel() const {

@@ -11,6 +11,7 @@ class IConfigService;
 class ILoadingCounter;
 class IRewardedAdService;
 class IStoreService;
+class PressedPack;
 
 // The packs that come again and again: for skulls, for waiting, and for a video.
 class FreePacks final : public IDisposable, public HasNeeds {
@@ -35,6 +36,7 @@ class FreePacks final : public IDisposable, public HasNeeds {
   Need<IRewardedAdService> ads_{this};
   Need<ILoadingCounter> loading_{this};
   Need<const Clock> clock_{this};
+  Need<PressedPack> pressed_pack_{this};
 
   Subscriptions subscriptions_;
 };

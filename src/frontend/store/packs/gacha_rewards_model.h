@@ -1,11 +1,13 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/lifetime/subscription.h"
 #include "foundation/types/enums.h"
+#include "frontend/store/shop/pressed_pack.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -36,6 +38,8 @@ struct GachaRewardModel {
 struct GachaRewardsModel {
   std::vector<Shared<GachaRewardModel>> gacha_reward_models;
   std::string dedication;
+  // What the player has opened to get it, if anything.
+  std::optional<PressedPack::Press> pack;
 
   // What an award holds, in the order in which it is shown: the language, by its code, is that of the fallback names.
   static Shared<GachaRewardsModel> Create(const AwardItemsEvent& award, const CardData& cards,

@@ -15,6 +15,8 @@
 #include "ui/controls/configurable_button.h"
 #include "ui/dialogs/dialog_content_root.h"
 
+#include "pack_opening.h"
+
 namespace OrvikGames::Tamsic {
 namespace {
 
@@ -41,6 +43,7 @@ void GachaRewardsViewModel::Describe(Fields<GachaRewardsViewModel>& fields) {
   fields("dismissButtonText", &View::dismiss_button_text_)("skipButton", &View::skip_button_);
   fields("skipAnimator", &View::skip_animator_)("rewardScroller", &View::reward_scroller_);
   fields("dedicationRewardBanner", &View::dedication_reward_banner_)("dedicationIcon", &View::dedication_icon_);
+  fields("packOpening", &View::pack_opening_);
 }
 
 void GachaRewardsViewModel::OnStart() {
@@ -63,6 +66,7 @@ void GachaRewardsViewModel::OnModelChanged() {
   current_page_ = 0;
   total_pages_ = (award.gacha_reward_models.size() + page_size - 1) / page_size;
   is_skipped_ = false;
+  unopened_pack_ = award.pack;
   summary_.Clear(*character_item_pool_);
   page_text_->Object().SetActive(total_pages_ > 1);
 
@@ -99,6 +103,8 @@ void GachaRewardsViewModel::ShowNextPage() {
 Routine GachaRewardsViewModel::DealCards() {
   dismiss_button_->SetInteractable(false);
   UpdateDismissButtonText();
+  const std::optional<PressedPack::Press> pack = std::exchange(unopened_pack_, std::nullopt);
+  if (pack) co_await pack_opening_->Play(*pack);
   for (const Ref<GachaRewardViewModel>& card : gacha_reward_view_models_) {
     if (card->Show()) co_await WaitFor(pause_between_cards, ClockKind::Game);
   }

@@ -11,11 +11,12 @@ namespace OrvikGames::Tamsic {
 
 class ConfigurableButton;
 class GridLayoutGroup;
+class PackOpening;
 class ScrollView;
 class StateAnimation;
 
-// The content of the dialog "Gacha": deals an award face down, page by page. The player turns the cards over one by one
-// or all at once; who skips them sees what matters.
+// The content of the dialog "Gacha": deals an award face down, page by page, out of the pack that was opened for it.
+// The player turns the cards over one by one or all at once; who skips them sees what matters.
 class GachaRewardsViewModel final : public ViewModelOf<GachaRewardsModel> {
  public:
   static void Describe(Fields<GachaRewardsViewModel>& fields);
@@ -54,9 +55,11 @@ class GachaRewardsViewModel final : public ViewModelOf<GachaRewardsModel> {
   Ref<ScrollView> reward_scroller_;
   Ref<SceneObject> dedication_reward_banner_;
   Ref<DownloadedSprite> dedication_icon_;
+  Ref<PackOpening> pack_opening_;
 
   std::size_t current_page_ = 0, total_pages_ = 0;  // the pages that were shown, and all
   bool is_skipped_ = false;
+  std::optional<PressedPack::Press> unopened_pack_;
   PooledRows<GachaRewardViewModel::Pool> summary_;
 };
 

@@ -9,6 +9,7 @@
 #include "free_pack_view_model.h"
 #include "gacha_rewards_view_model.h"
 #include "gacha_service.h"
+#include "pack_opening.h"
 #include "skip_timer_view_model.h"
 
 namespace OrvikGames::Tamsic {
@@ -25,7 +26,7 @@ void InstallPacks(Installation& game) {
   game.PerRequest(&IGachaService::CreateKillPackModel).WithId("KillPack");
   game.PerRequest(&IGachaService::CreateFreePackModel).WithId("FreePack");
   game.PerRequest(&IGachaService::CreateAdFreePackModel).WithId("AdFreePack");
-  game.Components<GachaRewardViewModel, GachaRewardsViewModel>();
+  game.Components<GachaRewardViewModel, GachaRewardsViewModel, PackOpening>();
   BindPool<GachaRewardViewModel::Pool>(game, "packs/reward", {.initial_size = 5});
 }
 

@@ -11,6 +11,7 @@
 #include "foundation/types/element_at.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/store/shop/i_store_service.h"
+#include "frontend/store/shop/pressed_pack.h"
 #include "frontend/store/shop/store_item_model.h"
 #include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
@@ -128,6 +129,7 @@ void PackSlots::OnPressed(int slot_index, const GachaSlotModel& slot) {
       return;
     case GachaSlotState::Open:
       audio_->TriggerEvent("ui_gacha_open");
+      pressed_pack_->Note(slot.pack_id);
       requests_.Open(slot_index);
       return;
     default:

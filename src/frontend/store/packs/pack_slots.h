@@ -15,6 +15,7 @@ class IAudioService;
 class IConfigService;
 class IDialogService;
 class IStoreService;
+class PressedPack;
 
 // The slots in which won packs unlock: how each of them stands, and what a press does there.
 class PackSlots final : public IDisposable, public HasNeeds {
@@ -41,6 +42,7 @@ class PackSlots final : public IDisposable, public HasNeeds {
   Need<IAudioService> audio_{this};
   Need<IDialogService> dialogs_{this};
   Need<const Clock> clock_{this};
+  Need<PressedPack> pressed_pack_{this};
 
   PackRequests requests_;
   SubscriptionSlot skip_end_;

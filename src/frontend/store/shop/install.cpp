@@ -1,6 +1,7 @@
 #include "frontend/store/shop/install.h"
 
 #include "engine/scene/installation.h"
+#include "frontend/store/shop/pressed_pack.h"
 #include "frontend/store/shop/price_label.h"
 #include "frontend/store/shop/purchase_store_item.h"
 
@@ -46,6 +47,7 @@ void InstallShopScreen(Installation& game) {
 
 void InstallShop(Installation& game) {
   game.Single<StoreService>().As<IStoreService>();
+  game.Single<PressedPack>();
   game.Single<ShopScreenModels>();
   game.Single<ShopVideos>();
   game.Single<StorePreviews>();

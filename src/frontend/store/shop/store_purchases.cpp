@@ -13,6 +13,7 @@
 #include "foundation/requests/i_error_service.h"
 #include "foundation/requests/request_operators.h"
 #include "frontend/navigation/i_ui_location_service.h"
+#include "frontend/store/shop/pressed_pack.h"
 #include "game/state/game_state_repository.h"
 #include "platform/i_metrics_service.h"
 
@@ -22,9 +23,9 @@ namespace OrvikGames::Tamsic {
 
 auto StorePurchases::Buy(const std::string& store_item_id, bool return_reward) -> Observable<Award> {
   const auto buy = [=, this](const Shared<const StoreItemsResponse>& store) {
-    if (!store->store_items.Contains(store_item_id)) {
-      throw std::invalid_argument(Format("No such store item {0}", store_item_id));
-    }
+    const StoreItem* const item = store->store_items.Find(store_item_id);
+    if (!item) throw std::invalid_argument(Format("No such store item {0}", store_item_id));
+    if (item->layout_type == StoreItem::LayoutType::Pack) pressed_pack_->Note(item->asset_id);
     return Purchase(store_item_id, return_reward);
   };
   return repository_->StoreItems() | First() | FlatMap(buy);

@@ -15,6 +15,7 @@ class ILoadingCounter;
 class IMetricsService;
 class ITamsicApi;
 class IUILocationService;
+class PressedPack;
 class StoreUpdates;
 struct AwardItemsEvent;
 struct CardShopItem;
@@ -48,6 +49,7 @@ class StorePurchases final : public HasNeeds {
   Need<IMetricsService> metrics_{this};
   Need<IUILocationService> location_{this};
   Need<PlayerRequests, DrawnProfile::Latest> requests_{this};
+  Need<PressedPack> pressed_pack_{this};
   Need<StoreUpdates> updates_{this};
 };
 

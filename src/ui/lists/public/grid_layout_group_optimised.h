@@ -20,6 +20,8 @@ class GridLayoutGroupOptimised final : public PooledLayout {
   Vec2 Spacing() const { return is_landscape_ ? spacing_landscape_ : spacing_; }
   // From the left and the top of the grid.
   Vec2 InsetOf(int index) const;
+  // How much larger all cells together can be and still have room; 1 for more than fit as they are.
+  float GrowthIn(Vec2 room) const;
 
  private:
   float StartOf(int index) const override { return InsetOf(index).y; }

@@ -124,8 +124,7 @@ class BattleEndTest : public StageTest {
   // The cards that have turned over, and the skulls that have arrived.
   int CardsShown() {
     return static_cast<int>(
-               std::ranges::count_if(Object("cardLayout").Children(), std::mem_fn(&SceneObject::IsActive))) -
-           1;
+        std::ranges::count_if(Object("cardLayout").Children(), std::mem_fn(&SceneObject::IsActive)));
   }
   int SkullsTaken() {
     return static_cast<int>(std::ranges::count_if(
@@ -189,6 +188,25 @@ TEST_F(BattleEndTest, TheResultTellsWhatThereIsAndHidesTheRest) {
   EXPECT_TRUE(Client().IsShown("vpLayout"));
   for (const char* const part : {"skullLayout", "trophyLayout", "cardDeathLayout"}) {
     EXPECT_FALSE(Client().IsShown(part)) << part;
+  }
+}
+
+TEST_F(BattleEndTest, TheCardsAreAsLargeAsThereIsRoomFor) {
+  PlayResult(Ending(true, 6, 6));
+  for (const Vec2 window : {Vec2{540, 960}, {432, 960}, {960, 540}}) {
+    Client().SetWindowSize(window);
+    Client().Step(5);
+    const SceneObject& room = Object("cardLayout");
+    Vec2 reach;
+    for (const SceneObject* const card : room.Children()) {
+      for (const Vec2 corner : {Vec2{0, 0}, {0, 1}, {1, 0}, {1, 1}}) {
+        const Vec3 place = room.WorldToLocal(card->LocalToWorld(Vec3(card->GetRect().At(corner), 0)));
+        reach = {std::max(reach.x, std::abs(place.x)), std::max(reach.y, std::abs(place.y))};
+      }
+    }
+    const Vec2 share = {2 * reach.x / room.GetRect().size.x, 2 * reach.y / room.GetRect().size.y};
+    EXPECT_NEAR(std::max(share.x, share.y), 1, 0.02) << window.x;
+    EXPECT_GT(std::min(share.x, share.y), 0.6) << window.x;
   }
 }
 

@@ -75,13 +75,15 @@ TEST_F(FreePacksTest, ThePackForAVideoNeedsAPlacementAndAVideo) {
 }
 
 TEST_F(FreePacksTest, AfterAVideoTheMenuWaitsForThePackButNotForEver) {
-  SetPlacement({.enabled = true, .location = AdPlacementLocation::Objectives});
+  SetPlacement({.enabled = true, .location = AdPlacementLocation::Objectives, .pack_asset_id = "PICTURE"});
   const auto is_loading = [this] { return PresentValue(loading_.IsLoading()).value(); };
   publisher.rewarded.OnNext({.placement_name = "AD_GEMS"});
   EXPECT_FALSE(is_loading());
+  EXPECT_FALSE(pressed_pack_->Take());
 
   publisher.rewarded.OnNext({.placement_name = "AD_PACK"});
   EXPECT_TRUE(is_loading());
+  EXPECT_EQ(pressed_pack_->Take().value().picture, "PICTURE");
   repository.SetAdConfig({});
   EXPECT_TRUE(is_loading());
   publisher.reward_fetched.OnNext(true);

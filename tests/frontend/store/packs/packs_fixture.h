@@ -1,11 +1,13 @@
 #pragma once
 
+#include "engine/input/input.h"
 #include "foundation/audio/i_audio_service.h"
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/loading_counter.h"
 #include "frontend/store/packs/gacha_models.h"
 #include "frontend/store/packs/gacha_service.h"
+#include "frontend/store/shop/pressed_pack.h"
 #include "frontend/tutorial/i_ftue_service.h"
 #include "support/fake_customisations.h"
 #include "support/fake_dialogs.h"
@@ -50,6 +52,9 @@ class PacksTest : public GameStateTest {
     trophies.id = "PACK_KILL";
     trophies.currency_price["KL"] = 10;
     store_.Offer({pack, trophies});
+    Bind<Input>(input_);
+    pressed_pack_ = services.Create<PressedPack>();
+    Bind<PressedPack>(*pressed_pack_);
     reveals_ = services.Create<AwardReveals>();
     Bind<AwardReveals>(*reveals_);
     service_ = services.Create<GachaService>();
@@ -75,6 +80,8 @@ class PacksTest : public GameStateTest {
   FakeStore store_;
   FakeWildcards wildcards_;
   LoadingCounter loading_;
+  Input input_{loop_};
+  Shared<PressedPack> pressed_pack_;
   Shared<AwardReveals> reveals_;
   Shared<IGachaService> service_;
 };

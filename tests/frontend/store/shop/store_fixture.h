@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/device/lifecycle.h"
+#include "engine/input/input.h"
 #include "foundation/config/config_layers.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/loading_counter.h"
 #include "frontend/navigation/i_ui_location_service.h"
+#include "frontend/store/shop/pressed_pack.h"
 #include "frontend/store/shop/shop_models.h"
 #include "frontend/store/shop/shop_screen_models.h"
 #include "frontend/store/shop/shop_videos.h"
@@ -55,6 +57,7 @@ class StoreTest : public GameStateTest {
     Bind<IMetricsService>(metrics_);
     Bind<IUILocationService>(metrics_);
     Bind<Lifecycle>(lifecycle_);
+    Bind<Input>(input_);
     CardData cards;
     for (const char* const id : {"ARCHER", "QUEEN"}) {
       cards.characters[id] = std::make_shared<Character>(Character{.id = id, .rarity = Rarity::Epic});
@@ -81,12 +84,14 @@ class StoreTest : public GameStateTest {
   LoadingCounter loading_;
   TimersAndPlace metrics_;
   Lifecycle lifecycle_;
+  Input input_{loop_};
   Container house_{services, House()};
   Shared<IStoreService> store_;
 
  private:
   static Bindings House() {
     Bindings house;
+    house.Single<PressedPack>();
     house.Single<ShopScreenModels>();
     house.Single<ShopVideos>();
     house.Single<StorePreviews>();

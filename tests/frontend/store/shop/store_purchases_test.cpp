@@ -54,6 +54,21 @@ TEST_F(StorePurchasesTest, APurchaseBringsTheNewStoreAndProfileAndThenItsAward) 
   EXPECT_THAT(metrics_.calls, ElementsAre("start", "start"));
 }
 
+TEST_F(StorePurchasesTest, APackIsRememberedUntilItsAwardIsShownButNotForLong) {
+  Offer(R"({"storeItems":{"PACK":{"id":"PACK","assetId":"PICTURE"},
+                          "HERO":{"id":"HERO","assetId":"HERO","layoutType":"Character"}}})");
+  auto& pressed = *house_.Resolve<PressedPack>();
+  const auto buy = [&](const char* item) { const Recording purchase(store_->PurchaseItem(item, true)); };
+  buy("PACK");
+  EXPECT_EQ(pressed.Take().value().picture, "PICTURE");
+  EXPECT_FALSE(pressed.Take());
+  buy("HERO");
+  EXPECT_FALSE(pressed.Take());
+  buy("PACK");
+  Pass(10s);
+  EXPECT_FALSE(pressed.Take());
+}
+
 TEST_F(StorePurchasesTest, WhatHasBeenPaidForDoesNotFailWithTheRefresh) {
   const Recording purchase(store_->PurchaseItem("PACK", true));
   Answer(buy_call, award);
