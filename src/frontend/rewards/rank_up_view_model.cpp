@@ -1,11 +1,11 @@
 #include "rank_up_view_model.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/animation/animation.h"
 #include "engine/controls/button.h"
 #include "engine/layout/layout_groups.h"
+#include "engine/layout/lines.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "engine/ui/image.h"
@@ -147,17 +147,13 @@ void RankUpViewModel::ShowWayOn(bool can_skip) const {
 
 // In as many lines as make them largest.
 void RankUpViewModel::FitSummary() const {
-  const Vec2 room = summary_panel_->GetRect().size, tile = summary_grid_->CellSize();
-  const int count = static_cast<int>(rewards_.size());
-  int columns = 1;
-  float largest = 0;
-  for (int lines = 1; lines <= count; ++lines) {
-    const int across = (count + lines - 1) / lines;
-    const float scale = std::min(
-        {room.x / (tile.x * static_cast<float>(across)), room.y / (tile.y * static_cast<float>(lines)), largest_tile});
-    if (scale > largest) columns = across, largest = scale;
-  }
-  summary_grid_->SetConstraint(GridLayoutGroup::Constraint::FixedColumnCount, columns);
+  const Vec2 tile = summary_grid_->CellSize();
+  const auto size_of = [&](int columns, int lines) {
+    return Vec2{tile.x * static_cast<float>(columns), tile.y * static_cast<float>(lines)};
+  };
+  const LineFit lines =
+      FitLines(static_cast<int>(rewards_.size()), summary_panel_->GetRect().size, size_of, largest_tile);
+  summary_grid_->SetConstraint(GridLayoutGroup::Constraint::FixedColumnCount, lines.columns);
 }
 
 }  // namespace OrvikGames::Tamsic

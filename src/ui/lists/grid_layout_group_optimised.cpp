@@ -5,6 +5,7 @@
 
 #include "engine/draw/screen.h"
 #include "engine/layout/layout_groups.h"
+#include "engine/layout/lines.h"
 #include "engine/scene/links.h"
 
 namespace OrvikGames::Tamsic {
@@ -34,12 +35,7 @@ float GridLayoutGroupOptimised::GrowthIn(Vec2 room) const {
     return Vec2{padding_.left + padding_.right + static_cast<float>(columns) * (cell_size_.x + spacing.x) - spacing.x,
                 padding_.top + padding_.bottom + static_cast<float>(lines) * (cell_size_.y + spacing.y) - spacing.y};
   };
-  float growth = 1;
-  for (int lines = 1; lines <= ChildCount(); ++lines) {
-    const Vec2 size = size_of((ChildCount() + lines - 1) / lines, lines);
-    growth = std::max(growth, std::min(room.x / size.x, room.y / size.y));
-  }
-  return growth;
+  return std::max(FitLines(ChildCount(), room, size_of).scale, 1.f);
 }
 
 float GridLayoutGroupOptimised::Length() const {

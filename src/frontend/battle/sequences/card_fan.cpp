@@ -1,11 +1,11 @@
 #include "card_fan.h"
 
-#include <algorithm>
 #include <cmath>
 #include <numbers>
 #include <utility>
 
 #include "engine/geometry/numbers.h"
+#include "engine/layout/lines.h"
 #include "engine/scene/scene_object.h"
 
 namespace OrvikGames::Tamsic {
@@ -29,11 +29,12 @@ void CardFan::Spread(std::vector<Ref<SceneObject>> cards) {
 
 void CardFan::Arrange() {
   if (cards_.empty()) return;
-  const Rows rows = ChooseRows();
   const int count = static_cast<int>(cards_.size());
+  const auto size_of = [this](int cards, int rows) { return SizeOf(cards, rows); };
+  const LineFit rows = FitLines(count, Object().GetRect().size, size_of, max_scale_);
   const float step = (card_size_.y + gap_) * rows.scale;
   // The outer cards of a row hang lower than its middle.
-  const float height = SizeOf(rows.count, rows.cards).y * rows.scale;
+  const float height = SizeOf(rows.columns, rows.count).y * rows.scale;
   float middle = (height - card_size_.y * rows.scale) / 2;
   for (int row = 0, first = 0; row < rows.count; ++row) {
     const int cards = (count - first + rows.count - row - 1) / (rows.count - row);
@@ -43,24 +44,11 @@ void CardFan::Arrange() {
   }
 }
 
-CardFan::Rows CardFan::ChooseRows() const {
-  const Vec2 room = Object().GetRect().size;
-  const int count = static_cast<int>(cards_.size());
-  Rows best;
-  for (int rows = 1; rows <= count; ++rows) {
-    const int cards = (count + rows - 1) / rows;
-    const Vec2 size = SizeOf(rows, cards);
-    const float scale = std::min({room.x / size.x, room.y / size.y, max_scale_});
-    if (scale > best.scale) best = {rows, cards, scale};
-  }
-  return best;
-}
-
 float CardFan::HalfSpread(int cards) const {
   return Radians(angle_) * static_cast<float>(cards - 1) / 2;
 }
 
-Vec2 CardFan::SizeOf(int rows, int cards) const {
+Vec2 CardFan::SizeOf(int cards, int rows) const {
   const float turn = HalfSpread(cards);
   const Vec2 half = card_size_ * 0.5f;
   const float width = 2 * ((radius_ + half.y) * std::sin(turn) + half.x * std::cos(turn));

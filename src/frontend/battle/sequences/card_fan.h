@@ -16,19 +16,12 @@ class CardFan final : public Component {
   void Spread(std::vector<Ref<SceneObject>> cards);
 
  private:
-  // So many cards in each row, but for the last ones that may have one less.
-  struct Rows {
-    int count = 1, cards = 1;
-    float scale = 0;
-  };
-
   void OnResized() override { Arrange(); }
 
   void Arrange();
-  Rows ChooseRows() const;
   // Half of the angle between the outer cards of a row.
   float HalfSpread(int cards) const;
-  Vec2 SizeOf(int rows, int cards) const;
+  Vec2 SizeOf(int cards, int rows) const;
   void PlaceRow(int first, int cards, float middle, float scale) const;
 
   std::vector<Ref<SceneObject>> cards_;

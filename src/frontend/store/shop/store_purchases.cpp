@@ -25,6 +25,7 @@ auto StorePurchases::Buy(const std::string& store_item_id, bool return_reward) -
   const auto buy = [=, this](const Shared<const StoreItemsResponse>& store) {
     const StoreItem* const item = store->store_items.Find(store_item_id);
     if (!item) throw std::invalid_argument(Format("No such store item {0}", store_item_id));
+    pressed_pack_->Forget();
     if (item->layout_type == StoreItem::LayoutType::Pack) pressed_pack_->Note(item->asset_id);
     return Purchase(store_item_id, return_reward);
   };

@@ -62,8 +62,9 @@ TEST_F(StorePurchasesTest, APackIsRememberedUntilItsAwardIsShownButNotForLong) {
   buy("PACK");
   EXPECT_EQ(pressed.Take().value().picture, "PICTURE");
   EXPECT_FALSE(pressed.Take());
+  buy("PACK");
   buy("HERO");
-  EXPECT_FALSE(pressed.Take());
+  EXPECT_FALSE(pressed.Take()) << "A pack that was refused does not bring what is bought next.";
   buy("PACK");
   Pass(10s);
   EXPECT_FALSE(pressed.Take());

@@ -22,6 +22,8 @@ class PressedPack final : public HasNeeds {
   };
 
   void Note(std::string picture);
+  // Before something is asked for that is in no pack.
+  void Forget() { press_.reset(); }
   // None if there has been no press lately.
   std::optional<Press> Take();
 
