@@ -68,6 +68,7 @@ struct Surroundings {
   std::map<std::string, Session> sessions;                        // by their tickets
   std::map<std::string, std::weak_ptr<OpenBattle>> open_battles;  // by their ids
   std::map<std::string, Instant> heard_of;                        // when each player was last there
+  std::vector<Instant> code_tries;                                // for accounts, within the last minute
   std::map<std::string, std::deque<ClientReport>> reports;        // by their paths, the newest last
 
   void Note(const std::string& path, ClientReport report);

@@ -78,6 +78,7 @@ inline constexpr std::string_view refusal_codes[] = {
     "rank_too_low",
     "restoration_token_not_found",
     "session-expired",
+    "spam_detected",
     "stage_locked",
     "too_many_strikes",
     "unknown_community",
