@@ -28,9 +28,9 @@ void CustomisationItemViewModel::OnStart() {
 void CustomisationItemViewModel::OnModelChanged() {
   const CustomisationItemModel& item = *Model();
   ShowCosmetic(item.id, item.type);
+  framed_image_->Object().SetActive(!item.framed.empty());
   const bool is_border = item.type == CustomisationType::Border;
-  framed_image_->SetAsset(item.framed, is_border ? AssetType::ProfileAvatar : AssetType::CharacterImage,
-                          /*hide_if_empty_or_null=*/true);
+  framed_image_->SetAsset(item.framed, is_border ? AssetType::ProfileAvatar : AssetType::CharacterImage);
   select_button_->SetInteractable(item.unlocked);
   for (const Ref<SceneObject>& icon : equipped_icons_) icon->SetActive(item.equipped);
   new_item_cta_->SetActive(item.unlocked && item.is_new);
