@@ -20,6 +20,7 @@ class ClanFormsAppTest : public ClansWalkTest {
 TEST_F(ClanFormsAppTest, AFounderIsToldWhatIsMissingAndPaysOnceEvenIfTheAnswerIsLost) {
   Enter(LocalPlayers::clanless);
   Press("createTab");
+  EXPECT_TRUE(client_->IsShown("missingIcon"));
   client_->TypeInto("nameField", "The Salt Kites");
   Press("createPage/submitButton");
   Press("CreateClanConfirm/submitButton");
@@ -27,6 +28,7 @@ TEST_F(ClanFormsAppTest, AFounderIsToldWhatIsMissingAndPaysOnceEvenIfTheAnswerIs
   client_->TakeErrors();
 
   PickIcon();
+  EXPECT_FALSE(client_->IsShown("missingIcon"));
   const int before = Profile()->GetCurrency(CurrencyIds::coins);
   const Subscription fault = SwitchOn({.kind = Fault::CutOff, .path = "/create-clan", .times = 1});
   Press("createPage/submitButton");
@@ -37,6 +39,7 @@ TEST_F(ClanFormsAppTest, AFounderIsToldWhatIsMissingAndPaysOnceEvenIfTheAnswerIs
   client_->StepUntil([&] { return client_->IsShown("homePage") && !client_->IsShown("CreateClanConfirm"); });
   EXPECT_EQ(client_->TextOf("homePage/widget/nameText"), "The Salt Kites");
   EXPECT_EQ(Profile()->GetCurrency(CurrencyIds::coins), before - 500);
+  Await("chat/nothing");
 }
 
 TEST_F(ClanFormsAppTest, WhatAnOfficerChangesIsSeenAtOnce) {

@@ -110,7 +110,10 @@ class GalleryTest : public GameTest {
                                                 {"BANNER_SYLITH", Banner, false, false}};
     std::size_t next = 0;
     for (CustomisationItemViewModel* const tile : client_->Get<Stage>().FindAll<CustomisationItemViewModel>()) {
-      tile->SetModel(std::make_shared<CustomisationItemModel>(cosmetics[next++ % std::size(cosmetics)]));
+      const auto cosmetic = std::make_shared<CustomisationItemModel>(cosmetics[next++ % std::size(cosmetics)]);
+      if (cosmetic->type == Border) cosmetic->framed = "AVATAR_VHARN";
+      if (cosmetic->type == WarlordFrame) cosmetic->framed = "CHAR_0007";
+      tile->SetModel(cosmetic);
     }
   }
 

@@ -83,12 +83,13 @@ TEST_F(PeopleTest, AnInvitationLeadsToTheClanWhoseNameThePlayerThenBears) {
 TEST_F(PeopleTest, AnInvitationToAClanThatIsFullByNowCanBeDeclined) {
   Enter(LocalPlayers::clanless);
   OpenInbox();
-  Join("The Ninth Bell");
+  const Subscription fault = SwitchOn({.kind = Fault::Error, .path = "/process", .times = 1, .code = "clan_full"});
+  Join("Moonlit Court");
   client_->StepUntil([&] { return client_->IsShown("Continue"); });
   EXPECT_THAT(client_->TakeErrors(), testing::Contains(testing::HasSubstr("clan_full")));
   client_->Click("Continue");
   client_->Click("invitation/dismissButton");
-  client_->StepUntil([&] { return !Shows("The Ninth Bell"); });
+  client_->StepUntil([&] { return !Shows("Moonlit Court"); });
 }
 
 TEST_F(PeopleTest, ABadgeCallsForTheInboxOnceTheTutorialHasOpenedIt) {

@@ -1,5 +1,6 @@
 #include "engine/storage/files.h"
 #include "engine/text/format.h"
+#include "engine/text/letter_case.h"
 #include "server/art/live_art.h"
 #include "server/world/cards.h"
 
@@ -58,6 +59,23 @@ TEST_F(AccountsTest, AnIdentityGoesOverToTheAccountThatIsChosenForIt) {
   Await(mate.DeleteRestorationToken(identity));
   EXPECT_THAT(Found(past, {identity}), IsEmpty());
   EXPECT_EQ(ErrorOf(past.UpsertRestorationToken({"user-token", ""})), "invalid_restoration_token");
+}
+
+TEST_F(AccountsTest, ACodeIsTakenHoweverItIsTyped) {
+  ITamsicApi &past = As("past"), &stranger = Connect().api;
+  const std::string code = Await(stranger.CreateRestorationToken());
+  EXPECT_THAT(code, testing::MatchesRegex("[B-Z]{4}-[B-Z]{4}-[B-Z]{4}"));
+  EXPECT_NE(Await(stranger.CreateRestorationToken()), code);
+  std::string bare = code;
+  std::erase(bare, '-');
+  const std::string old = "1c406cfb-d4b2-4e31-b643-17cf830f061f";
+  for (const std::string& each : {code, old}) Await(past.UpsertRestorationToken({"user-token", each}));
+  for (const std::string& typed :
+       {code, bare, LowerCased(bare), LowerCased(code.substr(0, 4)) + " " + code.substr(5), old})
+    EXPECT_THAT(Found(stranger, {{"user-token", typed}}), ElementsAre("past")) << typed;
+  EXPECT_THAT(Found(stranger, {{"restore-token", code}, {"user-token", bare.substr(1)}}), IsEmpty());
+  Await(past.DeleteRestorationToken({"user-token", LowerCased(bare)}));
+  EXPECT_THAT(Found(stranger, {{"user-token", code}}), IsEmpty());
 }
 
 TEST_F(AccountsTest, AnOlderWorldGetsTheIdentitiesAndOneThatWasTakenAwayStaysAway) {

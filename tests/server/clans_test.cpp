@@ -12,6 +12,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 using testing::SizeIs;
 
 class ClansTest : public ServerFixture {
@@ -131,6 +132,15 @@ TEST_F(ClansTest, TheChatNamesTheRolesOfItsOwnClanAlone) {
   EXPECT_FALSE(has_role());
   Await(author.Clans().CreateClan({{.name = "Ours", .display_info = {.icon = "CLAN_OAK"}, .type = ClanType::Public}}));
   EXPECT_FALSE(has_role()) << "He leads another clan now.";
+}
+
+TEST_F(ClansTest, TheChatOfANewClanBeginsWithItsSecondMember) {
+  ITamsicApi &founder = As("solo"), &guest = As("mate");
+  const Clan clan = {.name = "Ours", .display_info = {.icon = "CLAN_OAK"}, .type = ClanType::Public};
+  const std::string id = Await(founder.Clans().CreateClan({clan})).clan_id;
+  EXPECT_THAT(ChatOf(founder), IsEmpty());
+  Await(guest.Clans().JoinClan(id, {}));
+  EXPECT_THAT(ChatOf(founder), SizeIs(1));
 }
 
 TEST_F(ClansTest, OfTwoClansThatAreAskedOnlyTheFirstToAnswerGetsThePlayer) {

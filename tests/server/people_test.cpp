@@ -70,15 +70,32 @@ TEST_F(PeopleTest, TheInboxesHoldEveryKindOfNotificationPageByPage) {
 }
 
 TEST_F(PeopleTest, AnInvitationIsAcceptedUnlessTheClanIsFullByNow) {
-  ITamsicApi& api = As("solo");
-  EXPECT_THAT(InvitationsOf(api), ElementsAre("The Ninth Bell", "Moonlit Court", "The Late Lanterns"));
-  EXPECT_EQ(ErrorOfAccepting(api, "The Ninth Bell"), "clan_full");
-  for (const char* const name : {"The Late Lanterns", "Moonlit Court"}) {
+  ITamsicApi &api = As("solo"), &officer = As("past");
+  EXPECT_THAT(InvitationsOf(api), ElementsAre("Order of the Toad", "Moonlit Court", "The Late Lanterns"));
+  for (const Notification& entry : InboxOf(officer, NotificationInboxType::Clan)) {
+    if (entry.metadata->type != ClanRequest) continue;
+    Await(officer.Notifications().ProcessNotification(NotificationInboxType::Clan, entry.notification_id, {}));
+  }
+  for (const char* const guest : {"new", "tutorial"}) {
+    Await(officer.Clans().InviteMember(guest));
+    EXPECT_EQ(ErrorOfAccepting(As(guest), "The Late Lanterns"), "none");
+  }
+  EXPECT_EQ(ErrorOfAccepting(api, "The Late Lanterns"), "clan_full");
+  for (const char* const name : {"Order of the Toad", "Moonlit Court"}) {
     EXPECT_EQ(ErrorOfAccepting(api, name), "none");
     EXPECT_EQ(ClanOf(api), name);
   }
-  EXPECT_THAT(InvitationsOf(api), ElementsAre("The Ninth Bell"));
+  EXPECT_THAT(InvitationsOf(api), ElementsAre("The Late Lanterns"));
   Await(api.Clans().CreateClan({{.name = "Acorns", .display_info = {.icon = "CLAN_OAK"}, .type = ClanType::Requests}}));
+}
+
+TEST_F(PeopleTest, OnlyClansWithRoomInvite) {
+  ITamsicApi& api = As("solo");
+  // More often than there are clans.
+  for (int i = 0; i < 60; ++i) Take(Shortcut::SendInvitation);
+  const std::vector<std::string> names = InvitationsOf(api);
+  EXPECT_THAT(names, SizeIs(Ge(45u)));
+  EXPECT_THAT(names, Not(Contains("The Ninth Bell")));
 }
 
 TEST_F(PeopleTest, AProfileTellsOfABanWhileItHolds) {

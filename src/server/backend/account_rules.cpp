@@ -1,6 +1,8 @@
 #include <algorithm>
+#include <random>
 
 #include "engine/text/guid.h"
+#include "engine/text/letter_case.h"
 #include "server/world/cards.h"
 #include "server/world/notices.h"
 
@@ -79,26 +81,52 @@ RewardedAdConfiguration GetRewardedAdConfig(Call&) {
   return {"local"};
 }
 
-// It leads nowhere until a player claims it.
+// It leads nowhere until a player claims it, and there are too many to guess one. He writes it down: none of its
+// letters is taken for another one, and without vowels they make no words.
 std::string CreateRestorationToken(Call&) {
-  return NewGuid();
+  constexpr std::string_view letters = "BCDFGHJKLMNPRSTVWXYZ";
+  std::random_device device;  // the system's own, whose numbers nobody can foretell
+  std::uniform_int_distribution<std::size_t> pick(0, letters.size() - 1);
+  std::string code = "xxxx-xxxx-xxxx";
+  for (char& letter : code) {
+    if (letter == 'x') letter = letters[pick(device)];
+  }
+  return code;
+}
+
+bool IsCode(const AccountToken& token) {
+  return token.source == "user-token";
+}
+
+// A code counts however it is typed: with or without its gaps, in small letters or in capitals.
+auto SameAs(const AccountToken& token) {
+  const auto letters = [](std::string code) {
+    std::erase_if(code, [](char c) { return c == '-' || c == ' '; });
+    return LowerCased(std::move(code));
+  };
+  return [=](const AccountToken& other) {
+    return other == token || (IsCode(token) && IsCode(other) && letters(other.token) == letters(token.token));
+  };
 }
 
 void DeleteRestorationToken(Call& call, const UpsertRestorationTokenRequest& request) {
-  Require(std::erase(call.Me().identities, request.token) > 0, "restoration_token_not_found");
+  Require(std::erase_if(call.Me().identities, SameAs(request.token)) > 0, "restoration_token_not_found");
 }
 
 // Whoever can show an identity takes it from the account that had it.
 void UpsertRestorationToken(Call& call, const UpsertRestorationTokenRequest& request) {
   Require(!request.token.token.empty(), "invalid_restoration_token");
-  for (auto& [id, player] : call.state.players) std::erase(player.identities, request.token);
+  for (auto& [id, player] : call.state.players) std::erase_if(player.identities, SameAs(request.token));
   call.Me().identities.push_back(request.token);
 }
 
 RestoreAccountResponse RestoreAccount(Call& call, const RestoreAccountRequest& request) {
+  const auto is_shown = [&](const AccountToken& identity) {
+    return std::ranges::any_of(request.tokens, SameAs(identity));
+  };
   RestoreAccountResponse response;
   for (const auto& [id, player] : call.state.players) {
-    const bool is_named = std::ranges::find_first_of(player.identities, request.tokens) != player.identities.end();
+    const bool is_named = std::ranges::any_of(player.identities, is_shown);
     if ((is_named || id == call.player_id) && !IsDeleted(call, player)) {
       response.accounts.push_back({id, player.token, DisplayNameOf(player), player.profile.rank});
     }

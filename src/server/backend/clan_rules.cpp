@@ -100,9 +100,8 @@ ListClansResponse ClansThat(const Call& call, const Request& request, Accepts ac
 
 ListClansResponse RecommendClans(Call& call, const RecommendedClansRequest& request) {
   return ClansThat(call, request, [&](const Clan& clan) {
-    const bool has_room = std::ssize(call.state.MembersOf(clan.clan_id)) < World::ClanRules().max_members;
-    return clan.type != ClanType::Private && clan.display_info.min_rank <= call.Me().profile.rank && has_room &&
-           !BanOf(call, *call.state.clans.Find(clan.clan_id), call.player_id);
+    return clan.type != ClanType::Private && clan.display_info.min_rank <= call.Me().profile.rank &&
+           HasRoom(call, clan.clan_id) && !BanOf(call, *call.state.clans.Find(clan.clan_id), call.player_id);
   });
 }
 

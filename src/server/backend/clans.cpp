@@ -141,7 +141,12 @@ void Notify(Call& call, std::vector<Note>& inbox, Note note) {
   inbox.push_back(std::move(note));
 }
 
+bool HasRoom(const Call& call, std::string_view clan_id) {
+  return std::ssize(call.state.MembersOf(clan_id)) < World::ClanRules().max_members;
+}
+
 void Invite(Call& call, const std::string& clan_id, Player& guest) {
+  if (!HasRoom(call, clan_id)) return;
   Notify(call, guest.inbox,
          {.type = NotificationMetadataType::ClanInvite, .by = WidgetOf(call, clan_id).owner, .clan_id = clan_id});
 }
@@ -149,7 +154,7 @@ void Invite(Call& call, const std::string& clan_id, Player& guest) {
 void RequireWelcome(const Call& call, const ClanHall& hall, const Player& player) {
   Require(!BanOf(call, hall, player.id), "player_banned");
   Require(!player.IsIn(hall.clan.clan_id), "player_already_in_clan");
-  Require(std::ssize(call.state.MembersOf(hall.clan.clan_id)) < World::ClanRules().max_members, "clan_full");
+  Require(HasRoom(call, hall.clan.clan_id), "clan_full");
 }
 
 void Admit(Call& call, std::string clan_id, Player& player) {
@@ -163,6 +168,8 @@ void Admit(Call& call, std::string clan_id, Player& player) {
     std::erase_if(hall.inbox, [&](const Note& note) { return note.IsRequestOf(player.id); });
   ClanHall& hall = call.state.clans[clan_id];
   std::erase_if(hall.bans, [&](const Ban& ban) { return ban.member_id == player.id; });
+  // A founder has nobody to read it.
+  if (is_founder) return;
   Say(call, hall, player.id,
       ToJson(ClanJoinLeaveMessageContents{ClanMessageType::ClanJoined, NamePlateOf(call, player.id)}));
 }

@@ -32,7 +32,8 @@ void DeleteLine(const Call& call, ChatLine& line, const std::string& by);
 // Gives it its id and its time.
 void Notify(Call& call, std::vector<Note>& inbox, Note note);
 
-// In the name of its owner. Whether there is room, or the player wants to come, is not asked.
+bool HasRoom(const Call& call, std::string_view clan_id);
+// In the name of its owner, and only while there is room. Whether the player wants to come is not asked.
 void Invite(Call& call, const std::string& clan_id, Player& guest);
 // Refuses a player who is banned or in it already, or for whom there is no room.
 void RequireWelcome(const Call& call, const ClanHall& hall, const Player& player);

@@ -351,7 +351,7 @@ void TellHomeStory(History& history) {
   TellOfLately(history);
   Notify(history.Ago(5h), history.Home().inbox, {.type = ClanRequest, .by = "Linnet"});
   Notify(history.Ago(50min), history.Home().inbox, {.type = ClanRequest, .by = "Tobermory"});
-  Invite(history.Ago(2 * day), "watch", history[past_tutorial]);
+  Invite(history.Ago(2 * day), "toads", history[past_tutorial]);
   Invite(history.Ago(6h), "moon", history[past_tutorial]);
 }
 
@@ -394,8 +394,7 @@ void AddClanless(Call& call) {
   History history(call);
   if (const auto grudging = call.state.MembersOf(World::grudging_clan); !grudging.empty())
     Banish(history.Ago(3 * day), *grudging.front(), player, 60 * 24 * 60 * 60);
-  // The first of these clans is full by now.
-  for (const auto& [clan_id, ago] : {std::pair("watch", 2 * day), {"moon", 5h}, {home_clan, 0s}}) {
+  for (const auto& [clan_id, ago] : {std::pair("toads", 2 * day), {"moon", 5h}, {home_clan, 0s}}) {
     if (call.state.clans.Contains(clan_id)) Invite(history.Ago(ago), clan_id, player);
   }
 }

@@ -104,7 +104,8 @@ void SendInvitation(Call& call) {
   Player& me = call.Me();
   for (const auto& [id, hall] : call.state.clans) {
     const auto is_theirs = [&](const Note& note) { return note.InvitesTo(id); };
-    if (me.IsIn(id) || BanOf(call, hall, me.id) || std::ranges::any_of(me.inbox, is_theirs)) continue;
+    const bool is_welcome = !me.IsIn(id) && !BanOf(call, hall, me.id) && HasRoom(call, id);
+    if (!is_welcome || std::ranges::any_of(me.inbox, is_theirs)) continue;
     return Invite(call, id, me);
   }
 }

@@ -112,7 +112,7 @@ constexpr std::pair<std::string_view, CardWords> cards[] = {
      "Im Winter der Belagerung schoss sie einen einzigen Pfeil ab. Die Belagerung ging nach Hause.",
      "Halt still. Das ist leichter für uns beide.", "Beinahe hätte ich geblinzelt."}},
 
-    {"Pick Hand", {"Erzhauerin", "Bezahlt nach Fuhren",
+    {"Pick Hand", {"Erzhauer", "Bezahlt nach Fuhren",
      "Fels oder Helm: Der Schwung ist derselbe, und der Helm gibt früher nach."}},
     {"Powder Monkey", {"Pulvermädchen", "Zählt bis drei",
      "Sieben Finger gelten in ihrem Alter als stattliche Zahl."}},

@@ -56,6 +56,7 @@ void ClanSettingsViewModel::Describe(Fields<ClanSettingsViewModel>& fields) {
   using View = ClanSettingsViewModel;
   fields("nameField", &View::name_field_)("descriptionField", &View::description_field_);
   fields("iconImage", &View::icon_image_)("changeIconButton", &View::change_icon_button_);
+  fields("missingIcon", &View::missing_icon_);
   fields("minRankText", &View::min_rank_text_)("minRankSlider", &View::min_rank_slider_);
   fields("typeDropdown", &View::type_dropdown_)("languageDropdown", &View::language_dropdown_);
   fields("regionDropdown", &View::region_dropdown_)("submitButton", &View::submit_button_);
@@ -95,6 +96,7 @@ void ClanSettingsViewModel::OnModelChanged() {
   Fill(language_dropdown_, form.languages, /*are_keys=*/false);
   if (form.start) Begin(*form.start);
   icon_image_->SetAsset(form.icon, AssetType::ClanIcon, /*hide_if_empty_or_null=*/true);
+  missing_icon_->SetActive(form.icon.empty());
   if (form.submit_price) ShowFoundingPrice(submit_text_, form.submit_price);
   ShowErrors();
   ShowDedication();

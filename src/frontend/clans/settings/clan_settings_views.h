@@ -43,7 +43,7 @@ class ClanSettingsViewModel final : public ViewModelOf<ClanSettingsModel> {
   Ref<RequestButton> submit_button_;
   Ref<SceneObject> name_error_object_, description_error_object_, icon_error_object_, min_rank_error_object_,
       type_error_object_, language_error_object_, region_error_object_;
-  Ref<SceneObject> dedication_object_;
+  Ref<SceneObject> missing_icon_, dedication_object_;
   Ref<LocalisedCountdown> dedication_countdown_;
   Shared<const ClanTypeToLocKeyMapping> type_mappings_;
   Shared<const ClanRegionToLocKeyMapping> region_mappings_;

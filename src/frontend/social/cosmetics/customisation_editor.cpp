@@ -35,7 +35,13 @@ void Dress(EditCustomisationScreenModel& model, const PlayerProfile& player, con
   const Deck* const deck = decks ? At(decks->decks, decks->current_deck_tab) : nullptr;
   model.warlord = deck ? deck->warlord : "";
   const std::string id = WornOf(worn, model.current_tab);
-  for (const Shared<CustomisationItemModel>& item : model.items) item->equipped = item->id == id;
+  const std::string framed = model.current_tab == CustomisationType::Border         ? worn.avatar
+                             : model.current_tab == CustomisationType::WarlordFrame ? model.warlord
+                                                                                    : "";
+  for (const Shared<CustomisationItemModel>& item : model.items) {
+    item->equipped = item->id == id;
+    item->framed = framed;
+  }
 }
 
 }  // namespace

@@ -13,6 +13,7 @@ void CustomisationItemViewModel::Describe(Fields<CustomisationItemViewModel>& fi
   fields("itemImage", &View::cosmetic_image)("imageTransform", &View::cosmetic_transform);
   fields("itemSwatchContainer", &View::swatch_panel)("itemSwatchImage", &View::swatch_image);
   fields("itemText", &View::cosmetic_text)("cardSleeveIconScale", &View::card_sleeve_icon_scale);
+  fields("framedImage", &View::framed_image_);
   fields("selectButton", &View::select_button_)("equippedIcons", &View::equipped_icons_);
   fields("newItemCTA", &View::new_item_cta_)("lockedOverlay", &View::locked_overlay_);
 }
@@ -27,10 +28,18 @@ void CustomisationItemViewModel::OnStart() {
 void CustomisationItemViewModel::OnModelChanged() {
   const CustomisationItemModel& item = *Model();
   ShowCosmetic(item.id, item.type);
+  framed_image_->Object().SetActive(!item.framed.empty());
+  const bool is_border = item.type == CustomisationType::Border;
+  framed_image_->SetAsset(item.framed, is_border ? AssetType::ProfileAvatar : AssetType::CharacterImage);
   select_button_->SetInteractable(item.unlocked);
   for (const Ref<SceneObject>& icon : equipped_icons_) icon->SetActive(item.equipped);
   new_item_cta_->SetActive(item.unlocked && item.is_new);
   locked_overlay_->SetActive(!item.unlocked);
+}
+
+void CustomisationItemViewModel::UnloadResources() const {
+  UnloadCosmetic();
+  framed_image_->UnloadResources();
 }
 
 }  // namespace OrvikGames::Tamsic

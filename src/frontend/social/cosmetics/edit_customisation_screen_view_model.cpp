@@ -4,6 +4,7 @@
 
 #include "assets/downloaded_assets.h"
 #include "engine/controls/button.h"
+#include "engine/layout/layout_element.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
 #include "engine/text/format.h"
@@ -39,7 +40,7 @@ void EditCustomisationScreenViewModel::Describe(Fields<EditCustomisationScreenVi
   fields("namePlate", &View::name_plate_)("sleevePreview", &View::sleeve_preview_)("sleeves", &View::sleeves_);
   fields("framePreview", &View::frame_preview_)("warlord", &View::warlord_)("warlordFrame", &View::warlord_frame_);
   fields("loadingText", &View::loading_text_)("tabs", &View::tabs_container_);
-  fields("icons", &View::icons_)("cellSizes", &View::cell_sizes_);
+  fields("icons", &View::icons_)("iconsHeight", &View::icons_height_)("cellSizes", &View::cell_sizes_);
 }
 
 void EditCustomisationScreenViewModel::OnModelChanged() {
@@ -51,7 +52,15 @@ void EditCustomisationScreenViewModel::OnModelChanged() {
   const bool is_other_tab = std::exchange(shown_tab_, screen.current_tab) != screen.current_tab;
   if (const Vec2* const size = At(cell_sizes_, static_cast<int>(shown_tab_))) icons_->SetCellSize(*size);
   items_.Show(*icons_, screen.items);
+  MeasureIcons();
   if (is_other_tab) icons_->ScrollTo(0);
+}
+
+// What all tiles take up together.
+void EditCustomisationScreenViewModel::MeasureIcons() const {
+  const int last = icons_->ChildCount() - 1;
+  const float height = last < 0 ? 0 : icons_->InsetOf(last).y + icons_->CellSize().y + icons_->InsetOf(0).y;
+  icons_height_->SetPreferred({-1, height});
 }
 
 void EditCustomisationScreenViewModel::ShowWorn() const {

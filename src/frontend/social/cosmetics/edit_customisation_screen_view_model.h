@@ -15,6 +15,7 @@ namespace OrvikGames::Tamsic {
 class Button;
 class DownloadedSprite;
 class GridLayoutGroupOptimised;
+class LayoutElement;
 class LocalisedText;
 class NamePlateViewModel;
 
@@ -40,6 +41,7 @@ class EditCustomisationScreenViewModel final : public ViewModelOf<EditCustomisat
 
  private:
   void OnModelChanged() override;
+  void MeasureIcons() const;
   void ShowWorn() const;
 
   Need<CustomisationTabViewModel::Pool> tab_pool_{this};
@@ -54,6 +56,7 @@ class EditCustomisationScreenViewModel final : public ViewModelOf<EditCustomisat
   Ref<SceneObject> tabs_container_;
   PooledRows<CustomisationTabViewModel::Pool> tabs_;
   Ref<GridLayoutGroupOptimised> icons_;
+  Ref<LayoutElement> icons_height_;
   PooledList<CustomisationItemViewModel::Pool> items_{this};
   // Of the tiles, by the number of the type.
   std::vector<Vec2> cell_sizes_;

@@ -106,6 +106,15 @@ TEST_F(CustomisationEditorTest, WhatIsTriedOnIsWornAtOnce) {
   EXPECT_EQ(Screen().worn.avatar, "WOLF");
 }
 
+TEST_F(CustomisationEditorTest, FramesGoAroundWhatThePlayerHas) {
+  using enum CustomisationType;
+  Offer(R"({"id":"BEAR","type":"avatar"},{"id":"ROPE","type":"border"},{"id":"BRASS","type":"warlordFrame"})");
+  for (const auto& [tab, framed] : {std::pair(Avatar, ""), {Border, "FOX"}, {WarlordFrame, "KING"}}) {
+    service_.CurrentEditTab().Set(tab);
+    EXPECT_EQ(Screen().items.at(0)->framed, framed) << NameOf(tab);
+  }
+}
+
 TEST_F(CustomisationEditorTest, EachNewItemIsReportedOnceInAnOpeningAndMarkedUntilItsTabIsLeft) {
   Offer(catalogue);
   EXPECT_THAT(TakeReports(), ElementsAre("avatar:WOLF "));

@@ -128,5 +128,23 @@ TEST_F(CosmeticsScreenTest, WhatIsChosenIsShownWhereOthersSeeItAboveTilesOfItsSh
   }
 }
 
+TEST_F(CosmeticsScreenTest, InAWideWindowTheTilesStandBesideThePreviewAndOtherwiseBelowIt) {
+  EditCustomisationScreenModel screen = {.name_plate = std::make_shared<NamePlateModel>("Ilva", std::nullopt),
+                                         .tabs = {std::make_shared<CustomisationTabModel>()},
+                                         .current_tab = CustomisationType::Title};
+  const auto height_of_tiles = [&](int count) {
+    screen.items.assign(count, std::make_shared<CustomisationItemModel>("ANY", CustomisationType::Title));
+    Draw(screen);
+    return Client().PlaceOf("icons").y;
+  };
+  Client().SetWindowSize({960, 540});
+  const float middle = height_of_tiles(2);
+  EXPECT_NEAR(height_of_tiles(6), middle, 1);
+  EXPECT_NEAR(Client().PlaceOf("namePlate").y, middle, 80);
+  Client().SetWindowSize({540, 960});
+  EXPECT_GT(height_of_tiles(2), height_of_tiles(6) + 20);
+  EXPECT_LT(height_of_tiles(2), Client().PlaceOf("tabs").y);
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -21,6 +21,7 @@ namespace {
 
 using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsSupersetOf;
 using testing::Not;
 using Strings = std::vector<std::string>;
@@ -95,12 +96,14 @@ TEST_F(NotificationInboxTest, EachKindShowsOnlyWhatBelongsToIt) {
   ban.clan_widget = std::make_shared<ClanWidgetModel>(ClanWidget{.clan_id = "gone"});
   ban.ban = std::make_shared<NamePlateModel>(ClanBan{.deadline = Get<const Clock>().Now() + 49h + 30min});
   Publish(Loaded);
-  EXPECT_THAT(Client().Texts(), IsSupersetOf(Strings{"Disbanded clan", "The ban ends in", "2d 1h", "Understood"}));
+  EXPECT_THAT(Client().Texts(), IsSupersetOf(Strings{"Disbanded clan", "The ban ends in\n2d 1h", "Understood"}));
   EXPECT_FALSE(Client().IsShown("processButton"));
+  Client().Step(1, 50h);
+  EXPECT_THAT(Client().Texts(), Contains("The ban is over"));
 
   ban.ban = std::make_shared<NamePlateModel>(ClanBan());  // for good
   Publish(Loaded);
-  EXPECT_FALSE(Client().IsShown("The ban ends in"));
+  EXPECT_THAT(Client().Texts(), Not(Contains(HasSubstr("The ban"))));
 
   items_.clear();
   Add(NotificationMetadataType::ClanInvite, "Juniper");

@@ -17,13 +17,15 @@ struct CustomisationItemModel {
   CustomisationType type = CustomisationType::Invalid;
   bool equipped = false, unlocked = true, is_new = false;
   Delegate<const std::string&, CustomisationType, bool> on_clicked;  // the id, the type, and whether it is new
+  // What it goes around: the avatar in a border, the warlord in a frame. Empty for anything else.
+  std::string framed;
 };
 
 // See content/rewards/cosmetic.xml.
 class CustomisationItemViewModel final : public ViewModelOf<CustomisationItemModel>, public CosmeticParts {
  public:
   class Pool final : public CustomComponentMemoryPool<CustomisationItemViewModel> {
-    void OnDespawned(CustomisationItemViewModel& tile) override { tile.UnloadCosmetic(); }
+    void OnDespawned(CustomisationItemViewModel& tile) override { tile.UnloadResources(); }
   };
 
   static void Describe(Fields<CustomisationItemViewModel>& fields);
@@ -31,8 +33,10 @@ class CustomisationItemViewModel final : public ViewModelOf<CustomisationItemMod
  private:
   void OnStart() override;
   void OnModelChanged() override;
+  void UnloadResources() const;
 
   Ref<Button> select_button_;
+  Ref<DownloadedSprite> framed_image_;
   std::vector<Ref<SceneObject>> equipped_icons_;
   Ref<SceneObject> new_item_cta_, locked_overlay_;
 };
