@@ -35,8 +35,10 @@ void ShareOfRoom::FitTiles(float width, bool is_beside_others) {
   using enum GridLayoutGroup::Constraint;
   tile_row_->SetMinimum({width, -1});
   if (is_beside_others) {
-    tiles_->SetConstraint(FixedColumnCount, 2);
-    tiles_->SetCellSize({(width - tiles_->Spacing().x) / 2, tile_size_.y * larger});
+    const int columns = std::ranges::count_if(tiles_->Object().Children(), &SceneObject::IsActive) > 2 ? 2 : 1;
+    const float room = width + tiles_->Spacing().x;
+    tiles_->SetConstraint(FixedColumnCount, columns);
+    tiles_->SetCellSize({room / static_cast<float>(columns) - tiles_->Spacing().x, tile_size_.y * larger});
   } else {
     tiles_->SetConstraint(FixedRowCount, 1);
     tiles_->SetCellSize(tile_size_);
