@@ -24,7 +24,7 @@ constexpr int rows_below = 2;
 void SeasonScreenViewModel::Describe(Fields<SeasonScreenViewModel>& fields) {
   using Self = SeasonScreenViewModel;
   fields("currentArenaTitle", &Self::current_arena_title_)("currentArenaLabel", &Self::current_arena_label_);
-  fields("currentArenaPicture", &Self::current_arena_picture_);
+  fields("currentArenaFrame", &Self::current_arena_frame_)("currentArenaPicture", &Self::current_arena_picture_);
   fields("trophyCountText", &Self::trophy_count_text_)("trophyIcon", &Self::trophy_icon_);
   fields("seasonEndCountdown", &Self::season_end_countdown_)("claimAllButton", &Self::claim_all_button_);
   fields("currentArenaInfoButton", &Self::current_arena_info_button_);
@@ -51,6 +51,7 @@ void SeasonScreenViewModel::OnModelChanged() {
   const SeasonScreenModel& model = *Model();
   if (model.has_ended) return DialogContentRoot::Close(Object(), DialogResult::Abort);
   const bool has_arenas = !model.ladder.empty();
+  current_arena_frame_->SetActive(has_arenas);
   current_arena_label_->Object().SetActive(has_arenas);
   current_arena_info_button_->Object().SetActive(has_arenas);
   no_arenas_text_->SetActive(!has_arenas);

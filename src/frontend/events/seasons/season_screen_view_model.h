@@ -28,6 +28,7 @@ class SeasonScreenViewModel final : public ViewModelOf<SeasonScreenModel> {
   void OnModelChanged() override;
 
   Ref<LocalisedText> current_arena_title_, current_arena_label_, trophy_count_text_;
+  Ref<SceneObject> current_arena_frame_;
   Ref<DownloadedSprite> current_arena_picture_;
   Ref<MappedSpriteImage> trophy_icon_;
   Ref<LocalisedCountdown> season_end_countdown_;
