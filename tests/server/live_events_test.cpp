@@ -327,8 +327,9 @@ TEST_F(ServerLiveEventsTest, ASeasonIsPlayedClaimedAndLeftOnce) {
   EXPECT_EQ(award.trophy_count, 1030);
   // The three stages that were left, the two rewards of the fourth arena, and that of the position: equal ones as one.
   std::string rewards;
-  for (const Reward& reward : *award.rewards) rewards += Format("{0} {1}, ", reward.count, reward.id);
-  EXPECT_EQ(rewards, "1 PACK_DELVAR, 2000 CN, 8 RARE, 140 GM, ");
+  for (const Reward& reward : *award.rewards)
+    rewards += Format("{0} {1}, ", reward.count, reward.title.empty() ? reward.id : reward.title);
+  EXPECT_EQ(rewards, "1 Delvar Pack, 2000 CN, 8 RARE, 140 GM, ");
 }
 
 // With as much of the usual deck as the rules of the event admit.

@@ -3,6 +3,7 @@
 #include "foundation/types/constants.h"
 #include "server/world/cards.h"
 #include "server/world/events.h"
+#include "server/world/store.h"
 
 #include "contests.h"
 #include "loot.h"
@@ -211,6 +212,16 @@ std::vector<Reward> AddedUp(const std::vector<Reward>& rewards) {
   return sums;
 }
 
+// The same, with the names of packs, which look much alike.
+std::vector<Reward> Summary(const Call& call, const std::vector<Reward>& rewards) {
+  std::vector<Reward> summary = AddedUp(rewards);
+  for (Reward& reward : summary) {
+    const StoreItem* const pack = World::Store(call.language).store_items.Find(reward.id);
+    if (reward.type == RewardType::Pack && pack) reward.title = pack->display_name;
+  }
+  return summary;
+}
+
 // With that the season makes way for the next. Stages that were forgotten are not lost, since their screen is closed.
 void ClaimSeasonEnd(Call& call, const LiveEvent& event, LiveEventSeasonSaveData& save, Loot& loot) {
   if (PhaseOf(call, event) != Phase::Ended) return;
@@ -230,7 +241,7 @@ void ClaimSeasonEnd(Call& call, const LiveEvent& event, LiveEventSeasonSaveData&
   std::ranges::copy(arena->season_end_reward, std::back_inserter(rewards));
   rewards.push_back(
       PrizeFor(report.tournament_position, WithPlaces(*event.season, standings.size()).leaderboard_prizes));
-  report.rewards = AddedUp(rewards);
+  report.rewards = Summary(call, rewards);
   loot.Add(*report.rewards);
   call.Me().Mark("dismissed", event.id);
 }
