@@ -74,6 +74,7 @@ TEST_F(LiveEventsTest, OnlyThePlacesOfHonourAreCelebrated) {
     Tell(award);
     ASSERT_TRUE(client_->IsShown("CampaignReport"));
     EXPECT_EQ(client_->IsShown("laurel"), position == 2);
+    EXPECT_THAT(client_->CrampedTexts(), testing::IsEmpty());
     client_->Back();
     client_->StepFor(1s);
   }

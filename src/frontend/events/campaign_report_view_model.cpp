@@ -1,5 +1,7 @@
 #include "campaign_report_view_model.h"
 
+#include <utility>
+
 #include "assets/downloaded_assets.h"
 #include "engine/animation/animation.h"
 #include "engine/scene/links.h"
@@ -38,7 +40,7 @@ void CampaignReportViewModel::ShowPlace(int rank) {
   personal_rank_->SetLocalisedParams({{"Tier", rank + 1}});
   const bool is_honoured = rank < places_of_honour;
   for (const Ref<SceneObject>& honour : honours_) honour->SetActive(is_honoured);
-  if (is_honoured) celebration_->Play();
+  if (is_honoured && !std::exchange(is_celebrated_, true)) celebration_->Play();
 }
 
 void CampaignReportViewModel::ShowClan(const CampaignReportModel& report) {

@@ -22,7 +22,7 @@ class CampaignReportViewModel final : public ViewModelOf<CampaignReportModel> {
   using Rewards = PooledRows<RewardViewModel::Pool>;
 
   void OnModelChanged() override;
-  // The first places are celebrated.
+  // The first places are celebrated, once: the model is told anew when more is known of the rewards.
   void ShowPlace(int rank);
   void ShowClan(const CampaignReportModel& report);
 
@@ -32,6 +32,7 @@ class CampaignReportViewModel final : public ViewModelOf<CampaignReportModel> {
   Ref<DownloadedSprite> background_image_;
   Ref<Animation> celebration_;
   std::vector<Ref<SceneObject>> honours_;
+  bool is_celebrated_ = false;
   Ref<LocalisedText> campaign_title_, personal_rank_, personal_score_, clan_rank_, clan_score_;
   Ref<SceneObject> personal_rewards_, clan_rewards_;
   Ref<SceneObject> clan_panel_, clan_rank_container_, clan_score_container_, clan_rewards_container_;

@@ -9,6 +9,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
+// Two lines of tiles are then about as high as a wide window.
 constexpr float larger = 4 / 3.f;
 
 }  // namespace
