@@ -17,6 +17,7 @@ class EventListTest : public LiveEventsWalkTest {
 
 TEST_F(EventListTest, AMissionPaysTierByTierAndThenExplainsItself) {
   Enter(LocalPlayers::past_tutorial);
+  EXPECT_LT(client_->PlaceOf("Old Scars").x, client_->PlaceOf("Sails of Smoke").x) << "All missions are in sight.";
   client_->Click("Darken the Sky");
   SeeAwards();
   const LiveEventMissionSaveData& mission = *Profile()->live_events.Find("mission_volleys")->mission;
@@ -25,6 +26,22 @@ TEST_F(EventListTest, AMissionPaysTierByTierAndThenExplainsItself) {
   AwaitDialog("MissionScreen");
   EXPECT_TRUE(Shows("Defeat bodyguards and win battles."));
   Close("MissionScreen");
+}
+
+TEST_F(EventListTest, ACampaignWhosePrizesAreAllClaimedIsTickedAndGoesOn) {
+  Enter(LocalPlayers::clanless);
+  client_->Click("Sails of Smoke");
+  AwaitDialog("CampaignScreen");
+  Close("CampaignScreen");
+  for (int wins = 1; wins < 10; ++wins) Server().Take(Shortcut::GiveVictories);
+  Take(Shortcut::GiveVictories);
+  EXPECT_FALSE(client_->IsShown("milestonesClaimed"));
+  const Recording claim(client_->Get<ITamsicApi>().LiveEvents().ClaimMilestonePrizes("campaign_smoke", {}));
+  Await([&] { return claim.HasEnded(); });
+  const Recording profile(client_->Get<GameStateRepository>().RefreshPlayerProfile());
+  SeeAwards();
+  EXPECT_TRUE(client_->IsShown("milestonesClaimed"));
+  EXPECT_TRUE(client_->IsUsable("Continue"));
 }
 
 TEST_F(EventListTest, AnExplorationLeadsOnFromStageToStage) {

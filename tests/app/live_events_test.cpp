@@ -47,7 +47,7 @@ class LiveEventsTest : public LiveEventsWalkTest {
     Tell(award);
     ASSERT_TRUE(client_->IsShown("CampaignReport"));
     EXPECT_EQ(client_->TextOf("campaignTitle"), "Sails of Smoke");
-    EXPECT_EQ(client_->TextOf("own/rank"), "Place 1");
+    EXPECT_EQ(client_->TextOf("medal/rank"), "Place 1");
     EXPECT_EQ(client_->TextOf("own/score"), "1,250");
     std::string shown;
     for (const char* const part : {"rank", "score", "rewards", "joinClanOverlay"}) {
@@ -64,6 +64,20 @@ TEST_F(LiveEventsTest, ACampaignReportTellsOfThePlayerAndOfHisClan) {
   Enter(LocalPlayers::past_tutorial);
   ExpectReport(/*has_clan_leaderboard=*/true, {}, "");
   ExpectReport(/*has_clan_leaderboard=*/true, 4, "rank score rewards ");
+}
+
+TEST_F(LiveEventsTest, OnlyThePlacesOfHonourAreCelebrated) {
+  Enter(LocalPlayers::past_tutorial);
+  for (const int position : {2, 3}) {
+    AwardItemsEvent award = Result();
+    award.tournament_position = position;
+    Tell(award);
+    ASSERT_TRUE(client_->IsShown("CampaignReport"));
+    EXPECT_EQ(client_->IsShown("laurel"), position == 2);
+    EXPECT_THAT(client_->CrampedTexts(), testing::IsEmpty());
+    client_->Back();
+    client_->StepFor(1s);
+  }
 }
 
 TEST_F(LiveEventsTest, WhoeverHasNoClanIsToldWhatHeMisses) {

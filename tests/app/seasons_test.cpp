@@ -28,6 +28,7 @@ TEST_F(SeasonsWalkTest, ASeasonIsPaidAndMakesWayForTheNextWhichIsClimbed) {
 
   OpenLadder("rankedSummary");
   EXPECT_TRUE(client_->IsShown("currentStageLayout")) << "It opens where the player stands.";
+  EXPECT_TRUE(client_->IsShown("currentArenaFrame"));
   EXPECT_TRUE(client_->IsUsable("claimAllButton"));
   client_->Click("claimAllButton");
   SeeAwards();
@@ -78,6 +79,7 @@ TEST_F(SeasonsWalkTest, ASeasonWithoutArenasHasAWayInAndOut) {
   Await([&] { return (*PresentValue(present))->live_events.Find("season_frost") != nullptr; });
   announce();
   EXPECT_TRUE(client_->IsShown("noArenasText"));
+  EXPECT_FALSE(client_->IsShown("currentArenaFrame"));
   EXPECT_FALSE(client_->IsShown("currentArenaInfoButton") || client_->IsUsable("claimAllButton"));
   client_->Click("SeasonScreen/closeButton");
   client_->StepFor(1s);

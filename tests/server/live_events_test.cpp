@@ -325,8 +325,11 @@ TEST_F(ServerLiveEventsTest, ASeasonIsPlayedClaimedAndLeftOnce) {
   EXPECT_EQ(ClaimTwice(events_.ClaimPrizes(id, none)), "event_not_found");
   const AwardItemsEvent award = TakeAward(api_);
   EXPECT_EQ(award.trophy_count, 1030);
-  // Three stages that were left, the two rewards of the fourth arena, and that of the position.
-  EXPECT_THAT(*award.rewards, SizeIs(3 + 2 + 1));
+  // The three stages that were left, the two rewards of the fourth arena, and that of the position: equal ones as one.
+  std::string rewards;
+  for (const Reward& reward : *award.rewards)
+    rewards += Format("{0} {1}, ", reward.count, reward.title.empty() ? reward.id : reward.title);
+  EXPECT_EQ(rewards, "1 Delvar Pack, 2000 CN, 8 RARE, 140 GM, ");
 }
 
 // With as much of the usual deck as the rules of the event admit.

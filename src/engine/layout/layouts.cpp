@@ -57,8 +57,8 @@ class Layouts::Pass {
     const auto side = Along(axis);
     const bool is_resized = object.arranged_size_.*side != object.GetRect().size.*side;
     if (!object.IsActiveInHierarchy() || !(object.has_new_layout_ || is_resized)) return;
-    object.has_new_layout_ = true;  // a new width asks for another height
-    if (FindEnabled<ILayoutController>(object)) PlaceBelow(object, axis);
+    const bool is_measured = std::exchange(object.has_new_layout_, true);  // a new width asks for another height
+    if (FindEnabled<ILayoutController>(object)) PlaceBelow(object, axis, is_measured);
     object.arranged_size_.*side = object.GetRect().size.*side;
     if (axis == Axis::Vertical) object.has_new_layout_ = false;
   }
@@ -70,7 +70,7 @@ class Layouts::Pass {
 
  private:
   // What sizes the object itself comes before what shares that size out.
-  void PlaceBelow(SceneObject& object, Axis axis) {
+  void PlaceBelow(SceneObject& object, Axis axis, bool is_measured) {
     const auto place = [&](bool groups) {
       CallEach<ILayoutController>(object, [=](ILayoutController& controller) {
         if ((dynamic_cast<ILayoutGroup*>(&controller) != nullptr) == groups) controller.SetLayout(axis);
@@ -80,7 +80,10 @@ class Layouts::Pass {
     place(false);
     place(true);
     if (object.Parent() && object.GetRect().size.*Along(axis) != given) outgrown_.push_back(object.Parent());
-    for (std::size_t i = 0; i < object.Children().size(); ++i) Place(*object.Children()[i], axis);
+    for (std::size_t i = 0; i < object.Children().size(); ++i) {
+      if (!is_measured) Measure(*object.Children()[i], axis);  // what is new below something that has only been resized
+      Place(*object.Children()[i], axis);
+    }
   }
 
   std::vector<Ref<SceneObject>>& outgrown_;

@@ -1,14 +1,23 @@
 #include "campaign_report_view_model.h"
 
+#include <utility>
+
 #include "assets/downloaded_assets.h"
+#include "engine/animation/animation.h"
 #include "engine/scene/links.h"
 #include "foundation/texts/localised_text.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr int places_of_honour = 3;
+
+}  // namespace
 
 void CampaignReportViewModel::Describe(Fields<CampaignReportViewModel>& fields) {
   using View = CampaignReportViewModel;
   fields("backgroundImage", &View::background_image_)("campaignTitle", &View::campaign_title_);
+  fields("celebration", &View::celebration_)("honours", &View::honours_);
   fields("personalRank", &View::personal_rank_)("personalScore", &View::personal_score_);
   fields("personalRewards", &View::personal_rewards_)("clanPanel", &View::clan_panel_);
   fields("clanRank", &View::clan_rank_)("clanRankContainer", &View::clan_rank_container_);
@@ -21,10 +30,17 @@ void CampaignReportViewModel::OnModelChanged() {
   const CampaignReportModel& report = *Model();
   background_image_->SetAsset(report.asset_id, AssetType::CampaignBanner);
   campaign_title_->SetUnlocalisedText(report.campaign_title);
-  personal_rank_->SetLocalisedParams({{"Tier", report.personal_rank + 1}});
+  ShowPlace(report.personal_rank);
   personal_score_->SetAmount(report.personal_score);
   if (personal_rewards_) personal_spawned_rewards_.Show(*reward_pool_, *personal_rewards_, report.personal_rewards);
   ShowClan(report);
+}
+
+void CampaignReportViewModel::ShowPlace(int rank) {
+  personal_rank_->SetLocalisedParams({{"Tier", rank + 1}});
+  const bool is_honoured = rank < places_of_honour;
+  for (const Ref<SceneObject>& honour : honours_) honour->SetActive(is_honoured);
+  if (is_honoured && !std::exchange(is_celebrated_, true)) celebration_->Play();
 }
 
 void CampaignReportViewModel::ShowClan(const CampaignReportModel& report) {

@@ -3,6 +3,7 @@
 #include "foundation/types/constants.h"
 #include "server/world/cards.h"
 #include "server/world/events.h"
+#include "server/world/store.h"
 
 #include "contests.h"
 #include "loot.h"
@@ -196,6 +197,31 @@ std::vector<Reward> TakeStageRewards(const Season& season, LiveEventSeasonSaveDa
   return rewards;
 }
 
+// Whoever has won something several times reads it once, with all that there is of it.
+std::vector<Reward> AddedUp(const std::vector<Reward>& rewards) {
+  std::vector<Reward> sums;
+  for (const Reward& reward : rewards) {
+    const auto same =
+        std::ranges::find_if(sums, [&](const Reward& sum) { return sum.type == reward.type && sum.id == reward.id; });
+    if (same == sums.end()) {
+      sums.push_back(reward);
+    } else {
+      same->count += reward.count;
+    }
+  }
+  return sums;
+}
+
+// The same, with the names of packs, which look much alike.
+std::vector<Reward> Summary(const Call& call, const std::vector<Reward>& rewards) {
+  std::vector<Reward> summary = AddedUp(rewards);
+  for (Reward& reward : summary) {
+    const StoreItem* const pack = World::Store(call.language).store_items.Find(reward.id);
+    if (reward.type == RewardType::Pack && pack) reward.title = pack->display_name;
+  }
+  return summary;
+}
+
 // With that the season makes way for the next. Stages that were forgotten are not lost, since their screen is closed.
 void ClaimSeasonEnd(Call& call, const LiveEvent& event, LiveEventSeasonSaveData& save, Loot& loot) {
   if (PhaseOf(call, event) != Phase::Ended) return;
@@ -211,10 +237,11 @@ void ClaimSeasonEnd(Call& call, const LiveEvent& event, LiveEventSeasonSaveData&
   report.campaign_asset_id = arena->asset_id;
   report.trophy_count = trophies;
   report.tournament_position = With(standings, &Standing::id, call.player_id)->position;
-  report.rewards = TakeStageRewards(*event.season, save, {.claim_all_stages = true});
-  std::ranges::copy(arena->season_end_reward, std::back_inserter(*report.rewards));
-  report.rewards->push_back(
+  std::vector<Reward> rewards = TakeStageRewards(*event.season, save, {.claim_all_stages = true});
+  std::ranges::copy(arena->season_end_reward, std::back_inserter(rewards));
+  rewards.push_back(
       PrizeFor(report.tournament_position, WithPlaces(*event.season, standings.size()).leaderboard_prizes));
+  report.rewards = Summary(call, rewards);
   loot.Add(*report.rewards);
   call.Me().Mark("dismissed", event.id);
 }
@@ -231,7 +258,8 @@ LiveEventsRewardClaimResponse Claim(Call& call, const std::optional<ClaimSeasonA
   Loot loot(call);
   if (LiveEventSaveData* const save = call.Me().live_events.Find(event.id)) {
     if (event.mission && save->mission) ClaimMissionTier(*event.mission, *save->mission, loot);
-    if (event.season && save->season && stages) loot.Add(TakeStageRewards(*event.season, *save->season, *stages));
+    if (event.season && save->season && stages)
+      loot.Add(AddedUp(TakeStageRewards(*event.season, *save->season, *stages)));
     if (event.season && save->season && !stages) ClaimSeasonEnd(call, event, *save->season, loot);
   }
   loot.Announce();

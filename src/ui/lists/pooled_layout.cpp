@@ -15,7 +15,7 @@ namespace {
 // Items turn out larger or smaller than was thought, and then others have to come or go. Sizes that never settle go on
 // with the next frame.
 constexpr int most_rounds = 8;
-// Closer to the end than this, the player is there.
+// Closer to the end than this, the player is there, and so is an item at the beginning.
 constexpr float slack = 1;
 
 // How much larger the content is drawn than the view: all that the layout reckons with are lengths in the content.
@@ -107,8 +107,9 @@ void PooledLayout::ScrollBy(float distance) {
   view->SetContentPosition(position);
 }
 
+// A view that was scrolled to an item begins there, whatever the last digits of its position say.
 int PooledLayout::FirstInSight() const {
-  const float position = Position();
+  const float position = Position() + slack;
   return ItemsBetween(position, position).first;
 }
 

@@ -107,6 +107,21 @@ TEST_F(LayoutTest, WhatGrowsInsideMovesWhatLiesAround) {
   EXPECT_EQ(Object("o").GetRect().size, Vec2(400, 70));
 }
 
+// The window between them is no group, so it has no new layout itself.
+TEST_F(LayoutTest, WhatChangesWithinAWindowThatIsResizedGetsItsNewWidth) {
+  Show(R"(<object name="o" size="400 100"><VerticalLayoutGroup controlWidth="true"/>
+            <object name="w" size="0 50"><LayoutElement flexible="1 -1"/><ContentSizeFitter/>
+              <object name="c" size="0 50"><LayoutElement/>
+                <HorizontalLayoutGroup/><ContentSizeFitter horizontal="PreferredSize"/>
+                <object name="a" size="300 50"/></object></object></object>)");
+  EXPECT_EQ(PlacesOf("w"), "0 0 400 50");
+  EXPECT_EQ(Object("c").GetRect().size.x, 300);
+  Object("o").SetSize({200, 100});
+  Object("a").SetSize({150, 50});
+  EXPECT_EQ(PlacesOf("w"), "0 0 200 50");
+  EXPECT_EQ(Object("c").GetRect().size.x, 150);
+}
+
 TEST_F(LayoutTest, WhatAClipMovesMakesRoomForItself) {
   Show(R"(<object size="400 300"><VerticalLayoutGroup controlHeight="true"/>
             <object name="a" size="100 0"><LayoutElement preferred="-1 40"/></object>

@@ -153,6 +153,15 @@ TEST_F(PooledListTest, RowsOnTheScreenStayInPlaceWhenThoseBeforeThemAreMeasured)
   }
 }
 
+TEST_F(PooledListTest, ARowThatIsSoughtIsTheFirstInSight) {
+  Open(list, 1000);
+  for (int id = 7; id < 900; id += 37) {
+    Screen().Layout().ScrollTo(id);
+    Client().Step();
+    EXPECT_NEAR(TopOf(id), 1920, 11);
+  }
+}
+
 TEST_F(PooledListTest, GrowsAtBothEndsAndShrinksWithoutAJump) {
   for (const auto shape : {list, chat}) {
     entries_.clear();

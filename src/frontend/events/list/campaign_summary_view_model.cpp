@@ -40,7 +40,7 @@ void CampaignSummaryViewModel::Describe(Fields<CampaignSummaryViewModel>& fields
   fields("dailyEnergy", &Self::daily_energy_)("energyText", &Self::energy_text_);
   fields("milestoneProgressContainer", &Self::milestone_progress_container_);
   fields("milestoneProgress", &Self::milestone_progress_)("milestoneRank", &Self::milestone_rank_);
-  fields("milestonePrizePreview", &Self::milestone_prize_preview_);
+  fields("milestonePrizePreview", &Self::milestone_prize_preview_)("milestonesClaimed", &Self::milestones_claimed_);
   fields("lockImage", &Self::lock_image_)("lockText", &Self::lock_text_);
   fields("eventContainer", &Self::event_container_);
   fields("completionMessageContainer", &Self::completion_message_container_);
@@ -107,6 +107,7 @@ void CampaignSummaryViewModel::ShowPrize() {
   milestone_progress_->SetProgress(campaign.current_milestone_progress);
   milestone_rank_->SetUnlocalisedText(ToText(campaign.current_milestone_tier));
   milestone_prize_preview_->Object().SetActive(campaign.shown_milestone.has_value());
+  milestones_claimed_->SetActive(!campaign.shown_milestone);
   if (milestone_prize_preview_) milestone_prize_.Follow(*milestone_prize_preview_, campaign.milestone_prize);
 }
 

@@ -55,7 +55,9 @@ class CampaignSummaryViewModel final : public ViewModelOf<CampaignSummaryModel> 
   Ref<SceneObject> milestone_progress_container_;
   Ref<ProgressBar> milestone_progress_;
   Ref<LocalisedText> milestone_rank_;
+  // Once there is no prize left, the other is shown.
   Ref<RewardViewModel> milestone_prize_preview_;
+  Ref<SceneObject> milestones_claimed_;
   Ref<SceneObject> lock_image_;
   Ref<LocalisedText> lock_text_;
   Ref<SceneObject> event_container_, completion_message_container_;

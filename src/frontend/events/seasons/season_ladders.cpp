@@ -78,6 +78,7 @@ void SeasonLadders::SetCallbacks(const Event& event, const Event& next_event, co
   const Shared<const Season>& season = event->season;
   if (const int index = model.current_arena_index; index >= 0) {
     model.current_arena_title = season->arenas[index].title;
+    model.current_arena_picture = season->arenas[index].asset_id;
     model.on_info_clicked = [=, this] { OpenInfo(event, index); };
   }
   model.on_trophy_clicked = [=, this] { arenas_->OpenTrophyCountScreen(season, *save); };

@@ -68,7 +68,7 @@ struct SeasonArenaStageModel final : SeasonRowModel {
 };
 
 struct SeasonScreenModel {
-  std::string current_arena_title;
+  std::string current_arena_title, current_arena_picture;
   int current_arena_index = -1;                // in a season without arenas
   std::vector<Shared<SeasonRowModel>> ladder;  // from the first arena upwards, each before its stages
   int current_row = 0;                         // of the player's own stage

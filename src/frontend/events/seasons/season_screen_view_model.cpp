@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "assets/downloaded_assets.h"
 #include "engine/controls/button.h"
 #include "engine/scene/links.h"
 #include "foundation/texts/localised_text.h"
@@ -23,6 +24,7 @@ constexpr int rows_below = 2;
 void SeasonScreenViewModel::Describe(Fields<SeasonScreenViewModel>& fields) {
   using Self = SeasonScreenViewModel;
   fields("currentArenaTitle", &Self::current_arena_title_)("currentArenaLabel", &Self::current_arena_label_);
+  fields("currentArenaFrame", &Self::current_arena_frame_)("currentArenaPicture", &Self::current_arena_picture_);
   fields("trophyCountText", &Self::trophy_count_text_)("trophyIcon", &Self::trophy_icon_);
   fields("seasonEndCountdown", &Self::season_end_countdown_)("claimAllButton", &Self::claim_all_button_);
   fields("currentArenaInfoButton", &Self::current_arena_info_button_);
@@ -39,6 +41,7 @@ void SeasonScreenViewModel::OnStart() {
 }
 
 void SeasonScreenViewModel::UnloadArenaResources() {
+  current_arena_picture_->UnloadResources();
   const SceneObject& list = ladder_list_->Object();
   for (auto* const arena : list.FindAllBelow<SeasonArenaViewModel>(Hidden::Include)) arena->Release();
   for (auto* const stage : list.FindAllBelow<SeasonArenaStageViewModel>(Hidden::Include)) stage->Release();
@@ -48,11 +51,13 @@ void SeasonScreenViewModel::OnModelChanged() {
   const SeasonScreenModel& model = *Model();
   if (model.has_ended) return DialogContentRoot::Close(Object(), DialogResult::Abort);
   const bool has_arenas = !model.ladder.empty();
+  current_arena_frame_->SetActive(has_arenas);
   current_arena_label_->Object().SetActive(has_arenas);
   current_arena_info_button_->Object().SetActive(has_arenas);
   no_arenas_text_->SetActive(!has_arenas);
   current_arena_label_->SetLocalisedText("ARENA_NUMBER", {{"Number", model.current_arena_index + 1}});
   current_arena_title_->SetKeyOrText(model.current_arena_title);
+  current_arena_picture_->SetAsset(model.current_arena_picture, SeasonBackgroundOf(model.is_tamsic));
   trophy_icon_->SetSprite(TrophyOf(model.is_tamsic));
   trophy_count_text_->SetAmount(model.trophy_count);
   season_end_countdown_->SetDeadline(model.season_end_time);

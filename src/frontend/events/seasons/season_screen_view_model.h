@@ -9,6 +9,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class DownloadedSprite;
 class LayoutGroupPooler;
 class LocalisedCountdown;
 
@@ -27,6 +28,8 @@ class SeasonScreenViewModel final : public ViewModelOf<SeasonScreenModel> {
   void OnModelChanged() override;
 
   Ref<LocalisedText> current_arena_title_, current_arena_label_, trophy_count_text_;
+  Ref<SceneObject> current_arena_frame_;
+  Ref<DownloadedSprite> current_arena_picture_;
   Ref<MappedSpriteImage> trophy_icon_;
   Ref<LocalisedCountdown> season_end_countdown_;
   Ref<Button> current_arena_info_button_, trophy_count_button_, trophy_reset_info_button_, claim_all_button_;
