@@ -279,10 +279,9 @@ void BattleServer::StopThinking() {
 }
 
 RpcStatus BattleServer::Error(RpcCode code, RefusalCode reason, std::string_view detail) {
-  const std::string instance = IsAmong(refusal_codes, reason.text) ? "" : NewGuid();
   return {code,
           std::string(detail.empty() ? reason.text : detail),
-          {{error_code_trailer, std::string(reason.text)}, {error_instance_trailer, instance}}};
+          {{error_code_trailer, std::string(reason.text)}, {error_instance_trailer, NewGuid()}}};
 }
 
 }  // namespace OrvikGames::Tamsic

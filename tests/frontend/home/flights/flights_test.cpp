@@ -16,6 +16,7 @@
 #include "frontend/store/packs/kill_pack_view_model.h"
 #include "frontend/store/shop/install.h"
 #include "game/state/i_network_time_service.h"
+#include "support/fake_dialogs.h"
 #include "support/fake_live_events.h"
 #include "support/fake_packs.h"
 #include "support/fake_store.h"
@@ -51,6 +52,7 @@ class FlightsTest : public StageTest {
         game.ComponentsOf(install);
       }
       game.Instance(&features_).As<IAudioService, IGachaService, ILiveEventService, IRoutineRunner>();
+      game.Instance<IDialogService*>(&dialogs_);
       game.Instance<IStoreService*>(&store_);
     };
     Container& services = Client().GetEngine().Services();
@@ -126,6 +128,7 @@ class FlightsTest : public StageTest {
   const GachaSlotModel& Slot(const char* name) { return *The<GachaSlotViewModel>(name).Model(); }
 
   Features features_;
+  FakeDialogs dialogs_;
   FakeStore store_;
   std::optional<GameState> state_;
   Subscriptions bound_;
