@@ -1,6 +1,7 @@
 #include "api/i_live_events_api.h"
 #include "api/i_tamsic_api.h"
 #include "api/records/player_events.h"
+#include "engine/animation/animation.h"
 #include "engine/scene/scene_object.h"
 #include "engine/text/guid.h"
 #include "frontend/contracts/i_live_event_service.h"
@@ -66,18 +67,29 @@ TEST_F(LiveEventsTest, ACampaignReportTellsOfThePlayerAndOfHisClan) {
   ExpectReport(/*has_clan_leaderboard=*/true, 4, "rank score rewards ");
 }
 
-TEST_F(LiveEventsTest, OnlyThePlacesOfHonourAreCelebrated) {
+TEST_F(LiveEventsTest, OnlyThePlacesOfHonourAreCelebratedEachAnew) {
   Enter(LocalPlayers::past_tutorial);
-  for (const int position : {2, 3}) {
+  int celebrations = 0;
+  const auto tell = [&](int position) {
     AwardItemsEvent award = Result();
     award.tournament_position = position;
     Tell(award);
     ASSERT_TRUE(client_->IsShown("CampaignReport"));
-    EXPECT_EQ(client_->IsShown("laurel"), position == 2);
+    EXPECT_EQ(client_->IsShown("laurel"), position < 3);
+    EXPECT_EQ(client_->Find("CampaignReport/medal").GetPlacement().scale.x, 1);
     EXPECT_THAT(client_->CrampedTexts(), testing::IsEmpty());
+    client_->Find("CampaignReport/result").GetComponent<Animation>()->OnFinished() = [&](const Clip&) {
+      ++celebrations;
+    };
     client_->Back();
     client_->StepFor(1s);
-  }
+  };
+  tell(2);
+  EXPECT_EQ(celebrations, 0) << "It was over before anybody counted.";
+  tell(3);
+  EXPECT_EQ(celebrations, 0);
+  tell(0);
+  EXPECT_EQ(celebrations, 1);
 }
 
 TEST_F(LiveEventsTest, WhoeverHasNoClanIsToldWhatHeMisses) {

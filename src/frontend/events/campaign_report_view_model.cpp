@@ -1,7 +1,5 @@
 #include "campaign_report_view_model.h"
 
-#include <utility>
-
 #include "assets/downloaded_assets.h"
 #include "engine/animation/animation.h"
 #include "engine/scene/links.h"
@@ -10,7 +8,10 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr int places_of_honour = 3;
+bool IsHonoured(const CampaignReportModel& report) {
+  constexpr int places_of_honour = 3;
+  return report.personal_rank < places_of_honour;
+}
 
 }  // namespace
 
@@ -26,21 +27,22 @@ void CampaignReportViewModel::Describe(Fields<CampaignReportViewModel>& fields) 
   fields("joinClanOverlay", &View::join_clan_overlay_);
 }
 
+// The medal of a later place is just there, also if the last celebration was closed in its middle.
+void CampaignReportViewModel::OnEnable() {
+  const Shared<const Clip> clip = celebration_->DefaultClip();
+  if (!Model() || !clip) return;
+  IsHonoured(*Model()) ? celebration_->PlayClip(clip) : celebration_->Sample(*clip, clip->length);
+}
+
 void CampaignReportViewModel::OnModelChanged() {
   const CampaignReportModel& report = *Model();
   background_image_->SetAsset(report.asset_id, AssetType::CampaignBanner);
   campaign_title_->SetUnlocalisedText(report.campaign_title);
-  ShowPlace(report.personal_rank);
+  personal_rank_->SetLocalisedParams({{"Tier", report.personal_rank + 1}});
+  for (const Ref<SceneObject>& honour : honours_) honour->SetActive(IsHonoured(report));
   personal_score_->SetAmount(report.personal_score);
   if (personal_rewards_) personal_spawned_rewards_.Show(*reward_pool_, *personal_rewards_, report.personal_rewards);
   ShowClan(report);
-}
-
-void CampaignReportViewModel::ShowPlace(int rank) {
-  personal_rank_->SetLocalisedParams({{"Tier", rank + 1}});
-  const bool is_honoured = rank < places_of_honour;
-  for (const Ref<SceneObject>& honour : honours_) honour->SetActive(is_honoured);
-  if (is_honoured && !std::exchange(is_celebrated_, true)) celebration_->Play();
 }
 
 void CampaignReportViewModel::ShowClan(const CampaignReportModel& report) {

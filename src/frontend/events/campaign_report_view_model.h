@@ -21,18 +21,17 @@ class CampaignReportViewModel final : public ViewModelOf<CampaignReportModel> {
  private:
   using Rewards = PooledRows<RewardViewModel::Pool>;
 
+  void OnEnable() override;
   void OnModelChanged() override;
-  // The first places are celebrated, once: the model is told anew when more is known of the rewards.
-  void ShowPlace(int rank);
   void ShowClan(const CampaignReportModel& report);
 
   Need<RewardViewModel::Pool> reward_pool_{this};
   Rewards personal_spawned_rewards_, clan_spawned_rewards_;
 
   Ref<DownloadedSprite> background_image_;
+  // Of the first places; the others get a plain medal.
   Ref<Animation> celebration_;
   std::vector<Ref<SceneObject>> honours_;
-  bool is_celebrated_ = false;
   Ref<LocalisedText> campaign_title_, personal_rank_, personal_score_, clan_rank_, clan_score_;
   Ref<SceneObject> personal_rewards_, clan_rewards_;
   Ref<SceneObject> clan_panel_, clan_rank_container_, clan_score_container_, clan_rewards_container_;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/layout/layout_element.h"
 #include "engine/layout/layout_groups.h"
 #include "engine/scene/links.h"
 #include "engine/scene/scene_object.h"
@@ -18,7 +19,7 @@ void ShareOfRoom::Describe(Fields<ShareOfRoom>& fields) {
   using Self = ShareOfRoom;
   fields("leastWidth", &Self::least_width_)("greatestWidth", &Self::greatest_width_)("spacing", &Self::spacing_);
   fields("greatestCount", &Self::greatest_count_);
-  fields("tiles", &Self::tiles_)("tileRow", &Self::tile_row_)("tileSize", &Self::tile_size_);
+  fields("tiles", &Self::tiles_)("tileSize", &Self::tile_size_);
 }
 
 void ShareOfRoom::Fit() {
@@ -29,12 +30,12 @@ void ShareOfRoom::Fit() {
   while (count > 1 && width_of(count) < least_width_) --count;
   const float width = std::clamp(width_of(count), least_width_, greatest_width_);
   Object().SetSize({width, Object().GetRect().size.y});
-  FitTiles(width, count > 1);
+  if (tiles_) FitTiles(width, count > 1);
 }
 
 void ShareOfRoom::FitTiles(float width, bool is_beside_others) {
   using enum GridLayoutGroup::Constraint;
-  tile_row_->SetMinimum({width, -1});
+  if (LayoutElement* const row = tiles_->Object().GetComponent<LayoutElement>()) row->SetMinimum({width, -1});
   if (is_beside_others) {
     const int columns = std::ranges::count_if(tiles_->Object().Children(), &SceneObject::IsActive) > 2 ? 2 : 1;
     const float room = width + tiles_->Spacing().x;

@@ -6,7 +6,6 @@
 namespace OrvikGames::Tamsic {
 
 class GridLayoutGroup;
-class LayoutElement;
 
 // A part of a page that stands beside the others if there is room, and else fills the page. Its object becomes as wide
 // as each of the columns that fit side by side.
@@ -28,7 +27,6 @@ class ShareOfRoom final : public Component {
   // Tiles below, in a row that can be scrolled, and fills the column if it is short. Beside other columns there are two
   // in a line, and larger ones.
   Ref<GridLayoutGroup> tiles_;
-  Ref<LayoutElement> tile_row_;
   Vec2 tile_size_ = {300, 470};
 };
 
