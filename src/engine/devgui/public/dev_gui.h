@@ -39,7 +39,8 @@ enum class DevPanelSize {
 class IDevPanel : public ITextReceiver {
  public:
   IDevPanel() { all_.push_back(this); }
-  ~IDevPanel() { std::erase(all_, this); }
+  ~IDevPanel() override { std::erase(all_, this); }
+
   // Called in each frame, to say what the panel holds.
   virtual void OnGui(DevGui& gui) = 0;
   virtual DevPanelSize PanelSize() const { return DevPanelSize::Content; }
