@@ -17,12 +17,13 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// The models of the collection and of the deck editor, both open, for a player who owns all cards. Nothing is drawn.
+// The models of the collection and of the deck editor, both open, for a player who owns all cards. Nothing is drawn, and
+// of the menu, which hears of a profile too, nothing is there.
 class OpenLists {
  public:
   explicit OpenLists(int card_count) {
     while (!scenes_.Find("GameMain") || scenes_.Find("GameInit")) RunFrame(1ms);
-    scenes_.Find("GameMain")->Top().SetActive(false);
+    scenes_.Unload("GameMain");
     Container& services = scenes_.Find("Entry")->GetContainer();
     collection_ = services.Resolve<ICollectionService>();
     repository_ = services.Resolve<GameStateRepository>();
@@ -108,7 +109,7 @@ class OpenLists {
   const TemporaryFolder home_;
   const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
   Engine engine_{QuietGame(), {.headless = true, .data_folder = home_.Path(), .time = time_}};
-  const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
+  Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
   Shared<ICollectionService> collection_;
   Shared<GameStateRepository> repository_;
   const BehaviourSubject<DeckFilter> deck_filter_{DeckFilter::IncludeAllies};
