@@ -1,10 +1,12 @@
 #include <thread>
 
 #include "api/records/player_profile.h"
+#include "engine/reactive/reactive.h"
 #include "engine/runtime/engine.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/scenes.h"
 #include "engine/time/manual_time.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "frontend/cards/collection/card_collection_models.h"
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/cards/decks/edit_deck_models.h"
@@ -17,21 +19,21 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// The models of the collection and of the deck editor, both open, for a player who owns all cards. Nothing is drawn.
+// The models of the collection and of the deck editor, both open, for a player who owns all cards. The menu, which
+// hears of a profile too, has gone.
 class OpenLists {
  public:
   explicit OpenLists(int card_count) {
     while (!scenes_.Find("GameMain") || scenes_.Find("GameInit")) RunFrame(1ms);
-    scenes_.Find("GameMain")->Top().SetActive(false);
+    scenes_.Unload("GameMain");
+    RunFrame();
     Container& services = scenes_.Find("Entry")->GetContainer();
     collection_ = services.Resolve<ICollectionService>();
     repository_ = services.Resolve<GameStateRepository>();
     Follow(collection_model_, collection_->CreateCollectionScreenModel());
     collection_->CreateCardsOwnedModel().Subscribe().AddTo(listening_);
     Follow(editor_model_, services.Resolve<EditDeckModels>()->Create({}, deck_filter_));
-    repository_->LatestPlayerProfile()
-        .Subscribe([this](const Shared<const PlayerProfile>& profile) { profile_ = profile; })
-        .AddTo(listening_);
+    profile_ = *PresentValue(repository_->LatestPlayerProfile());
     GiveCards(card_count);
   }
 
@@ -87,8 +89,10 @@ class OpenLists {
     Deliver(profile);
   }
   void Deliver(const Shared<const PlayerProfile>& profile) {
+    profile_ = profile;
     repository_->QueuePlayerProfile(profile);
-    repository_->SetPlayerProfile(repository_->RawPlayerProfile().Pop());
+    repository_->RawPlayerProfile().Clear();  // for which nobody is left
+    repository_->SetPlayerProfile(profile);
     Settle();
   }
 
@@ -108,7 +112,7 @@ class OpenLists {
   const TemporaryFolder home_;
   const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
   Engine engine_{QuietGame(), {.headless = true, .data_folder = home_.Path(), .time = time_}};
-  const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
+  Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
   Shared<ICollectionService> collection_;
   Shared<GameStateRepository> repository_;
   const BehaviourSubject<DeckFilter> deck_filter_{DeckFilter::IncludeAllies};
@@ -141,11 +145,16 @@ void SearchInDeckEditor(benchmark::State& state) {
 }
 BENCHMARK(SearchInDeckEditor)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
 
-// Against making the models of all cards once.
+// Against making the models of all cards once for each of the two lists.
 void ProfileIntoCardLists(benchmark::State& state) {
   OpenLists lists(static_cast<int>(state.range()));
   Compare(
-      state, [&] { lists.ReceiveProfile(); }, [&] { lists.MakeModels(); }, [] {});
+      state, [&] { lists.ReceiveProfile(); },
+      [&] {
+        lists.MakeModels();
+        lists.MakeModels();
+      },
+      [] {});
 }
 BENCHMARK(ProfileIntoCardLists)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
 
