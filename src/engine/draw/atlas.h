@@ -46,7 +46,7 @@ class Atlas final {
 
   // Makes room by forgetting what the last frame did without.
   void BeginFrame();
-  // Forgets all that shares a page. Large pictures, which take longest to render, stay for as long as they are drawn.
+  // Forgets all that shares a page, or is no longer drawn. What is large, and takes longest to render, stays.
   void ClearPages();
   void Clear();
 
@@ -58,9 +58,16 @@ class Atlas final {
 
   struct Entry {
     Place place;
-    Owned own_texture;             // for what is too large to share a page
+    Owned own_texture;  // for what is too large to share a page
+    float Area() const { return place.pixels.size.x * place.pixels.size.y; }
     std::uint64_t last_frame = 0;  // in which it was drawn
   };
+  struct Sharing {
+    int page_height;
+    float greatest_area;  // of what shares a page
+    float spare_area;     // of larger pictures that are kept for when they are seen again
+  };
+  static const Sharing on_graphics_card, in_software;
   struct Hash {
     std::size_t operator()(const Key& key) const {
       std::uint64_t hash = key.source;
@@ -78,7 +85,9 @@ class Atlas final {
   Owned NewTexture(int width, int height) const;
   // Drawn in this frame or the one before.
   bool IsRecent(const Entry& entry) const { return entry.last_frame + 1 >= frame_; }
-  std::optional<Place> TakeAbandoned(Vec2 size);
+  Entry NewEntry(int width, int height);
+  std::optional<Entry> TakeAbandoned(Vec2 size);
+  void DropLarge(float spare_area);
   void GiveUpPage();
   Place NewPlace(int width, int height);
   Shelf& ShelfFor(int width, int height);
@@ -86,6 +95,7 @@ class Atlas final {
   SDL_Renderer& renderer_;
   SDL_TextureAccess access_ = SDL_TEXTUREACCESS_STATIC;
   int greatest_size_ = Pixels::greatest_size;
+  Sharing sharing_;
   std::unordered_map<Key, Entry, Hash> entries_;
   std::vector<Owned> pages_;
   std::vector<Shelf> shelves_;

@@ -227,7 +227,7 @@ void Window::Present() {
 Pixels Window::Capture() {
   // A window does not keep what it has shown.
   if (!picture_) painter_->Submit(Surface());
-  Pixels pixels(static_cast<int>(screen_.size.x), static_cast<int>(screen_.size.y));
+  Pixels pixels = Pixels::ToBeWritten(static_cast<int>(screen_.size.x), static_cast<int>(screen_.size.y));
   const SDL_Rect area = {0, 0, pixels.width, pixels.height};
   if (SDL_RenderReadPixels(renderer_.get(), &area, SDL_PIXELFORMAT_BGRA32, pixels.values.data(), pixels.width * 4)) {
     Fail("The screen cannot be read");
