@@ -9,7 +9,14 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr int page_width = 2048;
+// In software many textures cost no more than few, but each is cleared before it is filled, which takes as long as to
+// draw all of it. So pages are small there.
+constexpr int page_height_in_software = 256;
+// What is larger than this share of a page has a texture of its own.
+constexpr int greatest_share = 8;
+constexpr float large_area = 2048 * 2048 / 8.f;
+// Of pictures that have a texture of their own, but are not large: those seen last are kept for when they come back.
+constexpr float spare_area = 3 * 2048 * 2048;
 // Room for what came and went, before a page is given up.
 constexpr std::size_t spare_pages = 3;
 // A page of which a greater share is still seen is worth keeping.
@@ -20,7 +27,7 @@ constexpr float least_tile_area = 96 * 96;
 
 // With its outermost pixels repeated around it, so that smoothing never reaches into a neighbour.
 Pixels Framed(const Pixels& pixels) {
-  Pixels framed(pixels.width + 2, pixels.height + 2);
+  Pixels framed = Pixels::ToBeWritten(pixels.width + 2, pixels.height + 2);
   for (int y = 0; y < framed.height; ++y) {
     const Pixel* const row = &pixels.At(0, std::clamp(y - 1, 0, pixels.height - 1));
     framed.At(0, y) = row[0];
@@ -36,16 +43,12 @@ void Upload(SDL_Texture* texture, int left, int top, const Pixels& pixels) {
 
 }  // namespace
 
-constexpr Atlas::Sharing Atlas::on_graphics_card = {2048, 2048 * 2048 / 8, 0};
-// Here many textures cost no more than few, but each is cleared before it is filled, which takes as long as to draw it.
-constexpr Atlas::Sharing Atlas::in_software = {256, least_tile_area, 2 * 2048 * 2048};
-
-Atlas::Atlas(SDL_Renderer& renderer) : renderer_(renderer), sharing_(on_graphics_card) {
+Atlas::Atlas(SDL_Renderer& renderer) : renderer_(renderer) {
   SDL_RendererInfo info = {};
   SDL_GetRendererInfo(&renderer, &info);
   if (info.flags & SDL_RENDERER_SOFTWARE) {
     access_ = SDL_TEXTUREACCESS_STREAMING;
-    sharing_ = in_software;
+    page_height_ = page_height_in_software;
   }
   const int limit = std::min(info.max_texture_width, info.max_texture_height);
   if (limit > 0) greatest_size_ = std::min(greatest_size_, limit);
@@ -72,8 +75,8 @@ Atlas::Place& Atlas::Add(const Key& key, const Pixels& pixels) {
 }
 
 Atlas::Entry Atlas::NewEntry(int width, int height) {
-  const bool fits = width + 2 <= page_width && height + 2 <= sharing_.page_height;
-  if (fits && static_cast<float>(width * height) <= sharing_.greatest_area) return {NewPlace(width, height)};
+  const bool fits = width + 2 <= page_width && height + 2 <= page_height_;
+  if (fits && width * height <= page_width * page_height_ / greatest_share) return {NewPlace(width, height)};
   Owned texture = NewTexture(width, height);
   ++own_textures_;
   const Vec2 size = Vec2::Of(width, height);
@@ -94,7 +97,7 @@ Atlas::Place Atlas::NewPlace(int width, int height) {
   Shelf& shelf = ShelfFor(width + 2, height + 2);
   const Rect pixels = {Vec2::Of(shelf.used_width + 1, shelf.top + 1), Vec2::Of(width, height)};
   shelf.used_width += width + 2;
-  return {shelf.page, pixels, Vec2::Of(page_width, sharing_.page_height), {}};
+  return {shelf.page, pixels, Vec2::Of(page_width, page_height_), {}};
 }
 
 Atlas::Shelf& Atlas::ShelfFor(int width, int height) {
@@ -103,8 +106,8 @@ Atlas::Shelf& Atlas::ShelfFor(int width, int height) {
   };
   if (const auto shelf = std::ranges::find_if(shelves_, fits); shelf != shelves_.end()) return *shelf;
   const int shelf_height = (height + 7) / 8 * 8;
-  if (pages_.empty() || used_height_ + shelf_height > sharing_.page_height) {
-    pages_.push_back(NewTexture(page_width, sharing_.page_height));
+  if (pages_.empty() || used_height_ + shelf_height > page_height_) {
+    pages_.push_back(NewTexture(page_width, page_height_));
     used_height_ = 0;
   }
   used_height_ += shelf_height;
@@ -123,20 +126,20 @@ void Atlas::BeginFrame() {
   ++frame_;
   if (needed_pages_ == 0) needed_pages_ = pages_.size();
   if (pages_.size() > needed_pages_ + spare_pages) GiveUpPage();
-  DropLarge(sharing_.spare_area);
+  DropAbandoned();
 }
 
-// Those that are no longer drawn, but for the last of them that fit into an area.
-void Atlas::DropLarge(float spare_area) {
+void Atlas::DropAbandoned() {
   if (own_textures_ == 0) return;
   std::vector<std::unordered_map<Key, Entry, Hash>::iterator> abandoned;
   for (auto entry = entries_.begin(); entry != entries_.end(); ++entry) {
     if (entry->second.own_texture && !IsRecent(entry->second)) abandoned.push_back(entry);
   }
   std::ranges::sort(abandoned, std::greater(), [](const auto& entry) { return entry->second.last_frame; });
+  float room = spare_area;
   for (const auto& entry : abandoned) {
-    spare_area -= entry->second.Area();
-    if (spare_area >= 0) continue;
+    const float area = entry->second.Area();
+    if (area <= large_area && (room -= area) >= 0) continue;
     entries_.erase(entry);
     --own_textures_;
   }
@@ -151,7 +154,7 @@ void Atlas::GiveUpPage() {
   const auto page = std::ranges::min_element(pages_.begin(), pages_.end() - 1, {},
                                              [&](const Owned& each) { return seen[each.get()]; });
   SDL_Texture* const texture = page->get();
-  if (seen[texture] > greatest_loss * static_cast<float>(page_width * sharing_.page_height)) {
+  if (seen[texture] > greatest_loss * static_cast<float>(page_width * page_height_)) {
     ++needed_pages_;
     return;
   }
@@ -161,8 +164,9 @@ void Atlas::GiveUpPage() {
 }
 
 void Atlas::ClearPages() {
-  DropLarge(0);
-  std::erase_if(entries_, [](const auto& e) { return !e.second.own_texture; });
+  const auto is_small = [](const auto& e) { return e.second.Area() <= large_area; };
+  own_textures_ -= std::ranges::count_if(entries_, [&](const auto& e) { return e.second.own_texture && is_small(e); });
+  std::erase_if(entries_, is_small);
   shelves_.clear();
   pages_.clear();
   needed_pages_ = 0;

@@ -46,11 +46,13 @@ class Atlas final {
 
   // Makes room by forgetting what the last frame did without.
   void BeginFrame();
-  // Forgets all that shares a page, or is no longer drawn. What is large, and takes longest to render, stays.
+  // Forgets all but large pictures, which take longest to render, and stay for as long as they are drawn.
   void ClearPages();
   void Clear();
 
  private:
+  static constexpr int page_width = 2048;
+
   struct Free {
     void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
   };
@@ -62,12 +64,6 @@ class Atlas final {
     float Area() const { return place.pixels.size.x * place.pixels.size.y; }
     std::uint64_t last_frame = 0;  // in which it was drawn
   };
-  struct Sharing {
-    int page_height;
-    float greatest_area;  // of what shares a page
-    float spare_area;     // of larger pictures that are kept for when they are seen again
-  };
-  static const Sharing on_graphics_card, in_software;
   struct Hash {
     std::size_t operator()(const Key& key) const {
       std::uint64_t hash = key.source;
@@ -87,7 +83,7 @@ class Atlas final {
   bool IsRecent(const Entry& entry) const { return entry.last_frame + 1 >= frame_; }
   Entry NewEntry(int width, int height);
   std::optional<Entry> TakeAbandoned(Vec2 size);
-  void DropLarge(float spare_area);
+  void DropAbandoned();
   void GiveUpPage();
   Place NewPlace(int width, int height);
   Shelf& ShelfFor(int width, int height);
@@ -95,7 +91,7 @@ class Atlas final {
   SDL_Renderer& renderer_;
   SDL_TextureAccess access_ = SDL_TEXTUREACCESS_STATIC;
   int greatest_size_ = Pixels::greatest_size;
-  Sharing sharing_;
+  int page_height_ = page_width;
   std::unordered_map<Key, Entry, Hash> entries_;
   std::vector<Owned> pages_;
   std::vector<Shelf> shelves_;
