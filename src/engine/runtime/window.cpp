@@ -55,7 +55,11 @@ bool IsOnX11() {
 // graphics card.
 bool MayHaveGraphicsCard() {
   const auto devices = {"/dev/dri", "/dev/nvidiactl", "/dev/dxg"};
-  return !IsOnX11() || std::ranges::any_of(devices, [](const std::filesystem::path& device) { return exists(device); });
+  const auto is_there = [](const std::filesystem::path& device) {
+    std::error_code ignored;
+    return exists(device, ignored);
+  };
+  return !IsOnX11() || std::ranges::any_of(devices, is_there);
 }
 
 // Where OpenGL would draw in software, SDL does it in less than half the time.
