@@ -289,7 +289,9 @@ void Painter::SetClip(const std::optional<Rect>& clip) {
 }
 
 void Painter::Fill(const Rect& rect, Colour colour) {
-  if (state_->CanSee(rect)) state_->Add(state_->Plain(), rect, {{}, {1, 1}}, colour);
+  if (!state_->CanSee(rect)) return;
+  if (state_->upright && colour.alpha >= 1) state_->batch.Hide(state_->Snapped(rect));
+  state_->Add(state_->Plain(), rect, {{}, {1, 1}}, colour);
 }
 
 void Painter::Picture(const Texture& texture, const Rect& rect, Colour colour, Appearance& appearance,
