@@ -90,6 +90,7 @@ std::optional<Atlas::Entry> Atlas::TakeAbandoned(Vec2 size) {
   const auto abandoned = std::ranges::find_if(
       entries_, [&](const auto& e) { return e.second.place.pixels.size == size && !IsRecent(e.second); });
   if (abandoned == entries_.end()) return std::nullopt;
+  ++loss_count_;
   return std::move(entries_.extract(abandoned).mapped());
 }
 
@@ -142,6 +143,7 @@ void Atlas::DropAbandoned() {
     if (area <= large_area && (room -= area) >= 0) continue;
     entries_.erase(entry);
     --own_textures_;
+    ++loss_count_;
   }
 }
 
@@ -161,6 +163,7 @@ void Atlas::GiveUpPage() {
   std::erase_if(entries_, [&](const auto& e) { return e.second.place.texture == texture; });
   std::erase_if(shelves_, [&](const Shelf& shelf) { return shelf.page == texture; });
   pages_.erase(page);
+  ++loss_count_;
 }
 
 void Atlas::ClearPages() {
@@ -170,6 +173,7 @@ void Atlas::ClearPages() {
   shelves_.clear();
   pages_.clear();
   needed_pages_ = 0;
+  ++loss_count_;
 }
 
 void Atlas::Clear() {

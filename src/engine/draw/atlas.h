@@ -40,6 +40,9 @@ class Atlas final {
   int GreatestSize() const { return greatest_size_; }
   int TextureCount() const { return static_cast<int>(pages_.size() + own_textures_); }
 
+  // How often a place was lost or given to another picture. While that stays the same, so does what a place shows.
+  int LossCount() const { return loss_count_; }
+
   // These stay valid until the next BeginFrame() or Clear().
   const Place* Find(const Key& key);
   Place& Add(const Key& key, const Pixels& pixels);
@@ -97,6 +100,7 @@ class Atlas final {
   std::vector<Shelf> shelves_;
   int used_height_ = 0;  // of the last page
   std::size_t own_textures_ = 0;
+  int loss_count_ = 0;
   std::uint64_t frame_ = 0;
   // How many pages are needed at once, as far as that is known; 0 until the first frame after they were last cleared.
   std::size_t needed_pages_ = 0;
