@@ -3,6 +3,8 @@
 #include <string_view>
 #include <vector>
 
+#include <malloc.h>
+
 #include "app/command_line.h"
 #include "app/game.h"
 #include "engine/storage/files.h"
@@ -10,6 +12,8 @@
 int main(int count, char** arguments) try {
   using namespace OrvikGames::Tamsic;
 
+  // Each thread would keep free memory of its own, and the game has many threads that rest.
+  mallopt(M_ARENA_MAX, 2);
   const auto line = CommandLine::Parse(std::vector<std::string_view>(arguments + 1, arguments + count));
   if (line.wants_help) return std::fputs(CommandLine::Help().c_str(), stdout) < 0;
 

@@ -40,17 +40,22 @@ class Atlas final {
   int GreatestSize() const { return greatest_size_; }
   int TextureCount() const { return static_cast<int>(pages_.size() + own_textures_); }
 
+  // How often a place was lost or given to another picture. While that stays the same, so does what a place shows.
+  int LossCount() const { return loss_count_; }
+
   // These stay valid until the next BeginFrame() or Clear().
   const Place* Find(const Key& key);
   Place& Add(const Key& key, const Pixels& pixels);
 
   // Makes room by forgetting what the last frame did without.
   void BeginFrame();
-  // Forgets all that shares a page. Large pictures, which take longest to render, stay for as long as they are drawn.
+  // Forgets all but large pictures, which take longest to render, and stay for as long as they are drawn.
   void ClearPages();
   void Clear();
 
  private:
+  static constexpr int page_width = 2048;
+
   struct Free {
     void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
   };
@@ -58,7 +63,8 @@ class Atlas final {
 
   struct Entry {
     Place place;
-    Owned own_texture;             // for what is too large to share a page
+    Owned own_texture;  // for what is too large to share a page
+    float Area() const { return place.pixels.size.x * place.pixels.size.y; }
     std::uint64_t last_frame = 0;  // in which it was drawn
   };
   struct Hash {
@@ -78,7 +84,9 @@ class Atlas final {
   Owned NewTexture(int width, int height) const;
   // Drawn in this frame or the one before.
   bool IsRecent(const Entry& entry) const { return entry.last_frame + 1 >= frame_; }
-  std::optional<Place> TakeAbandoned(Vec2 size);
+  Entry NewEntry(int width, int height);
+  std::optional<Entry> TakeAbandoned(Vec2 size);
+  void DropAbandoned();
   void GiveUpPage();
   Place NewPlace(int width, int height);
   Shelf& ShelfFor(int width, int height);
@@ -86,11 +94,13 @@ class Atlas final {
   SDL_Renderer& renderer_;
   SDL_TextureAccess access_ = SDL_TEXTUREACCESS_STATIC;
   int greatest_size_ = Pixels::greatest_size;
+  int page_height_ = page_width;
   std::unordered_map<Key, Entry, Hash> entries_;
   std::vector<Owned> pages_;
   std::vector<Shelf> shelves_;
   int used_height_ = 0;  // of the last page
   std::size_t own_textures_ = 0;
+  int loss_count_ = 0;
   std::uint64_t frame_ = 0;
   // How many pages are needed at once, as far as that is known; 0 until the first frame after they were last cleared.
   std::size_t needed_pages_ = 0;

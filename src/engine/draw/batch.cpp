@@ -38,11 +38,15 @@ bool Batch::Frame::operator==(const Frame& other) const {
 void Batch::Begin(Vec2 screen_size) {
   screen_size_ = screen_size;
   if (std::exchange(is_submitted_, false)) std::swap(frame_, submitted_);
+  Clear();
+  SetClip(std::nullopt);
+}
+
+void Batch::Clear() {
   frame_.vertices.clear();
   frame_.indices.clear();
   frame_.is_snapped.clear();
   frame_.runs.clear();
-  SetClip(std::nullopt);
 }
 
 void Batch::SetClip(const std::optional<Rect>& clip) {
@@ -68,6 +72,12 @@ bool Batch::IsOutside(const Corners& corners) const {
   }
   return std::min(max.x, clip_.Max().x) <= std::max(min.x, clip_.min.x) ||
          std::min(max.y, clip_.Max().y) <= std::max(min.y, clip_.min.y);
+}
+
+void Batch::Hide(const Rect& part) {
+  const Rect screen = {{}, screen_size_};
+  const Vec2 min = part.min, max = part.Max();
+  if (clip_ == screen && min.x <= 0 && min.y <= 0 && max.x >= screen_size_.x && max.y >= screen_size_.y) Clear();
 }
 
 int Batch::Continue(SDL_Texture* texture) {

@@ -35,6 +35,9 @@ class Batch final {
   // The whole screen, if nothing else was set.
   const Rect& Clip() const { return clip_; }
 
+  // Forgets what was added so far, if it lies beneath this part of the screen: full screens open over busy ones.
+  void Hide(const Rect& part);
+
   // Lower left, lower right, upper right, upper left. One that is snapped stands upright on whole pixels.
   void AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners, Colour colour, bool is_snapped);
   void AddQuad(const Atlas::Place& place, const std::array<Vertex, 4>& corners, const std::array<Colour, 4>& colours,
@@ -78,6 +81,7 @@ class Batch final {
     Triangle At(std::size_t triangle) const;
   };
 
+  void Clear();
   SDL_Rect AllRows() const;
   void FindChangedRows();
   void Draw(SDL_Renderer& renderer, SDL_Surface* surface, const SDL_Rect& rows) const;

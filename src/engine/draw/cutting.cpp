@@ -153,7 +153,7 @@ Pixels Stretched(const Pixels& pixels, const Borders& borders, Vec2 size) {
   };
   const std::vector<int> columns = sources(pixels.width, size.x, borders.left, borders.right);
   const std::vector<int> rows = sources(pixels.height, size.y, borders.top, borders.bottom);
-  Pixels stretched(static_cast<int>(size.x), static_cast<int>(size.y));
+  Pixels stretched = Pixels::ToBeWritten(static_cast<int>(size.x), static_cast<int>(size.y));
   auto next = stretched.values.begin();
   for (const int row : rows) {
     for (const int column : columns) *next++ = pixels.At(column, row);

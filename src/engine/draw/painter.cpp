@@ -146,8 +146,8 @@ struct Painter::State {
     return atlas.Add({}, white);
   }
 
-  // What is rendered may take the place of something else.
-  bool HasRenderedSinceSubmitted() const { return submitted_renderings != statistics.renderings; }
+  // Whether what has the same place as in the last picture also looks the same.
+  bool HasLostNothing() const { return submitted_losses == atlas.LossCount(); }
 
   float GreatestSide() const { return static_cast<float>(atlas.GreatestSize() / 2); }
 
@@ -249,7 +249,7 @@ struct Painter::State {
   // Where the unit square lies on the screen, if the projection neither turns nor mirrors it.
   std::optional<Rect> upright;
   bool wants_frame = true;
-  int submitted_renderings = 0;
+  int submitted_losses = 0;
   Statistics statistics;
 
  private:
@@ -289,7 +289,9 @@ void Painter::SetClip(const std::optional<Rect>& clip) {
 }
 
 void Painter::Fill(const Rect& rect, Colour colour) {
-  if (state_->CanSee(rect)) state_->Add(state_->Plain(), rect, {{}, {1, 1}}, colour);
+  if (!state_->CanSee(rect)) return;
+  if (state_->upright && colour.alpha >= 1) state_->batch.Hide(state_->Snapped(rect));
+  state_->Add(state_->Plain(), rect, {{}, {1, 1}}, colour);
 }
 
 void Painter::Picture(const Texture& texture, const Rect& rect, Colour colour, Appearance& appearance,
@@ -420,12 +422,12 @@ void Painter::Write(const TextBlock& text, Vec2 upper_left, Colour colour, Appea
 
 void Painter::Submit(SDL_Surface* surface, bool is_surface_kept) {
   ++state_->statistics.frames;
-  state_->batch.Submit(state_->renderer, surface, is_surface_kept && !state_->HasRenderedSinceSubmitted());
-  state_->submitted_renderings = state_->statistics.renderings;
+  state_->batch.Submit(state_->renderer, surface, is_surface_kept && state_->HasLostNothing());
+  state_->submitted_losses = state_->atlas.LossCount();
 }
 
 bool Painter::HasSubmitted() const {
-  return !state_->HasRenderedSinceSubmitted() && state_->batch.IsSubmitted();
+  return state_->HasLostNothing() && state_->batch.IsSubmitted();
 }
 
 bool Painter::WantsFrame() const {

@@ -92,23 +92,22 @@ Pixels Texture::Render(int width, int height) const {
   }
   // Under a new root element, which stretches it to the pixels and shows these rows of them.
   const std::string_view drawing = std::string_view(svg_).substr(svg_.find("<svg"));
-  const auto draw_rows = [&](int top, int rows) {
+  Pixels whole = Pixels::ToBeWritten(width, height);
+  const auto draw_rows = [&](int top, int end) {
     const double units_per_row = static_cast<double>(size_.y) / height;
-    return DrawSvg(Format(R"(<svg width="{0}" height="{1}" viewBox="0 {2} {3} {4}" preserveAspectRatio="none">{5})",
-                          width, rows, top * units_per_row, size_.x, rows * units_per_row,
-                          drawing.substr(drawing.find('>') + 1)));
+    DrawSvg(Format(R"(<svg width="{0}" height="{1}" viewBox="0 {2} {3} {4}" preserveAspectRatio="none">{5})", width,
+                   end - top, top * units_per_row, size_.x, (end - top) * units_per_row,
+                   drawing.substr(drawing.find('>') + 1)),
+            {&whole.At(0, top), static_cast<std::size_t>(end - top) * width});
   };
   const int band_count = std::clamp(width * height / least_band_area, 1, most_bands);
-  if (band_count == 1) return draw_rows(0, height);
-
-  std::vector<std::future<Pixels>> bands;
-  for (int band = 0; band < band_count; ++band) {
-    const int top = height * band / band_count, bottom = height * (band + 1) / band_count;
-    bands.push_back(std::async(std::launch::async, draw_rows, top, bottom - top));
+  std::vector<std::future<void>> others;
+  for (int band = 1; band < band_count; ++band) {
+    others.push_back(
+        std::async(std::launch::async, draw_rows, height * band / band_count, height * (band + 1) / band_count));
   }
-  Pixels whole(width, height);
-  auto next = whole.values.begin();
-  for (std::future<Pixels>& band : bands) next = std::ranges::copy(band.get().values, next).out;
+  draw_rows(0, height / band_count);
+  for (std::future<void>& band : others) band.get();
   return whole;
 }
 

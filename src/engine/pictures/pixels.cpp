@@ -45,6 +45,21 @@ std::vector<Share> Shares(int old_count, int new_count) {
   return shares;
 }
 
+Surface Draw(std::string_view svg) {
+  const Stream stream(SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size())), &SDL_RWclose);
+  Surface drawn(stream ? IMG_LoadSVG_RW(stream.get()) : nullptr, &SDL_FreeSurface);
+  if (!drawn) throw std::invalid_argument(Format("The drawing is damaged: {0}", SDL_GetError()));
+  return drawn;
+}
+
+void Copy(const SDL_Surface& drawn, std::span<Pixel> pixels) {
+  if (pixels.size() != static_cast<std::size_t>(drawn.w) * drawn.h) {
+    throw std::invalid_argument(Format("A drawing of {0} x {1} pixels has no room.", drawn.w, drawn.h));
+  }
+  SDL_ConvertPixels(drawn.w, drawn.h, drawn.format->format, drawn.pixels, drawn.pitch, SDL_PIXELFORMAT_BGRA32,
+                    pixels.data(), drawn.w * static_cast<int>(sizeof(Pixel)));
+}
+
 }  // namespace
 
 void Pixels::CheckSize(int width, int height) {
@@ -53,14 +68,22 @@ void Pixels::CheckSize(int width, int height) {
   }
 }
 
-Pixels::Pixels(int width, int height) : width(width), height(height) {
+Pixels::Pixels(int width, int height) : Pixels(ToBeWritten(width, height)) {
+  std::ranges::fill(values, Pixel());
+}
+
+Pixels Pixels::ToBeWritten(int width, int height) {
   CheckSize(width, height);
-  values.resize(static_cast<std::size_t>(width) * height);
+  Pixels pixels;
+  pixels.width = width;
+  pixels.height = height;
+  pixels.values.resize(static_cast<std::size_t>(width) * height);
+  return pixels;
 }
 
 Pixels Pixels::Shrunk(int new_width, int new_height) const {
   if (new_width == width && new_height == height) return *this;
-  Pixels shrunk(new_width, new_height);
+  Pixels shrunk = ToBeWritten(new_width, new_height);
   // Blue, green, red and alpha, worked on at once. Colours count by their alpha, or what cannot be seen would stain the
   // edges.
   using Sum [[gnu::vector_size(16)]] = float;
@@ -95,7 +118,7 @@ Pixels Pixels::Shrunk(int new_width, int new_height) const {
 Pixels Pixels::Blurred() const {
   constexpr int weights[] = {1, 4, 6, 4, 1}, sum = 16;
   const auto pass = [&](const Pixels& from, int step_x, int step_y) {
-    Pixels to(from.width, from.height);
+    Pixels to = ToBeWritten(from.width, from.height);
     for (int y = 0; y < from.height; ++y) {
       for (int x = 0; x < from.width; ++x) {
         int blue = sum / 2, green = blue, red = blue, alpha = blue;
@@ -120,7 +143,7 @@ Pixels DecodePng(std::string_view bytes) {
   png.Check(png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()));
   png.format = PNG_FORMAT_BGRA;
   png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
-  Pixels pixels(static_cast<int>(png.width), static_cast<int>(png.height));
+  Pixels pixels = Pixels::ToBeWritten(static_cast<int>(png.width), static_cast<int>(png.height));
   png.Check(png_image_finish_read(&png, nullptr, pixels.values.data(), 0, nullptr));
   return pixels;
 }
@@ -138,13 +161,14 @@ std::string EncodePng(const Pixels& pixels) {
 }
 
 Pixels DrawSvg(std::string_view text) {
-  const Stream stream(SDL_RWFromConstMem(text.data(), static_cast<int>(text.size())), &SDL_RWclose);
-  const Surface drawn(stream ? IMG_LoadSVG_RW(stream.get()) : nullptr, &SDL_FreeSurface);
-  if (!drawn) throw std::invalid_argument(Format("The drawing is damaged: {0}", SDL_GetError()));
-  Pixels pixels(drawn->w, drawn->h);
-  SDL_ConvertPixels(drawn->w, drawn->h, drawn->format->format, drawn->pixels, drawn->pitch, SDL_PIXELFORMAT_BGRA32,
-                    pixels.values.data(), pixels.width * static_cast<int>(sizeof(Pixel)));
+  const Surface drawn = Draw(text);
+  Pixels pixels = Pixels::ToBeWritten(drawn->w, drawn->h);
+  Copy(*drawn, pixels.values);
   return pixels;
+}
+
+void DrawSvg(std::string_view text, std::span<Pixel> pixels) {
+  Copy(*Draw(text), pixels);
 }
 
 }  // namespace OrvikGames::Tamsic

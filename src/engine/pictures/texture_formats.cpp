@@ -56,7 +56,7 @@ std::vector<Pixels> DecodeTexture(TextureFormat format, int width, int height, i
     const std::size_t length = ByteCount(format, level_width, level_height);
     if (data.size() < length) throw std::invalid_argument(Format("The texture is cut off in level {0}.", level));
     DecodeLevel(format, reinterpret_cast<const std::uint8_t*>(data.data()),
-                levels.emplace_back(level_width, level_height));
+                levels.emplace_back(Pixels::ToBeWritten(level_width, level_height)));
     data.remove_prefix(length);
   }
   return levels;

@@ -40,7 +40,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr auto frame_length = 16667us;
-// Presenting waits for the screen, which sets the pace; this is for a driver that does not.
+// With a graphics card, presenting waits for the screen, which sets the pace; this is for a driver that does not.
 constexpr auto shortest_frame = 4ms;
 // Of a frame without a picture, and how long there are only such frames while somebody hurries.
 constexpr auto unseen_frame = 1ms;
@@ -229,8 +229,8 @@ void Engine::Run(std::optional<int> frames) {
       std::this_thread::sleep_until(start + unseen_frame);
       continue;
     }
-    const bool was_presented = !machinery_->is_headless && DrawStatistics().frames != drawn;
-    std::this_thread::sleep_until(start + (was_presented ? shortest_frame : frame_length));
+    const bool has_waited = !machinery_->window.IsInSoftware() && DrawStatistics().frames != drawn;
+    std::this_thread::sleep_until(start + (has_waited ? shortest_frame : frame_length));
     machinery_->next_picture = std::chrono::steady_clock::now() + longest_gap;
   }
   machinery_->next_picture = {};

@@ -1,5 +1,6 @@
 #include "window.h"
 
+#include <filesystem>
 #include <stdexcept>
 
 #include <SDL.h>
@@ -46,13 +47,30 @@ bool IsOpenGlInSoftware() {
   return std::ranges::any_of(names, [&](const char* software) { return renderer.find(software) != renderer.npos; });
 }
 
+bool IsOnX11() {
+  return std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
+}
+
+// To ask OpenGL itself takes a tenth of a second, and memory that it keeps. So it is asked only where there may be a
+// graphics card.
+bool MayHaveGraphicsCard() {
+  const auto devices = {"/dev/dri", "/dev/nvidiactl", "/dev/dxg"};
+  const auto is_there = [](const std::filesystem::path& device) {
+    std::error_code ignored;
+    return exists(device, ignored);
+  };
+  return !IsOnX11() || std::ranges::any_of(devices, is_there);
+}
+
 // Where OpenGL would draw in software, SDL does it in less than half the time.
 SDL_Renderer* MakeRenderer(SDL_Window* window) {
   const auto make = [&](Uint32 kind) { return SDL_CreateRenderer(window, -1, kind | SDL_RENDERER_PRESENTVSYNC); };
-  SDL_Renderer* const usual = make(0);
   const bool was_chosen = SDL_GetHint(SDL_HINT_RENDER_DRIVER) != nullptr;
-  if (!usual || was_chosen || !IsOpenGlInSoftware()) return usual;
-  SDL_DestroyRenderer(usual);
+  if (was_chosen || MayHaveGraphicsCard()) {
+    SDL_Renderer* const usual = make(0);
+    if (!usual || was_chosen || !IsOpenGlInSoftware()) return usual;
+    SDL_DestroyRenderer(usual);
+  }
   SDL_Renderer* const software = make(SDL_RENDERER_SOFTWARE);
   return software ? software : make(0);
 }
@@ -66,6 +84,8 @@ Window::Video::Video() {
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   const bool is_open = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
   const std::string_view driver = is_open ? SDL_GetCurrentVideoDriver() : "";
+  // X takes what was drawn in software as it is. SDL would have OpenGL draw it once more.
+  if (is_open && IsOnX11()) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   // Left to itself, SDL falls back on a window that nobody can see or close.
   if (is_open && (SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy"))) return;
   if (is_open) SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -209,11 +229,15 @@ void Window::HandleWindowEvent(int kind, Input& input, Lifecycle& lifecycle) {
   }
 }
 
-SDL_Surface* Window::Surface() const {
-  if (picture_) return picture_.get();
+bool Window::IsInSoftware() const {
   SDL_RendererInfo info = {};
   SDL_GetRendererInfo(renderer_.get(), &info);
-  SDL_Surface* const surface = info.flags & SDL_RENDERER_SOFTWARE ? SDL_GetWindowSurface(window_.get()) : nullptr;
+  return (info.flags & SDL_RENDERER_SOFTWARE) != 0;
+}
+
+SDL_Surface* Window::Surface() const {
+  if (picture_) return picture_.get();
+  SDL_Surface* const surface = IsInSoftware() ? SDL_GetWindowSurface(window_.get()) : nullptr;
   return surface && surface->format->format == SDL_PIXELFORMAT_RGB888 ? surface : nullptr;
 }
 
@@ -227,7 +251,7 @@ void Window::Present() {
 Pixels Window::Capture() {
   // A window does not keep what it has shown.
   if (!picture_) painter_->Submit(Surface());
-  Pixels pixels(static_cast<int>(screen_.size.x), static_cast<int>(screen_.size.y));
+  Pixels pixels = Pixels::ToBeWritten(static_cast<int>(screen_.size.x), static_cast<int>(screen_.size.y));
   const SDL_Rect area = {0, 0, pixels.width, pixels.height};
   if (SDL_RenderReadPixels(renderer_.get(), &area, SDL_PIXELFORMAT_BGRA32, pixels.values.data(), pixels.width * 4)) {
     Fail("The screen cannot be read");

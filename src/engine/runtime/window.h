@@ -33,6 +33,8 @@ class Window final {
 
   // Reports what the player and the desktop have done.
   void PumpEvents(Input& input, Lifecycle& lifecycle);
+  // Without a graphics card. Then presenting does not wait for the screen.
+  bool IsInSoftware() const;
   // Whether the desktop has lost the last picture.
   bool NeedsPicture() const { return needs_picture_; }
   // Shows what the painter has collected.

@@ -2,7 +2,7 @@
 #include <stdexcept>
 #include <thread>
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/pictures/texture_formats.h"
 #include "support/print_pixel.h"
@@ -11,6 +11,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 using enum TextureFormat;
+using testing::ElementsAre;
 
 std::string BigEndian(std::uint64_t word) {
   std::string bytes;
@@ -43,7 +44,7 @@ TEST(Pixels, RefuseADamagedPng) {
 TEST(Pixels, ShrinkByAreaWithoutTheColourOfWhatIsTransparent) {
   Pixels pixels(3, 1);
   pixels.values = {Pixel::Of(90, 0, 0), Pixel::Of(0, 90, 0), Pixel::Of(0, 0, 255, 0)};
-  EXPECT_EQ(pixels.Shrunk(2, 1).values, (std::vector{Pixel::Of(60, 30, 0), Pixel::Of(0, 90, 0, 85)}));
+  EXPECT_THAT(pixels.Shrunk(2, 1).values, ElementsAre(Pixel::Of(60, 30, 0), Pixel::Of(0, 90, 0, 85)));
 }
 
 TEST(Pixels, BlurOverTheirNeighboursAndKeepTheirLight) {
@@ -63,7 +64,7 @@ TEST(Textures, ChainsHalveDownToOnePixelAndAreCheckedAgainstTheirData) {
   const std::string_view data = "aaabbbcccdddeeefff\1\2\3";
   const auto levels = DecodeTexture(Rgb8, 4, 1, 3, data);
   ASSERT_EQ(levels.size(), 3u);
-  EXPECT_EQ(levels[2].values, std::vector{Pixel::Of(1, 2, 3)});
+  EXPECT_THAT(levels[2].values, ElementsAre(Pixel::Of(1, 2, 3)));
 
   struct Case {
     TextureFormat format;

@@ -2,6 +2,8 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,12 +27,21 @@ struct Pixel {
 
 // Row by row, from the top.
 struct Pixels {
+  // Leaves pixels as they are that nobody gives a value. To clear those of a large picture takes as long as to draw it.
+  template <class T>
+  struct Allocator : std::allocator<T> {
+    void construct(T*) {}
+    void construct(T* pixel, const T& value) { *pixel = value; }
+  };
+
   // Of either side. It bounds what a damaged file can make us allocate.
   static constexpr int greatest_size = 8192;
 
   Pixels() = default;
   // Transparent. Throws std::invalid_argument unless both sides are from 1 to the greatest size.
   Pixels(int width, int height);
+  // The same for whoever writes each of them: until then, they may be anything.
+  static Pixels ToBeWritten(int width, int height);
   static void CheckSize(int width, int height);
 
   Pixel& At(int x, int y) { return values[static_cast<std::size_t>(y) * width + x]; }
@@ -41,12 +52,14 @@ struct Pixels {
   Pixels Blurred() const;
 
   int width = 0, height = 0;
-  std::vector<Pixel> values;
+  std::vector<Pixel, Allocator<Pixel>> values;
 };
 
 // These throw std::invalid_argument for what is damaged.
 Pixels DecodePng(std::string_view bytes);
 Pixels DrawSvg(std::string_view text);
+// Into pixels that are there already, and as many.
+void DrawSvg(std::string_view text, std::span<Pixel> pixels);
 
 std::string EncodePng(const Pixels& pixels);
 
