@@ -158,7 +158,7 @@ struct Api final : Recorder<'A'> {};
 struct Repository final : Recorder<'R'>, HasNeeds {
   Need<Api> api{this};
 };
-struct Service final : Recorder<'S'>, HasNeeds {
+struct Store final : Recorder<'S'>, HasNeeds {
   Need<Repository> repository{this};
   Need<Api> api{this};
 };
@@ -167,11 +167,11 @@ TEST(Container, EndsUsersBeforeWhatTheyNeed) {
   journal.clear();
   {
     Bindings bindings;
-    bindings.Single<Service>().As<Service, IDisposable>();
+    bindings.Single<Store>().As<Store, IDisposable>();
     bindings.Single<Repository>();
     bindings.Single<Api>();
     Container container(std::move(bindings));
-    container.Resolve<Service>();
+    container.Resolve<Store>();
     container.All<IDisposable>();
   }
   EXPECT_THAT(journal, ElementsAre("dispose S", "dispose R", "dispose A", "free S", "free R", "free A"));
