@@ -11,7 +11,7 @@ client_packages=(g++ cmake ninja-build ccache mold ca-certificates xdg-utils lib
   libcurl4-openssl-dev pkg-config libpugixml-dev libsdl2-dev libsdl2-image-dev libfreetype-dev libharfbuzz-dev
   libimgui-dev libstb-dev libpng-dev libgrpc++-dev libprotobuf-dev protobuf-compiler fonts-lato fonts-noto-core
   fonts-noto-cjk fonts-font-awesome fonts-dejavu-core)
-test_packages=(libgtest-dev libgmock-dev clang-format)
+test_packages=(libgtest-dev libgmock-dev clang-format git)
 bench_packages=(libbenchmark-dev libboost-json1.81-dev)
 
 fail() {

@@ -17,7 +17,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr char purse[] = "COINS_HANDFUL";
-constexpr int price = 5;
+constexpr int purse_price = 5;
 
 // Whatever goes wrong with the store, nobody pays twice or finds it shut.
 class StoreTroubleTest : public GameTest {
@@ -30,7 +30,7 @@ class StoreTroubleTest : public GameTest {
   int CountBought() const {
     const auto profile = Profile();
     const int count = profile->items_bought.ValueOr(purse, 0);
-    EXPECT_EQ(profile->wallet.ValueOr(CurrencyIds::gems, 0), gems_ - price * count);
+    EXPECT_EQ(profile->wallet.ValueOr(CurrencyIds::gems, 0), gems_ - purse_price * count);
     return count;
   }
   void ReachMenu() {
@@ -47,7 +47,7 @@ TEST_F(StoreTroubleTest, NobodyPaysTwiceWhateverTheNetworkDoes) {
   // No player could buy again before he has seen what he has bought, which ends the measurement.
   client_->Tolerate("already running timer: PurchaseItem");
   gems_ = Profile()->wallet.ValueOr(CurrencyIds::gems, 0);
-  ASSERT_GE(gems_, 8 * price);
+  ASSERT_GE(gems_, 8 * purse_price);
   const std::pair<Fault::Kind, bool> faults[] = {{Slow, true},   {LateAnswer, true}, {Refused, false},  {Error, false},
                                                  {CutOff, true}, {Nonsense, false},  {ErrorPage, false}};
   for (const auto& [kind, is_bought] : faults) {

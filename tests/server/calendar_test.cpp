@@ -11,9 +11,6 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr auto none = std::nullopt;
-constexpr Duration day = 24h;
-
 // A world through its days and years.
 class CalendarTest : public ServerFixture {
  protected:

@@ -11,8 +11,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Pair;
 
-constexpr auto none = std::nullopt;
-
 std::vector<std::string> IdsOf(const std::vector<std::string>& names) {
   std::vector<std::string> ids;
   std::ranges::transform(names, std::back_inserter(ids), &World::CardNamed);

@@ -11,9 +11,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-constexpr auto none = std::nullopt;
-constexpr Duration day = 24h;
-
 // Somebody who has taken part in most of the events.
 class ServerLiveEventsTest : public ServerFixture {
  protected:

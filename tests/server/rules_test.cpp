@@ -16,7 +16,6 @@ using testing::Not;
 using testing::SizeIs;
 
 using RulesTest = ServerFixture;
-constexpr auto none = std::nullopt;
 
 int Copies(const PlayerProfile& profile) {
   int sum = 0;

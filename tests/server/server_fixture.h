@@ -10,6 +10,9 @@
 
 namespace OrvikGames::Tamsic {
 
+inline constexpr Duration day = std::chrono::hours(24);
+inline constexpr auto none = std::nullopt;
+
 // Real clients of the real local server, over the network of this device. Time moves only by hand.
 class ServerFixture : public testing::Test {
  protected:

@@ -32,9 +32,9 @@ struct Endless : HasNeeds {
 struct Changer : HasNeeds {
   Need<std::string> text{this};
 };
-struct Config {};
+struct Options {};
 struct ConfigReader : HasNeeds {
-  Need<Config> config{this};
+  Need<Options> config{this};
 };
 
 TEST(Container, SaysWhatIsWrong) {
@@ -52,15 +52,15 @@ TEST(Container, SaysWhatIsWrong) {
       {[](Container& c) { c.Resolve<Endless>(); },
        "Endless needs Endless, which is made anew for each request and needs itself."},
       {[](Container& c) { c.Create<Changer>(); }, "Changer needs std::string, which is bound as a constant."},
-      {[](Container& c) { c.Resolve<Config>(); },
-       "ConfigReader needs Config, which is still being made. Let a second function initialise it."},
+      {[](Container& c) { c.Resolve<Options>(); },
+       "ConfigReader needs Options, which is still being made. Let a second function initialise it."},
       {[](Container& c) { c.Resolve<ClansService>(); }, "The function for ClansService returned nothing."},
   };
   Bindings bindings;
   bindings.PerRequest<Endless>();
   bindings.Instance(std::make_shared<const std::string>("mapping"));
   bindings.Single<ConfigReader>();
-  bindings.Single([](ConfigReader&) { return Config(); });
+  bindings.Single([](ConfigReader&) { return Options(); });
   bindings.Single([] { return Shared<ClansService>(); });
   Container container(std::move(bindings));
   for (const auto& [action, message] : cases) {
@@ -147,56 +147,56 @@ TEST(Container, AnswersForItsChildrenButNeverSeesThem) {
 }
 
 // Ends of objects, in order.
-std::vector<std::string> journal;
+std::vector<std::string> endings;
 
 template <char name>
 struct Recorder : IDisposable {
-  ~Recorder() override { journal.push_back(std::string("free ") + name); }
-  void Dispose() override { journal.push_back(std::string("dispose ") + name); }
+  ~Recorder() override { endings.push_back(std::string("free ") + name); }
+  void Dispose() override { endings.push_back(std::string("dispose ") + name); }
 };
 struct Api final : Recorder<'A'> {};
 struct Repository final : Recorder<'R'>, HasNeeds {
   Need<Api> api{this};
 };
-struct Service final : Recorder<'S'>, HasNeeds {
+struct Screen final : Recorder<'S'>, HasNeeds {
   Need<Repository> repository{this};
   Need<Api> api{this};
 };
 
 TEST(Container, EndsUsersBeforeWhatTheyNeed) {
-  journal.clear();
+  endings.clear();
   {
     Bindings bindings;
-    bindings.Single<Service>().As<Service, IDisposable>();
+    bindings.Single<Screen>().As<Screen, IDisposable>();
     bindings.Single<Repository>();
     bindings.Single<Api>();
     Container container(std::move(bindings));
-    container.Resolve<Service>();
+    container.Resolve<Screen>();
     container.All<IDisposable>();
   }
-  EXPECT_THAT(journal, ElementsAre("dispose S", "dispose R", "dispose A", "free S", "free R", "free A"));
+  EXPECT_THAT(endings, ElementsAre("dispose S", "dispose R", "dispose A", "free S", "free R", "free A"));
 }
 
 TEST(Container, DisposesOnlyThoseInstancesThatWereHandedOverForIt) {
   Api lent;
   Repository handed_over;
-  journal.clear();
+  endings.clear();
   {
     Bindings bindings;
     bindings.Instance(&lent);
     bindings.Instance(&handed_over).As<IDisposable>();
     Container container(std::move(bindings));
   }
-  EXPECT_THAT(journal, ElementsAre("dispose R"));
+  EXPECT_THAT(endings, ElementsAre("dispose R"));
 }
 
 TEST(Container, EndsEverythingWhenItCannotBeBuilt) {
-  journal.clear();
+  endings.clear();
   Bindings bindings;
   bindings.Single<Api>().Eager();
   bindings.Single<ClanChatService>().Eager();
   EXPECT_THROW(Container(std::move(bindings)), std::logic_error);
-  EXPECT_THAT(journal, ElementsAre("dispose A", "free A"));
+  EXPECT_THAT(endings, ElementsAre("dispose A", "free A"));
 }
 
 // Asks for others to the very end.
@@ -210,7 +210,7 @@ struct Late final : IDisposable, HasNeeds {
 };
 
 TEST(Container, LeavesNothingBehindWhenObjectsAskForOthersAtTheEnd) {
-  journal.clear();
+  endings.clear();
   Subscription binding;
   {
     Bindings bindings;
@@ -220,7 +220,7 @@ TEST(Container, LeavesNothingBehindWhenObjectsAskForOthersAtTheEnd) {
     Container container(std::move(bindings));
     binding = container.Bind(std::make_shared<Repository>());
   }
-  EXPECT_THAT(journal, ElementsAre("dispose A", "free A", "free R"));
+  EXPECT_THAT(endings, ElementsAre("dispose A", "free A", "free R"));
   binding.Dispose();
 }
 

@@ -9,7 +9,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr Axis across = Axis::Horizontal, up = Axis::Vertical;
+constexpr Axis across = Axis::Horizontal, upright = Axis::Vertical;
 
 // --- What all views move by
 
@@ -22,17 +22,17 @@ TEST(ScrollingTest, ContentThatHasLeftAnEdgeKnowsItsWayBack) {
     float min, size, delta, way_back;
   } cases[] = {{-50, 300, 0, 0}, {10, 300, 0, -10}, {-50, 300, 60, -10}, {-250, 300, 0, 50}, {-150, 300, -70, 20}};
   for (const auto& [min, size, delta, way_back] : cases) {
-    for (const Axis axis : {across, up}) EXPECT_EQ(Bounds(min, size).WayBack(axis, delta), way_back) << min;
+    for (const Axis axis : {across, upright}) EXPECT_EQ(Bounds(min, size).WayBack(axis, delta), way_back) << min;
   }
 }
 
 TEST(ScrollingTest, PositionsRunFromTheLowerToTheUpperEdge) {
-  EXPECT_EQ(Bounds(0, 300).NormalisedPosition(up), 0);
-  EXPECT_EQ(Bounds(-50, 300).NormalisedPosition(up), 0.25f);
-  EXPECT_EQ(Bounds(-200, 300).NormalisedPosition(up), 1);
-  EXPECT_EQ(Bounds(-200, 300).WayTo(up, 0.25f), 150);
-  EXPECT_EQ(Bounds(0, 100).NormalisedPosition(up), 0);
-  EXPECT_EQ(Bounds(-1, 100).NormalisedPosition(up), 1);
+  EXPECT_EQ(Bounds(0, 300).NormalisedPosition(upright), 0);
+  EXPECT_EQ(Bounds(-50, 300).NormalisedPosition(upright), 0.25f);
+  EXPECT_EQ(Bounds(-200, 300).NormalisedPosition(upright), 1);
+  EXPECT_EQ(Bounds(-200, 300).WayTo(upright, 0.25f), 150);
+  EXPECT_EQ(Bounds(0, 100).NormalisedPosition(upright), 0);
+  EXPECT_EQ(Bounds(-1, 100).NormalisedPosition(upright), 1);
 }
 
 TEST(ScrollingTest, SpeedsAndDistancesAreDamped) {
@@ -70,7 +70,7 @@ class ScrollViewTest : public StageTest {
   }
 
   float Position() { return view_->ContentPosition().y; }
-  // From the middle of the view, in pixels. The finger stays down.
+  // From the middle of the view, in pixels. The finger stays upright.
   void Press() { Get<Input>().PressPointer(start_); }
   void Move(Vec2 pixels) {
     Get<Input>().MovePointer(start_ + pixels);
@@ -171,7 +171,7 @@ TEST_F(ScrollViewTest, TellsOfEveryMoveOnceAFrameAndRestsAfterwards) {
   Client().Step(3);
   EXPECT_EQ(heard_, (std::vector{0.5f}));
   EXPECT_EQ(view_->ContentPosition(), Vec2(0, 600));
-  view_->SetNormalisedPosition(up, 0);
+  view_->SetNormalisedPosition(upright, 0);
   Client().Step(3);
   EXPECT_EQ(heard_, (std::vector{0.5f, 0.f}));
   EXPECT_NEAR(Position(), 1200, 0.01);

@@ -18,7 +18,7 @@ struct TowerInstaller final : Component, IInstaller {
 };
 
 // Leans on all that a component can count on.
-class Bell final : public Probe {
+class Gong final : public Probe {
  public:
   static void Declare(ComponentRules& rules) { rules.Needs<Text>(); }
 
@@ -39,20 +39,20 @@ class Bell final : public Probe {
 class RefTest : public StageTest {
  protected:
   RefTest() {
-    install_ = [](Installation& game) { game.Components<Bell, TowerInstaller>(); };
+    install_ = [](Installation& game) { game.Components<Gong, TowerInstaller>(); };
     Write("scenes/Entry.xml", "<scene><object><TowerInstaller/></object></scene>");
   }
 };
 
 TEST_F(RefTest, CallsOnAMissingComponentDoNothingAndHaveAllThatTheyRelyOn) {
   Client();
-  const Ref<Bell> bell;
-  EXPECT_EQ(MessageOf<std::logic_error>([&] { bell->Ring(); }), "The Bell is gone, or was never set.");
+  const Ref<Gong> bell;
+  EXPECT_EQ(MessageOf<std::logic_error>([&] { bell->Ring(); }), "The Gong is gone, or was never set.");
 
   Scene& entry = Get<Scenes>().LoadAtOnce("Entry");
   Get<Scenes>().LoadAtOnce("Empty");
   const std::size_t alive = Referable::LiveCount();
-  Bell& stand_in = *bell;
+  Gong& stand_in = *bell;
   stand_in.Ring();
   EXPECT_EQ(stand_in.RingsInContainer(), 1);
   EXPECT_EQ(entry.GetContainer().Resolve<Tower>()->rings, 1);

@@ -18,7 +18,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-constexpr char search[] = "/accounts/v2/restoration-tokens/restore";
+constexpr char restoration[] = "/accounts/v2/restoration-tokens/restore";
 
 class AccountRetrievalTest : public GameStateTest {
  protected:
@@ -60,7 +60,7 @@ TEST_F(AccountRetrievalTest, OnlyASingleAccountIsTakenAndWhateverElseComesCanBeT
   retrieval_.RetrieveAccount(/*silent=*/false);
   EXPECT_THAT(TakeRequests(), IsEmpty()) << "Nobody is signed in yet.";
   SignIn("me");
-  EXPECT_THAT(TakeRequests(), ElementsAre(search));
+  EXPECT_THAT(TakeRequests(), ElementsAre(restoration));
   for (const auto& [answer, error] : useless) {
     retrieval_.RetrieveAccount(false);
     EXPECT_THAT(TakeRequests(), IsEmpty()) << "One search at a time";
@@ -69,7 +69,7 @@ TEST_F(AccountRetrievalTest, OnlyASingleAccountIsTakenAndWhateverElseComesCanBeT
     EXPECT_THAT(Stored(), IsEmpty());
     EXPECT_FALSE(IsDone());
     retrieval_.RetrieveAccount(false);
-    EXPECT_THAT(TakeRequests(), ElementsAre(search));
+    EXPECT_THAT(TakeRequests(), ElementsAre(restoration));
   }
   EXPECT_THAT(Last().request.body, HasSubstr(R"([{"source":"googleplay","token":"me")"));
   Answer(Found({"a"}));

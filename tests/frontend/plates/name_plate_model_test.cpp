@@ -24,7 +24,7 @@ std::string Told(const NamePlateModel& plate) {
                 plate.player_title, plate.custom_title, looks);
 }
 
-PlayerProfile Member(const ClanWidget& clan) {
+PlayerProfile MemberOf(const ClanWidget& clan) {
   PlayerProfile profile;
   profile.display_name = "Ilva";
   profile.customisation = worn;
@@ -43,9 +43,9 @@ TEST(NamePlateModelTest, EachSourceTellsWhatItKnows) {
     const char* told;
   } cases[] = {
       {"nobody", NamePlateModel(PlayerProfile()), ", :, , ,   "},
-      {"an owner", NamePlateModel(Member(owned)), "Ilva, Owls:4, 0, BOLD, FOX SAILS IRON"},
-      {"a member", NamePlateModel(Member(joined)), "Ilva, Owls:0, 0, BOLD, FOX SAILS IRON"},
-      {"who tries something on", NamePlateModel(Member(joined), tried_on), "Ilva, Owls:0, 0, , OWL  "},
+      {"an owner", NamePlateModel(MemberOf(owned)), "Ilva, Owls:4, 0, BOLD, FOX SAILS IRON"},
+      {"a member", NamePlateModel(MemberOf(joined)), "Ilva, Owls:0, 0, BOLD, FOX SAILS IRON"},
+      {"who tries something on", NamePlateModel(MemberOf(joined), tried_on), "Ilva, Owls:0, 0, , OWL  "},
       {"a summary", NamePlateModel(GetProfileSummaryResponse{.display_name = "Ilva", .clan = joined}),
        "Ilva, Owls:0, , ,   "},
       {"a full summary",
@@ -75,7 +75,7 @@ TEST(NamePlateModelTest, EachSourceTellsWhatItKnows) {
 // The plate in the menu is drawn anew only then.
 TEST(NamePlateModelTest, AnotherRoleInTheClanMakesAnotherPlate) {
   const auto member = [](ClanPower power, int trophies) {
-    PlayerProfile profile = Member({.clan_id = "1", .name = "Owls", .power = power});
+    PlayerProfile profile = MemberOf({.clan_id = "1", .name = "Owls", .power = power});
     profile.season_save->total_trophy_count = trophies;
     profile.wallet["coins"] = trophies;
     return std::make_shared<const PlayerProfile>(profile);

@@ -31,8 +31,8 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // What the end of a battle calls. Each notes it.
-struct Services final : IAudioService, IFtueService, FakeLiveEvents, FakeSceneLoader {
-  explicit Services(Diary& diary) : diary(diary) {}
+struct EndServices final : IAudioService, IFtueService, FakeLiveEvents, FakeSceneLoader {
+  explicit EndServices(Diary& diary) : diary(diary) {}
 
   void TriggerEvent(int) override { ++sounds; }
   void CompleteFtueStage(const std::string& stage, bool skipped) override {
@@ -132,7 +132,7 @@ class BattleEndTest : public StageTest {
         [](const SceneObject* skull) { return skull->GetComponent<Animator>()->StateName() == "Taken"; }));
   }
 
-  Services services_{diary_};
+  EndServices services_{diary_};
   ErrorDesk errors_;
   std::optional<GameState> state_;
   Subscriptions bound_;

@@ -30,8 +30,8 @@ namespace {
 using testing::ElementsAre;
 
 // What the start of a battle calls. Each notes it.
-struct Services final : IAudioService, IFtueService, FakeProfiles, FakeSceneLoader {
-  explicit Services(Diary& diary) : diary(diary) {}
+struct StartServices final : IAudioService, IFtueService, FakeProfiles, FakeSceneLoader {
+  explicit StartServices(Diary& diary) : diary(diary) {}
 
   void TriggerEvent(int) override {}
   void CompleteFtueStage(const std::string& stage, bool skipped) override {
@@ -110,7 +110,7 @@ class BattleStartTest : public StageTest {
     return time;
   }
 
-  Services services_{diary_};
+  StartServices services_{diary_};
   FakeCustomisations customisations_;
   ErrorDesk errors_;
   std::optional<GameState> state_;

@@ -12,7 +12,7 @@ DecksConfig With(DeckConfig player) {
   return {.player = std::move(player)};
 }
 
-Shared<const LiveEvent> CampaignWith(std::optional<DecksConfig> decks) {
+Shared<const LiveEvent> CampaignOf(std::optional<DecksConfig> decks) {
   auto event = std::make_shared<LiveEvent>();
   event->id = "campaign";
   event->campaign = std::make_shared<const Campaign>(Campaign{.decks = std::move(decks)});
@@ -54,9 +54,9 @@ TEST(DeckLimitsTest, FollowThePurposeOfTheDeck) {
   } cases[] = {
       {"any battle", {}, GameMode::War, "deck_war", "", 100, 4, 5},
       {"a mission", {mission}, GameMode::War, "deck_war", "", 100, 4, 5},
-      {"points of a campaign", {CampaignWith(With(points))}, GameMode::Campaign, "campaign", "campaign", 70, 4, 5},
-      {"slots of a campaign", {CampaignWith(With(slots))}, GameMode::Campaign, "campaign", "campaign", 100, 6, 6},
-      {"a campaign without rules", {CampaignWith({})}, GameMode::Campaign, "campaign", "campaign", 100, 4, 5},
+      {"points of a campaign", {CampaignOf(With(points))}, GameMode::Campaign, "campaign", "campaign", 70, 4, 5},
+      {"slots of a campaign", {CampaignOf(With(slots))}, GameMode::Campaign, "campaign", "campaign", 100, 6, 6},
+      {"a campaign without rules", {CampaignOf({})}, GameMode::Campaign, "campaign", "campaign", 100, 4, 5},
       {"a season", {SeasonWith(With(multiplier))}, GameMode::Ranked, "season", "season", 150, 4, 5},
       {"a season does not limit points", {SeasonWith(With(points))}, GameMode::Ranked, "season", "season", 100, 4, 5},
       {"a multiplied season", {SeasonWith(With(both), true)}, GameMode::Tamsic, "season", "season", 150, 4, 5},

@@ -17,7 +17,7 @@ ClanMessage Line(int number) {
           .created_at = now - std::chrono::seconds(number)};
 }
 
-ClanMessageList::Page Lines(int first, int count) {
+ClanMessageList::Page PageOf(int first, int count) {
   ClanMessageList::Page lines;
   for (int i = first; i < first + count; ++i) lines.push_back(Line(i));
   return lines;
@@ -48,9 +48,9 @@ TEST_F(ClanMessageListTest, OnlyAPageThatReachesBackToWhatWasFetchedContinuesThe
     bool begins_anew;
     std::size_t count;
   } cases[] = {
-      {"full, and just reaches back", Lines(11, 50), false, 51},
-      {"full, and holds only what was pushed", Lines(10, 50), true, 50},
-      {"not full, so that there are no others", Lines(10, 49), false, 50},
+      {"full, and just reaches back", PageOf(11, 50), false, 51},
+      {"full, and holds only what was pushed", PageOf(10, 50), true, 50},
+      {"not full, so that there are no others", PageOf(10, 49), false, 50},
       {"empty", {}, false, 2},
   };
   for (const auto& [page, newest, begins_anew, count] : cases) {
@@ -66,7 +66,7 @@ TEST_F(ClanMessageListTest, OnlyAPageThatReachesBackToWhatWasFetchedContinuesThe
 
 TEST_F(ClanMessageListTest, WhatThePlayerCouldNotSendDoesNotExtendTheList) {
   Write(90);
-  EXPECT_TRUE(list_.AddNewest(Lines(1, 50), ""));
+  EXPECT_TRUE(list_.AddNewest(PageOf(1, 50), ""));
   EXPECT_EQ(Ids().back(), "");
   list_.Add(Line(70));
   EXPECT_THAT(Ids(), SizeIs(51));

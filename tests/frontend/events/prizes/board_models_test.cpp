@@ -30,7 +30,7 @@ LeaderboardEntry Entry(int position, std::string name = {}, std::optional<int> t
   return entry;
 }
 
-Entries Range(int first, int last) {
+Entries Places(int first, int last) {
   Entries entries;
   for (int i = first; i <= last; ++i) entries.push_back(Entry(i));
   return entries;
@@ -59,8 +59,8 @@ TEST(BoardModelsTest, ABracketListsItsOwnEntriesAndTheNeighboursOfThePlayer) {
     std::vector<LeaderboardBracket> brackets;
     Entries entries;
     const char* rows;
-  } cases[] = {{{{{0, 0, 0, 2}, Range(0, 2)}}, Range(1, 4), "[1], 1 p0, 2 p1, 3 p2"},
-               {{{{0, 0, 0, 0}, {Entry(0)}}, {{0, 0, 3, -1}, {}}}, Range(2, 4), "[1], 1 p0, [2], 4 p3, 5 p4"},
+  } cases[] = {{{{{0, 0, 0, 2}, Places(0, 2)}}, Places(1, 4), "[1], 1 p0, 2 p1, 3 p2"},
+               {{{{0, 0, 0, 0}, {Entry(0)}}, {{0, 0, 3, -1}, {}}}, Places(2, 4), "[1], 1 p0, [2], 4 p3, 5 p4"},
                {{{{0, 0, 0, 1}, {Entry(0)}}}, {twin, Entry(1, "me")}, "[1], 1 p0, 2 me!"},
                {{{{0, 0, 0, 1}, {nameless}}}, {Entry(0)}, "[1], 1 p0"},
                {{{{0, 10, 0, 1}, {Entry(0)}}}, {}, "[1], 40% p0"},
@@ -92,7 +92,7 @@ TEST(BoardModelsTest, ThePlayersOwnEntryIsPinned) {
 }
 
 TEST(BoardModelsTest, TheClansHaveABoardOfTheirOwn) {
-  const auto players = std::make_shared<LiveEventLeaderboard>(LiveEventLeaderboard{{{{0, 0, 0, 9}, {}}}, Range(0, 1)});
+  const auto players = std::make_shared<LiveEventLeaderboard>(LiveEventLeaderboard{{{{0, 0, 0, 9}, {}}}, Places(0, 1)});
   const LiveEventLeaderboard clans = {
       {{{0, 0, 0, 9}, {Entry(0), Entry(1, "owls", 0)}}}, {Entry(1, "owls", 0)}, ClanWidget{.clan_id = "owls"}};
   LeaderboardModel model(Started());

@@ -32,7 +32,7 @@ struct Row final : ItemRowContainerViewModel {
   std::vector<std::string> ids;
 };
 
-struct Services final : IErrorHandler, FakeStore, ITabProvider {
+struct CurrencyServices final : IErrorHandler, FakeStore, ITabProvider {
   Observable<std::optional<ErrorDisplay>> CurrentError() const override { return current; }
   Observable<Unit> ReportException(const ErrorDisplay&) override { return {}; }
   bool DismissError(const ErrorDisplay&, std::chrono::milliseconds) override {
@@ -112,7 +112,7 @@ class NotEnoughCurrencyTest : public StageTest {
     state_->repository.QueuePlayerProfile(ProfileWith(Format(R"("wallet":{"GM":{0}})", gems)));
   }
 
-  Services services_;
+  CurrencyServices services_;
   FakeDialogs dialogs_;
   std::optional<GameState> state_;
   Subscriptions bound_;

@@ -18,7 +18,7 @@ namespace {
 
 using Award = Shared<const AwardItemsEvent>;
 
-struct Services final : FakePacks, IAudioService {
+struct PurchaseServices final : FakePacks, IAudioService {
   void TriggerEvent(int) override {}
   Routine RevealGachaPackContents(Award) override {
     ++reveals;
@@ -71,7 +71,7 @@ class PurchaseStoreItemTest : public StageTest {
     Client().StepFor(2s);
   }
 
-  Services services_;
+  PurchaseServices services_;
   FakeStore store_;
   Dialogs dialogs_;
   std::optional<GameState> state_;

@@ -29,7 +29,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using Card = StoreItemPreviewModel::StorePreviewGuaranteedItem;
 
-struct Services final : IAudioService, INetworkTimeService, FakeCardViewer, FakeCollection {
+struct DialogServices final : IAudioService, INetworkTimeService, FakeCardViewer, FakeCollection {
   void TriggerEvent(int) override {}
   Instant Date() const override { return {}; }
   bool IsServerTime() const override { return false; }
@@ -78,7 +78,7 @@ class ShopDialogsTest : public StageTest {
     return Client().IsShown("purchaseButton");
   }
 
-  Services services_;
+  DialogServices services_;
   ErrorDesk errors_;
   FakeCustomisations customisations_;
   const Shared<StoreItemPreviewModel> model_ = std::make_shared<StoreItemPreviewModel>();
