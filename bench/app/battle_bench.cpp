@@ -1,12 +1,7 @@
 #include <algorithm>
 #include <chrono>
-#include <thread>
 
-#include "app/game.h"
 #include "engine/loop/clock.h"
-#include "engine/runtime/engine.h"
-#include "engine/scene/scenes.h"
-#include "engine/time/manual_time.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"
 #include "server/battle/batches.h"
@@ -14,7 +9,7 @@
 #include "support/bench_stage.h"
 #include "support/compare.h"
 #include "support/fake_battle_service.h"
-#include "support/temporary_folder.h"
+#include "support/small_menu.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -22,14 +17,15 @@ namespace {
 // The screen of a battle.
 class OpenBattle {
  public:
-  OpenBattle(Vec2 size, double speed) : size_(size) {
-    RunUntil([this] { return scenes_.Find("GameMain") && !scenes_.Find("GameInit"); });
-    Container& services = scenes_.Find("Entry")->GetContainer();
+  OpenBattle(Vec2 size, double speed) {
+    GetEngine().Resize(size);
+    const Scenes& scenes = *GetEngine().Services().Resolve<Scenes>();
+    Container& services = scenes.Find("Entry")->GetContainer();
     binding_ = services.Bind<IBattleService>(&battles_);
     const auto options =
         std::make_shared<BattleStartOptions>("deck_war", FindMatchResponse{}, GameMode::War, false, false);
     services.Resolve<IGameStateService>()->StartBattle(options);
-    RunUntil([this] { return scenes_.Find("Battle") && !scenes_.Find("GameMain"); });
+    while (!scenes.Find("Battle") || scenes.Find("GameMain")) menu_.RunFrame(1ms);
     battles_.options.OnNext(options);
     battles_.join_completed.OnNext({});
     speed_ = speed;
@@ -45,35 +41,18 @@ class OpenBattle {
     battles_.states.OnNext(next);
     while (battles_.index.Value() != index_) {
       // The battle has a speed of its own.
-      engine_.Services().Resolve<Clock>()->SetScale(speed_);
-      RunFrame();
+      GetEngine().Services().Resolve<Clock>()->SetScale(speed_);
+      menu_.RunFrame();
       on_frame();
     }
   }
-  void RunFrame() {
-    time_->Advance(20ms);
-    engine_.RunFrame();
-  }
-  Engine& GetEngine() { return engine_; }
+  Engine& GetEngine() { return menu_.GetEngine(); }
   void SetSpeed(double speed) { speed_ = speed; }
 
  private:
-  // The launch waits for other threads.
-  void RunUntil(const std::function<bool()>& condition) {
-    for (; !condition(); std::this_thread::sleep_for(1ms)) RunFrame();
-  }
-
-  const Vec2 size_;
-  double speed_ = 1;
-  const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
-  const TemporaryFolder home_;
   FakeBattleService battles_;
-  // Nobody is there who would close a dialog.
-  static constexpr const char* quiet_ =
-      R"({"inAppMessages": {"isEnabled": false}, "ftueConfig": {"warlordPopupsEnabled": false}})";
-  Engine engine_{TamsicGame({.config_overrides = {{quiet_}}, .is_unattended = true}),
-                 {.headless = true, .size = size_, .data_folder = home_.Path(), .time = time_}};
-  const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
+  SmallMenu menu_;
+  double speed_ = 1;
   Subscription binding_;
   int index_ = 0;
 };
@@ -127,7 +106,7 @@ bool IsFull(const BattleState& state) {
 // rest. The median of all frames tells whether it stands alone.
 void LongestFrame(benchmark::State& state) {
   const std::vector<BattleState> battle = RecordLongBattle();
-  constexpr std::ptrdiff_t length = 16;
+  const std::ptrdiff_t length = Rounds(16);
   const std::ptrdiff_t begin = std::ranges::find_if(battle, IsFull) - battle.begin();
   for (auto _ : state) {
     OpenBattle screen({1080, 1920}, Clock::max_scale);
@@ -153,7 +132,7 @@ void LongestFrame(benchmark::State& state) {
     double rest = 0;
     for (int i = 0; i < 20; ++i) rest += MillisecondsFor([&] { DrawAnew(engine, table); }) / 20;
     std::ranges::nth_element(frames, frames.begin() + std::ssize(frames) / 2);
-    state.counters["ratio"] = longest / rest;
+    Report(state, longest / rest);
     state.counters["ms"] = longest;
     state.counters["median"] = frames[frames.size() / 2];
     state.counters["rest"] = rest;

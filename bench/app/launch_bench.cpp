@@ -106,7 +106,7 @@ void LaunchToMenu(benchmark::State& state) {
       state, [&] { RunInNewProcess([&] { Launch(home.Path(), round_trip); }); },
       [&] { RunInNewProcess([&] { AskOneAfterAnother(home.Path(), round_trip); }); }, [] {});
 }
-BENCHMARK(LaunchToMenu)->Arg(0)->Arg(20)->Arg(50)->Iterations(8)->Unit(benchmark::kMillisecond);
+BENCHMARK(LaunchToMenu)->Arg(0)->Arg(20)->Arg(50)->Iterations(Rounds(8))->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -16,7 +16,7 @@ namespace {
 class OpenCards {
  public:
   OpenCards() {
-    while (!scenes_.Find("GameMain") || scenes_.Find("GameInit")) engine_.Run(1);
+    WaitForMenu(scenes_, [this] { engine_.Run(1); });
     Scene& scene = scenes_.LoadAtOnce("Cards", {.parent = scenes_.Find("Entry")});
     engine_.Run(60);  // until the tiles have been made ahead
     CharacterModels cards;
@@ -57,7 +57,7 @@ void FlingThroughCards(benchmark::State& state) {
   for (int i = 0; i < 50; ++i) fling();
   Compare(state, fling, shake, [] {});
 }
-BENCHMARK(FlingThroughCards)->Unit(benchmark::kMillisecond)->Iterations(2000);
+BENCHMARK(FlingThroughCards)->Unit(benchmark::kMillisecond)->Iterations(Rounds(2000));
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic

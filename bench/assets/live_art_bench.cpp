@@ -105,12 +105,13 @@ void PageFromAWarmCache(benchmark::State& state) {
     gallery.GetEngine().RunFrame();
   });
 }
-BENCHMARK(PageFromAWarmCache)->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK(PageFromAWarmCache)->Iterations(Rounds(10))->Unit(benchmark::kMillisecond);
 
 // A list of all the cards, four in a row, passes at sixty frames a second and so many units a frame, drawn in software
 // at the design size. The floor is the same with placeholders only.
 void FlingThroughAllTiles(benchmark::State& state) {
-  constexpr int columns = 4, rows = 7, row_height = 350, length = (Gallery::card_count / columns - rows) * row_height;
+  constexpr int columns = 4, rows = 7, row_height = 350;
+  const int length = Rounds(Gallery::card_count / columns - rows) * row_height;
   Gallery gallery(columns * rows);
   struct Frames {
     double longest = 0, sum = 0, count = 0, blank = 0;
@@ -142,7 +143,7 @@ void FlingThroughAllTiles(benchmark::State& state) {
     state.counters["longest_ms"] = work.longest;
     state.counters["floor_longest_ms"] = floor.longest;
     state.counters["ms"] = work.sum / work.count;
-    state.counters["ratio"] = work.sum / floor.sum;
+    Report(state, work.sum / floor.sum);
     state.counters["placeholders"] = work.blank / work.count;
   }
 }

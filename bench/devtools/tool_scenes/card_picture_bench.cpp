@@ -51,7 +51,7 @@ void PictureOfACard(benchmark::State& state) {
   Compare(
       state, [&] { studio.TakePicture(); }, [&] { studio.DrawAndEncode(); }, [&] { studio.RemovePicture(); });
 }
-BENCHMARK(PictureOfACard)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(PictureOfACard)->Unit(benchmark::kMillisecond)->Iterations(Rounds(20));
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -1,18 +1,12 @@
-#include <thread>
-
 #include "api/records/player_profile.h"
-#include "engine/runtime/engine.h"
 #include "engine/scene/scene_object.h"
-#include "engine/scene/scenes.h"
-#include "engine/time/manual_time.h"
 #include "frontend/cards/collection/card_collection_models.h"
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/cards/decks/edit_deck_models.h"
 #include "game/state/game_state_repository.h"
 #include "support/compare.h"
 #include "support/many_cards.h"
-#include "support/quiet_game.h"
-#include "support/temporary_folder.h"
+#include "support/small_menu.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -21,9 +15,8 @@ namespace {
 class OpenLists {
  public:
   explicit OpenLists(int card_count) {
-    while (!scenes_.Find("GameMain") || scenes_.Find("GameInit")) RunFrame(1ms);
-    scenes_.Find("GameMain")->Top().SetActive(false);
-    Container& services = scenes_.Find("Entry")->GetContainer();
+    menu_.Menu().Top().SetActive(false);
+    Container& services = menu_.Services();
     collection_ = services.Resolve<ICollectionService>();
     repository_ = services.Resolve<GameStateRepository>();
     Follow(collection_model_, collection_->CreateCollectionScreenModel());
@@ -94,21 +87,13 @@ class OpenLists {
 
   // Letters that most names have.
   std::string NextSearch() { return ++turn_ % 2 ? "e" : "a"; }
-  void RunFrame(std::chrono::milliseconds pause = {}) {
-    time_->Advance(20ms);
-    engine_.RunFrame();
-    if (pause.count() > 0) std::this_thread::sleep_for(pause);
-  }
   // Until all lists have followed.
   void Settle() {
-    RunFrame();
-    RunFrame();
+    menu_.RunFrame();
+    menu_.RunFrame();
   }
 
-  const TemporaryFolder home_;
-  const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
-  Engine engine_{QuietGame(), {.headless = true, .data_folder = home_.Path(), .time = time_}};
-  const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
+  SmallMenu menu_;
   Shared<ICollectionService> collection_;
   Shared<GameStateRepository> repository_;
   const BehaviourSubject<DeckFilter> deck_filter_{DeckFilter::IncludeAllies};

@@ -84,7 +84,7 @@ void MessagesIntoLongChat(benchmark::State& state) {
   Compare(
       state, [&] { chat.ReceiveOneAndLoadOlder(); }, [&] { chat.DrawRows(); }, [] {});
 }
-BENCHMARK(MessagesIntoLongChat)->Arg(5000)->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK(MessagesIntoLongChat)->Arg(5000)->Iterations(Rounds(20))->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic
