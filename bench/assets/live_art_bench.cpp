@@ -32,8 +32,9 @@ class Gallery {
     Container& services = stage_.GetEngine().Services();
     cache_ = services.Create<FileAssetCache>(home_.Path());
     cache_->Initialise();
+    MakeFolder(home_.Path() / "CharacterImage");
     for (int card = 0; card < card_count; ++card) {
-      std::ofstream(FileOf(card)) << Pictures()[card % Pictures().size()];
+      std::ofstream(cache_->GetDownloadHandler(NameOf(card))) << Pictures()[card % Pictures().size()];
       cache_->RegisterFileDownloaded(NameOf(card), "1");
     }
     services.Resolve<Storage>()->Flush();
@@ -41,10 +42,7 @@ class Gallery {
     tiles = stage_.GetScenes().LoadAtOnce("Bench").Top().FindAllBelow<DownloadedSprite>();
   }
 
-  std::string FileOf(int card) const {
-    MakeFolder(home_.Path() / "CharacterImage");
-    return cache_->GetFilepath(NameOf(card));
-  }
+  std::string FileOf(int card) const { return cache_->GetFilepath(NameOf(card)); }
   Engine& GetEngine() { return stage_.GetEngine(); }
 
   std::ptrdiff_t PlaceholderCount() const {
