@@ -14,7 +14,7 @@ namespace {
 // The models of the collection and of the deck editor, both open, for a player who owns all cards. Nothing is drawn.
 class OpenLists {
  public:
-  explicit OpenLists(int card_count) {
+  OpenLists() {
     menu_.Menu().Top().SetActive(false);
     Container& services = menu_.Services();
     collection_ = services.Resolve<ICollectionService>();
@@ -25,7 +25,17 @@ class OpenLists {
     repository_->LatestPlayerProfile()
         .Subscribe([this](const Shared<const PlayerProfile>& profile) { profile_ = profile; })
         .AddTo(listening_);
-    GiveCards(card_count);
+  }
+
+  void GiveCards(int count) {
+    const auto profile = std::make_shared<PlayerProfile>(*profile_);
+    profile->cards = {};
+    for (const auto& [id, card] : ManyCards(count).characters) {
+      const auto own = std::make_shared<Character>(*card->WithTextKeys());
+      own->quantity = 50;
+      profile->cards[id] = own;
+    }
+    Deliver(profile);
   }
 
   void SearchCollection() {
@@ -69,16 +79,6 @@ class OpenLists {
     models.Subscribe([&kept](const Shared<Model>& model) { kept = model; }).AddTo(listening_);
   }
 
-  void GiveCards(int count) {
-    const auto profile = std::make_shared<PlayerProfile>(*profile_);
-    profile->cards = {};
-    for (const auto& [id, card] : ManyCards(count).characters) {
-      const auto own = std::make_shared<Character>(*card->WithTextKeys());
-      own->quantity = 50;
-      profile->cards[id] = own;
-    }
-    Deliver(profile);
-  }
   void Deliver(const Shared<const PlayerProfile>& profile) {
     repository_->QueuePlayerProfile(profile);
     repository_->SetPlayerProfile(repository_->RawPlayerProfile().Pop());
@@ -104,9 +104,16 @@ class OpenLists {
   Subscriptions listening_;
 };
 
+// The game is opened once for all.
+OpenLists& ListsOf(int card_count) {
+  static OpenLists lists;
+  lists.GiveCards(card_count);
+  return lists;
+}
+
 // Against copying and sorting the ids of all cards.
 void CompareToIds(benchmark::State& state, void (OpenLists::*change)()) {
-  OpenLists lists(static_cast<int>(state.range()));
+  OpenLists& lists = ListsOf(static_cast<int>(state.range()));
   Compare(
       state, [&] { (lists.*change)(); }, [&] { lists.SortIds(); }, [] {});
 }
@@ -128,7 +135,7 @@ BENCHMARK(SearchInDeckEditor)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond
 
 // Against making the models of all cards once.
 void ProfileIntoCardLists(benchmark::State& state) {
-  OpenLists lists(static_cast<int>(state.range()));
+  OpenLists& lists = ListsOf(static_cast<int>(state.range()));
   Compare(
       state, [&] { lists.ReceiveProfile(); }, [&] { lists.MakeModels(); }, [] {});
 }
