@@ -1,5 +1,5 @@
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 
 #include "engine/loop/clock.h"
 #include "game/state/battle_start_options.h"
@@ -17,15 +17,14 @@ namespace {
 // The screen of a battle.
 class OpenBattle {
  public:
-  OpenBattle(Vec2 size, double speed) {
-    GetEngine().Resize(size);
+  explicit OpenBattle(double speed) {
     const Scenes& scenes = *GetEngine().Services().Resolve<Scenes>();
     Container& services = scenes.Find("Entry")->GetContainer();
     binding_ = services.Bind<IBattleService>(&battles_);
     const auto options =
         std::make_shared<BattleStartOptions>("deck_war", FindMatchResponse{}, GameMode::War, false, false);
     services.Resolve<IGameStateService>()->StartBattle(options);
-    while (!scenes.Find("Battle") || scenes.Find("GameMain")) menu_.RunFrame(1ms);
+    menu_.RunUntil([&] { return scenes.Find("Battle") && !scenes.Find("GameMain"); });
     battles_.options.OnNext(options);
     battles_.join_completed.OnNext({});
     speed_ = speed;
@@ -66,7 +65,7 @@ void FastForward(benchmark::State& state) {
     documents.push_back(ToJson(snapshot));
   }
   // On a window so small that drawing hardly counts, and with clips that are over at once.
-  OpenBattle screen({27, 48}, Clock::max_scale);
+  OpenBattle screen(Clock::max_scale);
   std::size_t next = 0;
   const auto play = [&] { screen.Play(battle[next]); };
   const auto read = [&] { benchmark::DoNotOptimize(FromJson<BattleState>(documents[next])); };
@@ -74,10 +73,11 @@ void FastForward(benchmark::State& state) {
 }
 BENCHMARK(FastForward)->Unit(benchmark::kMicrosecond);
 
-double MillisecondsFor(const std::function<void()>& step) {
-  const auto start = std::chrono::steady_clock::now();
-  step();
-  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+// That this thread has worked, since the longest of many frames would else be the one that others have held up.
+double Milliseconds() {
+  timespec worked = {};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &worked);
+  return static_cast<double>(worked.tv_sec) * 1e3 + static_cast<double>(worked.tv_nsec) / 1e6;
 }
 
 // In a few words.
@@ -109,18 +109,19 @@ void LongestFrame(benchmark::State& state) {
   const std::ptrdiff_t length = Rounds(16);
   const std::ptrdiff_t begin = std::ranges::find_if(battle, IsFull) - battle.begin();
   for (auto _ : state) {
-    OpenBattle screen({1080, 1920}, Clock::max_scale);
-    for (std::ptrdiff_t i = 0; i <= begin; ++i) screen.Play(battle[i]);
-    screen.SetSpeed(1);
+    OpenBattle screen(Clock::max_scale);
     Engine& engine = screen.GetEngine();
+    for (std::ptrdiff_t i = 0; i < begin; ++i) screen.Play(battle[i]);
+    engine.Resize({1080, 1920});
+    screen.Play(battle[begin]);
+    screen.SetSpeed(1);
     double longest = 0;
     std::string news;
     std::vector<double> frames;
     for (std::ptrdiff_t i = begin + 1; i <= begin + length; ++i) {
-      auto last = std::chrono::steady_clock::now();
+      double last = Milliseconds();
       screen.Play(battle[i], [&] {
-        const auto now = std::chrono::steady_clock::now();
-        const double milliseconds = std::chrono::duration<double, std::milli>(now - std::exchange(last, now)).count();
+        const double now = Milliseconds(), milliseconds = now - std::exchange(last, now);
         frames.push_back(milliseconds);
         if (milliseconds <= longest) return;
         longest = milliseconds;
@@ -129,8 +130,10 @@ void LongestFrame(benchmark::State& state) {
       });
     }
     const SceneObject& table = *engine.Services().Resolve<Scenes>()->Find("Battle")->Top().Find("table");
-    double rest = 0;
-    for (int i = 0; i < 20; ++i) rest += MillisecondsFor([&] { DrawAnew(engine, table); }) / 20;
+    const int rests = Rounds(20);
+    const double start = Milliseconds();
+    for (int i = 0; i < rests; ++i) DrawAnew(engine, table);
+    const double rest = (Milliseconds() - start) / rests;
     std::ranges::nth_element(frames, frames.begin() + std::ssize(frames) / 2);
     Report(state, longest / rest);
     state.counters["ms"] = longest;

@@ -16,7 +16,7 @@ namespace {
 class OpenCards {
  public:
   OpenCards() {
-    WaitForMenu(scenes_, [this] { engine_.Run(1); });
+    RunUntil([this] { engine_.RunFrame(); }, [this] { return HasMenu(scenes_); });
     Scene& scene = scenes_.LoadAtOnce("Cards", {.parent = scenes_.Find("Entry")});
     engine_.Run(60);  // until the tiles have been made ahead
     CharacterModels cards;
@@ -57,7 +57,7 @@ void FlingThroughCards(benchmark::State& state) {
   for (int i = 0; i < 50; ++i) fling();
   Compare(state, fling, shake, [] {});
 }
-BENCHMARK(FlingThroughCards)->Unit(benchmark::kMillisecond)->Iterations(Rounds(2000));
+BENCHMARK(FlingThroughCards)->Unit(benchmark::kMillisecond)->Iterations(Rounds(500));
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -12,7 +12,7 @@ namespace OrvikGames::Tamsic {
 class OpenMenu {
  public:
   OpenMenu() {
-    WaitForMenu(scenes_, [this] { engine.Run(1); });
+    RunUntil([this] { engine.RunFrame(); }, [this] { return HasMenu(scenes_); });
     engine.Run(30);  // until all is there that comes by itself
     repository_ = scenes_.Find("Entry")->GetContainer().Resolve<GameStateRepository>();
     repository_->PlayerProfile()

@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <stdexcept>
+#include <thread>
 
 #include "app/game.h"
 #include "engine/scene/scenes.h"
@@ -15,14 +16,19 @@ inline GameDefinition QuietGame() {
   return TamsicGame({.config_overrides = {{quiet}}, .is_unattended = true});
 }
 
-// Runs frames until the main menu stands alone. If it never came, a benchmark would wait without a word.
-template <class Frame>
-void WaitForMenu(const Scenes& scenes, Frame run_frame) {
-  const auto deadline = std::chrono::steady_clock::now() + std::chrono::minutes(3);
-  while (!scenes.Find("GameMain") || scenes.Find("GameInit")) {
-    if (std::chrono::steady_clock::now() > deadline) throw std::runtime_error("The main menu has not opened.");
+// Runs frames until something has come on which other threads work. If it never does, the benchmark says so.
+template <class Frame, class Condition>
+void RunUntil(Frame run_frame, Condition has_come) {
+  const auto deadline = std::chrono::steady_clock::now() + 3min;
+  for (; !has_come(); std::this_thread::sleep_for(1ms)) {
+    if (std::chrono::steady_clock::now() > deadline) throw std::runtime_error("What is to be measured has not come.");
     run_frame();
   }
+}
+
+// The menu stands alone.
+inline bool HasMenu(const Scenes& scenes) {
+  return scenes.Find("GameMain") && !scenes.Find("GameInit");
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <thread>
 
 #include "engine/runtime/engine.h"
 #include "engine/scene/installation.h"
@@ -16,13 +15,16 @@ class SmallMenu {
  public:
   // `replace` may put other services in the place of some.
   explicit SmallMenu(std::function<void(Installation&)> replace = [](Installation&) {}) : replace_(std::move(replace)) {
-    WaitForMenu(scenes_, [this] { RunFrame(1ms); });
+    RunUntil([this] { return HasMenu(scenes_); });
   }
 
-  void RunFrame(std::chrono::milliseconds pause = {}) {
+  void RunFrame() {
     time_->Advance(20ms);
     engine_.RunFrame();
-    if (pause.count() > 0) std::this_thread::sleep_for(pause);
+  }
+  template <class Condition>
+  void RunUntil(Condition has_come) {
+    Tamsic::RunUntil([this] { RunFrame(); }, has_come);
   }
   Engine& GetEngine() { return engine_; }
   Scene& Menu() const { return *scenes_.Find("GameMain"); }

@@ -38,7 +38,7 @@ void DrawFullBoard(benchmark::State& state) {
   Scenes& scenes = stage.GetScenes();
   WriteFile(stage.SceneFile(), board_file);
   scenes.LoadAtOnce("Splash");
-  WaitForMenu(scenes, [&] { engine.Run(1); });
+  RunUntil([&] { engine.RunFrame(); }, [&] { return HasMenu(scenes); });
   scenes.Find("GameMain")->Top().SetActive(false);
   const SceneObject& board = scenes.LoadAtOnce("Bench", {.parent = scenes.Find("Entry")}).Top();
   board.Find("enemy")->GetComponent<BattleTeamViewModel>()->SetModel(ThreeCards(1));

@@ -51,10 +51,10 @@ class OpenChat {
     view_ = canvas.AddCopy(*menu_.Services().Resolve<Assets>()->Get<Template>("clans/chat"))
                 .GetComponent<ClanChatViewModel>();
     bound_ = ViewModel::Bind(*view_, menu_.Services().Resolve<IClanChatService>()->CreateClanChatModel());
-    while (std::ssize(view_->Model()->messages) < count) {
+    menu_.RunUntil([&] {
       view_->Model()->on_end_reached();
-      menu_.RunFrame(1ms);
-    }
+      return std::ssize(view_->Model()->messages) >= count;
+    });
   }
 
   void ReceiveOneAndLoadOlder() {

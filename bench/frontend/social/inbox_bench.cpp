@@ -20,7 +20,7 @@ class OpenInbox {
     view_ = canvas.AddCopy(*original).GetComponent<NotificationInboxViewModel>();
     const auto inbox = menu_.Services().Resolve<INotificationsService>(NotificationInboxType::Player);
     bound_ = ViewModel::Bind(*view_, inbox->CreateNotificationInboxModel());
-    while (view_->Model()->load_state == NotificationInboxModel::LoadingState::Loading) menu_.RunFrame(1ms);
+    menu_.RunUntil([this] { return view_->Model()->load_state != NotificationInboxModel::LoadingState::Loading; });
     for (int i = 0; i < count; ++i) Push();
     menu_.RunFrame();
   }
