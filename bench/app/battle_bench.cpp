@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <ctime>
 
 #include "engine/loop/clock.h"
 #include "game/state/battle_start_options.h"
@@ -46,6 +45,7 @@ class OpenBattle {
     }
   }
   Engine& GetEngine() { return menu_.GetEngine(); }
+  const SceneObject& Table() { return *GetEngine().Services().Resolve<Scenes>()->Find("Battle")->Top().Find("table"); }
   void SetSpeed(double speed) { speed_ = speed; }
 
  private:
@@ -56,7 +56,7 @@ class OpenBattle {
   int index_ = 0;
 };
 
-// A long battle, state after state through loop, models and boards, against reading each state alone.
+// A long battle, state after state through loop, models and boards, against reading each state and drawing the board.
 void FastForward(benchmark::State& state) {
   const std::vector<BattleState> battle = RecordLongBattle();
   std::vector<Json> documents;
@@ -66,18 +66,21 @@ void FastForward(benchmark::State& state) {
   }
   // On a window so small that drawing hardly counts, and with clips that are over at once.
   OpenBattle screen(Clock::max_scale);
+  const SceneObject& table = screen.Table();
   std::size_t next = 0;
   const auto play = [&] { screen.Play(battle[next]); };
-  const auto read = [&] { benchmark::DoNotOptimize(FromJson<BattleState>(documents[next])); };
-  Compare(state, play, read, [&] { next = (next + 1) % battle.size(); });
+  const auto read_and_draw = [&] {
+    benchmark::DoNotOptimize(FromJson<BattleState>(documents[next]));
+    DrawAnew(screen.GetEngine(), table);
+  };
+  // Most states take three frames, since their clips begin in one and end in the next.
+  Compare(state, play, read_and_draw, [&] { next = (next + 1) % battle.size(); }, {.aim = 3});
 }
 BENCHMARK(FastForward)->Unit(benchmark::kMicrosecond);
 
 // That this thread has worked, since the longest of many frames would else be the one that others have held up.
 double Milliseconds() {
-  timespec worked = {};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &worked);
-  return static_cast<double>(worked.tv_sec) * 1e3 + static_cast<double>(worked.tv_nsec) / 1e6;
+  return SecondsOn(Terms().clock) * 1e3;
 }
 
 // In a few words.
@@ -129,10 +132,9 @@ void LongestFrame(benchmark::State& state) {
             Format("{0}: {1}; {2} triangles", i, NewsOf(battle[i - 1], battle[i]), engine.DrawStatistics().triangles);
       });
     }
-    const SceneObject& table = *engine.Services().Resolve<Scenes>()->Find("Battle")->Top().Find("table");
     const int rests = Rounds(20);
     const double start = Milliseconds();
-    for (int i = 0; i < rests; ++i) DrawAnew(engine, table);
+    for (int i = 0; i < rests; ++i) DrawAnew(engine, screen.Table());
     const double rest = (Milliseconds() - start) / rests;
     std::ranges::nth_element(frames, frames.begin() + std::ssize(frames) / 2);
     Report(state, longest / rest);

@@ -54,7 +54,7 @@ void FlingThroughCards(benchmark::State& state) {
   // A line of tiles comes every few frames.
   const auto fling = [&] { cards.MoveBy(80); };
   const auto shake = [&, way = 4.f]() mutable { cards.MoveBy(way = -way); };
-  for (int i = 0; i < 50; ++i) fling();
+  for (int i = 0; i < Rounds(50); ++i) fling();
   Compare(state, fling, shake, [] {});
 }
 BENCHMARK(FlingThroughCards)->Unit(benchmark::kMillisecond)->Iterations(Rounds(500));

@@ -21,8 +21,6 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-using Milliseconds = std::chrono::duration<double, std::milli>;
-
 // So many tiles, over a cache that holds the pictures of the cards "0" to "499".
 class Gallery {
  public:
@@ -98,10 +96,12 @@ void PageFromAWarmCache(benchmark::State& state) {
   const auto decode = [&] {
     for (int card = 0; card < count; ++card) benchmark::DoNotOptimize(DecodePng(*ReadFile(gallery.FileOf(card))));
   };
-  Compare(state, load, decode, [&] {
-    for (DownloadedSprite* const tile : gallery.tiles) tile->UnloadResources();
-    gallery.GetEngine().RunFrame();
-  });
+  Compare(state, load, decode,
+          [&] {
+            for (DownloadedSprite* const tile : gallery.tiles) tile->UnloadResources();
+            gallery.GetEngine().RunFrame();
+          },
+          {.clock = CLOCK_MONOTONIC});
 }
 BENCHMARK(PageFromAWarmCache)->Iterations(Rounds(10))->Unit(benchmark::kMillisecond);
 
@@ -119,6 +119,7 @@ void FlingThroughAllTiles(benchmark::State& state) {
     std::vector<int> shown(gallery.tiles.size(), -1);
     for (int offset = 0; offset < length; offset += static_cast<int>(state.range(0))) {
       const auto start = std::chrono::steady_clock::now();
+      const double worked = SecondsOn(Terms().clock);
       for (int card = offset / row_height * columns, end = card + columns * rows; card < end; ++card) {
         DownloadedSprite& tile = *gallery.tiles[card % shown.size()];
         tile.Object().SetLocalPosition(
@@ -128,7 +129,7 @@ void FlingThroughAllTiles(benchmark::State& state) {
         }
       }
       gallery.GetEngine().RunFrame();
-      const double taken = Milliseconds(std::chrono::steady_clock::now() - start).count();
+      const double taken = (SecondsOn(Terms().clock) - worked) * 1e3;
       frames = {std::max(frames.longest, taken), frames.sum + taken, frames.count + 1,
                 frames.blank + static_cast<double>(gallery.PlaceholderCount())};
       std::this_thread::sleep_until(start + 16'667us);

@@ -51,7 +51,8 @@ class Studio {
 void PictureOfACard(benchmark::State& state) {
   Studio studio;
   Compare(
-      state, [&] { studio.TakePicture(); }, [&] { studio.DrawAndEncode(); }, [&] { studio.RemovePicture(); });
+      state, [&] { studio.TakePicture(); }, [&] { studio.DrawAndEncode(); }, [&] { studio.RemovePicture(); },
+      {.clock = CLOCK_MONOTONIC});
 }
 BENCHMARK(PictureOfACard)->Unit(benchmark::kMillisecond)->Iterations(Rounds(5));
 

@@ -53,11 +53,17 @@ void Frame(benchmark::State& state, Routine (*make)(long*)) {
   RoutineRunner runner;
   for (int i = 0; i < routines; ++i) runner.Start(make(&steps));
 
-  const auto resume = [&] {
-    for (const Bare& coroutine : bare) coroutine.frame.resume();
+  // Often, since one frame is too quick for the clock.
+  constexpr int frames = 100;
+  const auto run = [&] {
+    for (int i = 0; i < frames; ++i) loop.RunFrame();
   };
-  Compare(
-      state, [&] { loop.RunFrame(); }, resume, [] {});
+  const auto resume = [&] {
+    for (int i = 0; i < frames; ++i) {
+      for (const Bare& coroutine : bare) coroutine.frame.resume();
+    }
+  };
+  Compare(state, run, resume, [] {});
   benchmark::DoNotOptimize(steps);
   for (const Bare& coroutine : bare) coroutine.frame.destroy();
 }
