@@ -8,7 +8,7 @@ namespace {
 void ProfileToAllReaders(benchmark::State& state) {
   OpenMenu menu;
   Compare(
-      state, [&] { menu.Deliver(); }, [&] { menu.Read(); }, [] {});
+      state, [&] { menu.Deliver(); }, [&] { menu.Read(); }, [&] { menu.engine.RunFrame(); });
 }
 BENCHMARK(ProfileToAllReaders)->Unit(benchmark::kMicrosecond);
 
