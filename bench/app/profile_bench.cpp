@@ -4,7 +4,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// Against reading it into its record alone.
+// Against reading it into its record alone. What readers have put off to the next frame must not pile up.
 void ProfileToAllReaders(benchmark::State& state) {
   OpenMenu menu;
   Compare(

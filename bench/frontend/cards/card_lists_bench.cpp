@@ -1,5 +1,6 @@
 #include "api/records/player_profile.h"
-#include "engine/scene/scene_object.h"
+#include "engine/reactive/reactive.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "frontend/cards/collection/card_collection_models.h"
 #include "frontend/cards/collection/i_collection_service.h"
 #include "frontend/cards/decks/edit_deck_models.h"
@@ -11,31 +12,22 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// The models of the collection and of the deck editor, both open, for a player who owns all cards. Nothing is drawn.
+// The models of the collection and of the deck editor, both open, for a player who owns all cards. The menu, which
+// hears of a profile too, has gone.
 class OpenLists {
  public:
-  OpenLists() {
-    menu_.Menu().Top().SetActive(false);
-    Container& services = menu_.Services();
+  explicit OpenLists(int card_count) {
+    Scenes& scenes = *menu_.GetEngine().Services().Resolve<Scenes>();
+    scenes.Unload("GameMain");
+    menu_.RunFrame();
+    Container& services = scenes.Find("Entry")->GetContainer();
     collection_ = services.Resolve<ICollectionService>();
     repository_ = services.Resolve<GameStateRepository>();
     Follow(collection_model_, collection_->CreateCollectionScreenModel());
     collection_->CreateCardsOwnedModel().Subscribe().AddTo(listening_);
     Follow(editor_model_, services.Resolve<EditDeckModels>()->Create({}, deck_filter_));
-    repository_->LatestPlayerProfile()
-        .Subscribe([this](const Shared<const PlayerProfile>& profile) { profile_ = profile; })
-        .AddTo(listening_);
-  }
-
-  void GiveCards(int count) {
-    const auto profile = std::make_shared<PlayerProfile>(*profile_);
-    profile->cards = {};
-    for (const auto& [id, card] : ManyCards(count).characters) {
-      const auto own = std::make_shared<Character>(*card->WithTextKeys());
-      own->quantity = 50;
-      profile->cards[id] = own;
-    }
-    Deliver(profile);
+    profile_ = *PresentValue(repository_->LatestPlayerProfile());
+    GiveCards(card_count);
   }
 
   void SearchCollection() {
@@ -79,9 +71,21 @@ class OpenLists {
     models.Subscribe([&kept](const Shared<Model>& model) { kept = model; }).AddTo(listening_);
   }
 
+  void GiveCards(int count) {
+    const auto profile = std::make_shared<PlayerProfile>(*profile_);
+    profile->cards = {};
+    for (const auto& [id, card] : ManyCards(count).characters) {
+      const auto own = std::make_shared<Character>(*card->WithTextKeys());
+      own->quantity = 50;
+      profile->cards[id] = own;
+    }
+    Deliver(profile);
+  }
   void Deliver(const Shared<const PlayerProfile>& profile) {
+    profile_ = profile;
     repository_->QueuePlayerProfile(profile);
-    repository_->SetPlayerProfile(repository_->RawPlayerProfile().Pop());
+    repository_->RawPlayerProfile().Clear();  // for which nobody is left
+    repository_->SetPlayerProfile(profile);
     Settle();
   }
 
@@ -104,16 +108,9 @@ class OpenLists {
   Subscriptions listening_;
 };
 
-// The game is opened once for all.
-OpenLists& ListsOf(int card_count) {
-  static OpenLists lists;
-  lists.GiveCards(card_count);
-  return lists;
-}
-
 // Against copying and sorting the ids of all cards.
 void CompareToIds(benchmark::State& state, void (OpenLists::*change)()) {
-  OpenLists& lists = ListsOf(static_cast<int>(state.range()));
+  OpenLists lists(static_cast<int>(state.range()));
   Compare(
       state, [&] { (lists.*change)(); }, [&] { lists.SortIds(); }, [] {});
 }
@@ -133,11 +130,16 @@ void SearchInDeckEditor(benchmark::State& state) {
 }
 BENCHMARK(SearchInDeckEditor)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
 
-// Against making the models of all cards once.
+// Against making the models of all cards once for each of the two lists.
 void ProfileIntoCardLists(benchmark::State& state) {
-  OpenLists& lists = ListsOf(static_cast<int>(state.range()));
+  OpenLists lists(static_cast<int>(state.range()));
   Compare(
-      state, [&] { lists.ReceiveProfile(); }, [&] { lists.MakeModels(); }, [] {});
+      state, [&] { lists.ReceiveProfile(); },
+      [&] {
+        lists.MakeModels();
+        lists.MakeModels();
+      },
+      [] {});
 }
 BENCHMARK(ProfileIntoCardLists)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
 

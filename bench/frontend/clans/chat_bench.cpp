@@ -10,7 +10,6 @@
 #include "frontend/clans/chat/clan_message_view_model.h"
 #include "frontend/clans/chat/i_clan_chat_service.h"
 #include "support/compare.h"
-#include "support/fake_player_changes.h"
 #include "support/small_menu.h"
 
 namespace OrvikGames::Tamsic {
@@ -26,16 +25,19 @@ ClanMessage MessageOf(int age) {
           .created_at_offset = age * -1000.0};
 }
 
-// The real network, but for a chat without an end.
+// The real network, but for a chat without an end, in which somebody has written each time that it is asked.
 class EndlessChat final : public IHttpClient {
  public:
   Observable<Shared<const HttpResponse>> Send(WebRequest request) override {
     if (!request.address.ends_with("/list-messages")) return client_.Send(std::move(request));
     const auto asked = FromJsonText<ListMessagesRequest>(request.body);
     ListMessagesResponse page;
-    const int newest = asked.message_id.empty() ? 1 : FromJsonText<int>(asked.message_id) + 1;
-    for (int i = 0; i < asked.limit && asked.direction == ClanChatSearchDirection::Backward; ++i)
-      page.messages.push_back(MessageOf(newest + i));
+    const int age = asked.message_id.empty() ? 0 : FromJsonText<int>(asked.message_id);
+    if (asked.direction == ClanChatSearchDirection::Forward) {
+      page.messages = {MessageOf(age - 1)};
+    } else {
+      for (int i = 1; i <= asked.limit; ++i) page.messages.push_back(MessageOf(age + i));
+    }
     return Return<Shared<const HttpResponse>>(
         std::make_shared<HttpResponse>(HttpResponse{200, {}, ToText(ToJson(page))}));
   }
@@ -57,9 +59,11 @@ class OpenChat {
     });
   }
 
-  void ReceiveOneAndLoadOlder() {
-    feed_.Push(PlayerChangeType::MessageChanged, ToText(Json(Json::Object{{"message", ToJson(MessageOf(--newest_))}})));
-    view_->Model()->on_end_reached();
+  void ReceiveOne() {
+    poll_ = menu_.Services()
+                .Resolve<IClanChatService>()
+                ->FetchMessages(/*skip_queue=*/true, /*refresh_existing=*/false)
+                .Subscribe();
     menu_.RunFrame();
   }
   void DrawRows() {
@@ -68,23 +72,18 @@ class OpenChat {
   }
 
  private:
-  FakePlayerChanges feed_;
-  SmallMenu menu_{[this](Installation& game) {
-    game.Instance<IPlayerChangesService*>(&feed_);
-    game.Single<EndlessChat>().As<IHttpClient>();
-  }};
+  SmallMenu menu_{[](Installation& game) { game.Single<EndlessChat>().As<IHttpClient>(); }};
   Ref<ClanChatViewModel> view_;
-  int newest_ = 1;
-  Subscription bound_;
+  Subscription bound_, poll_;
 };
 
 // Against drawing the messages in sight once.
-void MessagesIntoLongChat(benchmark::State& state) {
+void MessageIntoLongChat(benchmark::State& state) {
   OpenChat chat(static_cast<int>(state.range()));
   Compare(
-      state, [&] { chat.ReceiveOneAndLoadOlder(); }, [&] { chat.DrawRows(); }, [] {});
+      state, [&] { chat.ReceiveOne(); }, [&] { chat.DrawRows(); }, [] {});
 }
-BENCHMARK(MessagesIntoLongChat)->Arg(5000)->Iterations(Rounds(20))->Unit(benchmark::kMillisecond);
+BENCHMARK(MessageIntoLongChat)->Arg(5000)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic
