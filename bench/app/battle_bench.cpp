@@ -137,7 +137,8 @@ void LongestFrame(benchmark::State& state) {
     for (int i = 0; i < rests; ++i) DrawAnew(engine, screen.Table());
     const double rest = (Milliseconds() - start) / rests;
     std::ranges::nth_element(frames, frames.begin() + std::ssize(frames) / 2);
-    Report(state, longest / rest);
+    // What a blow sets off covers the whole board once more.
+    Report(state, longest / rest, {.aim = 3});
     state.counters["ms"] = longest;
     state.counters["median"] = frames[frames.size() / 2];
     state.counters["rest"] = rest;

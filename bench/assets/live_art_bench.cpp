@@ -142,7 +142,8 @@ void FlingThroughAllTiles(benchmark::State& state) {
     state.counters["longest_ms"] = work.longest;
     state.counters["floor_longest_ms"] = floor.longest;
     state.counters["ms"] = work.sum / work.count;
-    Report(state, work.sum / floor.sum);
+    // A placeholder is small and drawn once, while all of this art is new.
+    Report(state, work.sum / floor.sum, {.aim = 3});
     state.counters["placeholders"] = work.blank / work.count;
   }
 }

@@ -31,7 +31,8 @@ void Publish(benchmark::State& state) {
       for (const auto& function : functions) function(i);
     }
   };
-  Compare(state, publish, call, [] {});
+  // On its way to an observer, each value passes three functions, and none of them takes long enough to be felt.
+  Compare(state, publish, call, [] {}, {.aim = 4});
   benchmark::DoNotOptimize(sum);
 }
 BENCHMARK(Publish);

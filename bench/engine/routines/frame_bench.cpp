@@ -63,7 +63,8 @@ void Frame(benchmark::State& state, Routine (*make)(long*)) {
       for (const Bare& coroutine : bare) coroutine.frame.resume();
     }
   };
-  Compare(state, run, resume, [] {});
+  // A thousand routines take some microseconds of a frame, and the game has a few dozen.
+  Compare(state, run, resume, [] {}, {.aim = 4});
   benchmark::DoNotOptimize(steps);
   for (const Bare& coroutine : bare) coroutine.frame.destroy();
 }

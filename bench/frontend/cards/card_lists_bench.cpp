@@ -109,14 +109,17 @@ class OpenLists {
 };
 
 // Against copying and sorting the ids of all cards.
-void CompareToIds(benchmark::State& state, void (OpenLists::*change)()) {
+void CompareToIds(benchmark::State& state, void (OpenLists::*change)(), const Terms& terms = {}) {
   OpenLists lists(static_cast<int>(state.range()));
   Compare(
-      state, [&] { (lists.*change)(); }, [&] { lists.SortIds(); }, [] {});
+      state, [&] { (lists.*change)(); }, [&] { lists.SortIds(); }, [] {}, terms);
 }
 
+// It reads the texts of the cards, too: of thousands, in a tenth of a frame.
+constexpr Terms search = {.aim = 6};
+
 void SearchInCollection(benchmark::State& state) {
-  CompareToIds(state, &OpenLists::SearchCollection);
+  CompareToIds(state, &OpenLists::SearchCollection, search);
 }
 BENCHMARK(SearchInCollection)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
 
@@ -126,20 +129,21 @@ void FilterOnCollection(benchmark::State& state) {
 BENCHMARK(FilterOnCollection)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
 
 void SearchInDeckEditor(benchmark::State& state) {
-  CompareToIds(state, &OpenLists::SearchDeckEditor);
+  CompareToIds(state, &OpenLists::SearchDeckEditor, search);
 }
 BENCHMARK(SearchInDeckEditor)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
 
 // Against making the models of all cards once for each of the two lists.
 void ProfileIntoCardLists(benchmark::State& state) {
   OpenLists lists(static_cast<int>(state.range()));
+  // Two frames are part of it, which count where there are few cards.
   Compare(
       state, [&] { lists.ReceiveProfile(); },
       [&] {
         lists.MakeModels();
         lists.MakeModels();
       },
-      [] {});
+      [] {}, {.aim = 4});
 }
 BENCHMARK(ProfileIntoCardLists)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
 
