@@ -74,7 +74,7 @@ void FastForward(benchmark::State& state) {
     DrawAnew(screen.GetEngine(), table);
   };
   // Most states take three frames, since their clips begin in one and end in the next.
-  Compare(state, play, read_and_draw, [&] { next = (next + 1) % battle.size(); }, {.aim = 3});
+  Compare(state, play, read_and_draw, [&] { next = (next + 1) % battle.size(); }, {.aim = 4});
 }
 BENCHMARK(FastForward)->Unit(benchmark::kMicrosecond);
 

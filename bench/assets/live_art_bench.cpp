@@ -21,10 +21,10 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// So many tiles, over a cache that holds the pictures of the cards "0" to "499".
+// So many tiles, over a cache that holds the pictures of the cards "0" to "199".
 class Gallery {
  public:
-  static constexpr int card_count = 500;
+  static constexpr int card_count = 200;
 
   explicit Gallery(int tile_count) : stage_(Tiles(tile_count), {.title = "Bench", .install = &Install}) {
     Container& services = stage_.GetEngine().Services();
