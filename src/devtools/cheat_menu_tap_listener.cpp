@@ -16,10 +16,10 @@ constexpr Duration key_pause = 250ms, hold_time = 5s;
 
 void CheatMenuTapListener::OnInitialise() {
   const auto toggle = [this] { cheat_menu_->SetEnabled(!cheat_menu_->IsEnabled()); };
-  const auto went_down = [this](Unit) { return AreCheatsAllowed() && input_->WentDown(Key::F12); };
+  const auto went_down = [this](Unit) { return input_->WentDown(Key::F12) && AreCheatsAllowed(); };
   (EveryFrame() | Filter(went_down) | Debounce(key_pause)).Subscribe(toggle).AddTo(subscriptions_);
 
-  const auto is_touched = [this](Unit) { return AreCheatsAllowed() && input_->TouchCount() > 0; };
+  const auto is_touched = [this](Unit) { return input_->TouchCount() > 0 && AreCheatsAllowed(); };
   const auto wait = [](bool is_held) { return is_held ? Timer(hold_time) : Never<Unit>(); };
   (EveryFrame() | Map(is_touched) | Distinct() | SwitchMap(wait)).Subscribe(toggle).AddTo(subscriptions_);
 }

@@ -83,6 +83,14 @@ TEST_F(MenuTest, DrawsNothingAnewForThePagesOutOfSight) {
   client_->Click("tabs/MainCardsCollectionControl");
   EXPECT_EQ(Shown(), "MainCardsCollectionControl Cards");
   client_->StepUntil([&] { return drawn() == 0; }, 1min);  // pictures of its own may still be on their way
+
+  int changes = 0;
+  for (int frame = 0; frame < 50; ++frame) {
+    const std::uint64_t revision = client_->Get<Stage>().Revision();
+    client_->Step();
+    changes += client_->Get<Stage>().Revision() != revision;
+  }
+  EXPECT_LT(changes, 10) << "All rests there but clocks, which tick once in a second.";
 }
 
 TEST_F(MenuTest, ADialogThatOpensDuringADragLeavesTheMenuOnAPage) {

@@ -6,8 +6,8 @@
 #include "frontend/social/inbox/i_notifications_service.h"
 #include "frontend/social/inbox/notification_inbox_view_model.h"
 #include "support/compare.h"
-#include "support/fake_player_changes.h"
 #include "support/small_menu.h"
+#include "support/told_changes.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -21,7 +21,10 @@ class OpenInbox {
     const auto inbox = menu_.Services().Resolve<INotificationsService>(NotificationInboxType::Player);
     bound_ = ViewModel::Bind(*view_, inbox->CreateNotificationInboxModel());
     menu_.RunUntil([this] { return view_->Model()->load_state != NotificationInboxModel::LoadingState::Loading; });
-    for (int i = 0; i < count; ++i) Push();
+    for (int i = 0; i < count; ++i) {
+      AwaitFeed();
+      Push();
+    }
     menu_.RunFrame();
   }
 
@@ -30,8 +33,9 @@ class OpenInbox {
     menu_.RunFrame();
   }
   void WithdrawIt() {
+    AwaitFeed();
     Tell(PlayerChangeType::NotificationDeleted);
-    menu_.RunFrame();
+    AwaitFeed();
   }
   void DrawRows() {
     for (auto* const row : view_->Object().FindAllBelow<NotificationItemViewModel>()) row->SetModel(row->Model());
@@ -39,6 +43,10 @@ class OpenInbox {
   }
 
  private:
+  void AwaitFeed() {
+    menu_.RunFrame();
+    menu_.RunUntil([this] { return feed_->IsAsked(); });
+  }
   void Push() {
     ++last_id_;
     Tell(PlayerChangeType::NotificationCreated);
@@ -48,11 +56,11 @@ class OpenInbox {
         R"({{"namespace":"players","notification":{{"notificationId":"{0}","createdAtOffset":{0},"metadata":)"
         R"({{"type":"orvik.casualclans.v1.InviteMemberRequest","clan":{{"clanId":"owls","name":"The Owls"}},)"
         R"("by":{{"displayName":"Bartholomew"}}}}}}}})";
-    feed_.Push(type, Format(invitation, last_id_));
+    feed_->Tell(type, Format(invitation, last_id_));
   }
 
-  FakePlayerChanges feed_;
-  SmallMenu menu_{[this](Installation& game) { game.Instance<IPlayerChangesService*>(&feed_); }};
+  SmallMenu menu_{[](Installation& game) { game.Single<ToldChanges>().As<ToldChanges, IHttpClient>(); }};
+  const Shared<ToldChanges> feed_ = menu_.Services().Resolve<ToldChanges>();
   Ref<NotificationInboxViewModel> view_;
   int last_id_ = 0;
   Subscription bound_;

@@ -89,6 +89,10 @@ void Animation::Advance(double seconds) {
   }
 }
 
+bool Animation::IsEndless() const {
+  return queue_.size() == 1 && queue_.front()->loop && queue_.front()->events.empty();
+}
+
 void Animation::Verify(IMistakes& mistakes) const {
   VerifyClip(default_clip_, mistakes);
   for (const Shared<const Clip>& clip : clips_) VerifyClip(clip, mistakes);

@@ -1,6 +1,7 @@
 #include "engine/animation/clip_player.h"
 
 #include "engine/loop/main_loop.h"
+#include "engine/scene/scene_object.h"
 
 #include "clip_run.h"
 
@@ -30,6 +31,7 @@ void Animations::Step() {
   for (std::size_t i = 0; i < players_.size(); ++i) {
     ClipPlayer* const player = players_[i].Get();
     if (!player || !player->HasMoreToDo()) continue;
+    if (player->IsEndless() && player->Object().LiesOutOfSight()) continue;
     // The time of this frame had passed before a clip that began in it.
     const bool is_new = player->run_ && player->run_->FirstFrame() == clock.FrameCount();
     Log::Guard([&] { player->Advance(is_new ? 0 : clock.FrameSeconds()); });

@@ -130,9 +130,9 @@ Rect DevGui::OnScreen(Vec2 upper_left, Vec2 lower_right) const {
 void DevGui::FindPanels() {
   panels_.clear();
   is_full_ = false;
-  for (IDevPanel* const panel : stage_.FindAll<IDevPanel>()) {
+  for (IDevPanel* const panel : IDevPanel::all_) {
     auto* const component = dynamic_cast<Component*>(panel);
-    if (!component->IsEnabled() || is_full_) continue;
+    if (!component->IsActiveAndEnabled() || is_full_) continue;
     is_full_ = panel->PanelSize() == DevPanelSize::Screen;
     if (is_full_) panels_.clear();
     panels_.push_back({component, {}});

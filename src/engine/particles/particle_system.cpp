@@ -113,6 +113,7 @@ void ParticleSystem::JoinFrames() {
 }
 
 void ParticleSystem::Step() {
+  if (loops_ && is_playing_ && Object().LiesOutOfSight()) return;
   const Clock& clock = MainLoop::Current().Clock();
   // The time of this frame had passed before what began in it.
   const float seconds = first_frame_ == clock.FrameCount() ? 0 : static_cast<float>(clock.FrameSeconds());

@@ -326,6 +326,10 @@ void SceneObject::MarkLayout() {
   if (is_shown_ && !std::exchange(is_layout_marked_, true)) stage_->layout_marks_.push_back(this);
 }
 
+void SceneObject::SetOutOfSight(bool out_of_sight) {
+  if (std::exchange(is_out_of_sight_, out_of_sight) != out_of_sight && is_shown_) stage_->MarkChanged();
+}
+
 void SceneObject::SetLeaving(bool leaving) {
   if (std::exchange(is_leaving_, leaving) != leaving && parent_) parent_->MarkLayout();
 }

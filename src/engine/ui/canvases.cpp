@@ -109,7 +109,7 @@ const std::vector<Canvases::Shown>& Canvases::Collect() {
 }
 
 void Canvases::Collect(const SceneObject& object, Inherited inherited) {
-  if (!object.IsActiveInHierarchy()) return;
+  if (!object.IsActiveInHierarchy() || object.IsOutOfSight()) return;
   std::optional<Projection> own_view, view_within;
   if (const Canvas* const canvas = object.GetComponent<Canvas>()) {
     const Camera* const camera = canvas->GetCamera();

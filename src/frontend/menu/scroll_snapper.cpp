@@ -10,6 +10,12 @@
 #include "engine/scene/scene_object.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+// Less than a pixel of a page.
+constexpr float a_hair = 1e-3f;
+
+}  // namespace
 
 void ScrollSnapper::Describe(Fields<ScrollSnapper>& fields) {
   fields("scrollRect", &ScrollSnapper::scroll_rect_);
@@ -19,6 +25,7 @@ void ScrollSnapper::Describe(Fields<ScrollSnapper>& fields) {
 
 void ScrollSnapper::SetPages(const std::vector<SceneObject*>& pages) {
   snap_count_ = std::max(static_cast<int>(pages.size()), 1);
+  pages_.assign(pages.begin(), pages.end());
   SetPosition(Position());
   const float width = 1 / static_cast<float>(snap_count_);
   for (std::size_t i = 0; i < pages.size(); ++i) {
@@ -40,6 +47,14 @@ float ScrollSnapper::Position() const {
 // By the anchors alone, which are the same in any window.
 void ScrollSnapper::SetPosition(float position) {
   Object().SetPlacement({.anchor_min = {-position, 0}, .anchor_max = {static_cast<float>(snap_count_) - position, 1}});
+  LetPagesRest();
+}
+
+void ScrollSnapper::LetPagesRest() {
+  const float position = Position();
+  for (std::size_t i = 0; i < pages_.size(); ++i) {
+    pages_[i]->SetOutOfSight(std::abs(static_cast<float>(i) - position) > 1 - a_hair);
+  }
 }
 
 int ScrollSnapper::Clamp(int page) const {

@@ -16,7 +16,8 @@ class ScrollView;
 // The strip of the menu's screens, side by side and each as large as what shows them. It moves to a page when it is
 // told to, and comes to rest on one when the player lets go of it.
 //
-// Places are counted in pages: 1.5 is half-way between the second and the third. So they hold in any window.
+// Places are counted in pages: 1.5 is half-way between the second and the third. So they hold in any window. All pages
+// live, but those out of sight rest.
 class ScrollSnapper final : public Component, public IScrollSnapper, public IDragListener {
  public:
   static void Describe(Fields<ScrollSnapper>& fields);
@@ -38,9 +39,12 @@ class ScrollSnapper final : public Component, public IScrollSnapper, public IDra
 
  private:
   void OnDisable() override;
+  // The player's finger moves the strip, too.
+  void OnLateUpdate() override { LetPagesRest(); }
 
   SceneObject& Viewport() const;
   void SetPosition(float position);
+  void LetPagesRest();
   int Clamp(int page) const;
   // Where the player has let it go.
   int GetSnapTarget() const;
@@ -55,6 +59,7 @@ class ScrollSnapper final : public Component, public IScrollSnapper, public IDra
   Curve snap_curve_;
 
   int snap_count_ = 1;
+  std::vector<Ref<SceneObject>> pages_;
   Property<int> page_{0};
   Property<bool> is_snapping_{false}, is_dragging_{false};
   RoutineHandle movement_;

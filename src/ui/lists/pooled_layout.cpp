@@ -8,6 +8,7 @@
 #include "engine/controls/scroll_view.h"
 #include "engine/layout/layouts.h"
 #include "engine/scene/links.h"
+#include "engine/scene/stage.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -132,6 +133,8 @@ void PooledLayout::OnInitialise() {
 
 void PooledLayout::OnLateUpdate() {
   if (!source_) return;
+  const std::uint64_t revision = Object().GetStage().Revision();
+  if (std::exchange(seen_revision_, revision) == revision && !is_stale_) return;
   layouts_->Run();
   FindBack();
   Arrange();

@@ -46,6 +46,24 @@ TEST_F(AnimationTest, AnEventCanCallWhatLiesBelow) {
   EXPECT_EQ(diary_.Take(), "called below, clips/call");
 }
 
+TEST_F(AnimationTest, WhatOnlyRepeatsItselfRestsOutOfSight) {
+  Write("clips/sway.xml", R"(<Clip loop="true" length="1"><track field="y" keys="0: 0; 1: 100"/></Clip>)");
+  Player().PlayClip(Get<Assets>().Get<Clip>("clips/sway"));
+  Client().Step(1, 300ms);
+  Object("x").Parent()->SetOutOfSight(true);
+  Client().Step(1, 500ms);
+  EXPECT_FLOAT_EQ(Position().y, 30);
+  Object("x").Parent()->SetOutOfSight(false);
+  Client().Step(1, 200ms);
+  EXPECT_FLOAT_EQ(Position().y, 50);
+
+  // Somebody waits for the end of the others.
+  Object("x").Parent()->SetOutOfSight(true);
+  Player().Queue("slide");
+  Client().StepFor(1700ms);
+  EXPECT_EQ(Position().x, 200);
+}
+
 TEST_F(AnimationTest, MovesFieldsInGameTimeAndTellsOfTheEnd) {
   Player().Play();
   EXPECT_EQ(Position().x, 100);

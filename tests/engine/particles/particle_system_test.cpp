@@ -60,6 +60,17 @@ TEST_F(ParticleSystemTest, ASingleRoundEndsAndThenCostsNothing) {
   EXPECT_EQ(CountAfter(100ms), 5);
 }
 
+TEST_F(ParticleSystemTest, RestsOutOfSightUnlessItHasAnEnd) {
+  Make(R"(rate="10" lifetime="100">)", R"(<object name="once"><ParticleSystem loop="false" lifetime="1">
+      <burst count="5"/></ParticleSystem></object>)");
+  EXPECT_EQ(CountAfter(450ms), 9);
+  Object("system").SetOutOfSight(true);
+  EXPECT_EQ(CountAfter(2s), 0);
+  EXPECT_FALSE(The<ParticleSystem>("once").IsAlive());
+  Object("system").SetOutOfSight(false);
+  EXPECT_EQ(CountAfter(100ms), 5);
+}
+
 TEST_F(ParticleSystemTest, AnEffectOfSeveralIsPlayedStoppedAndClearedAsOne) {
   Make(R"(lifetime="1"><burst count="2"/>)",
        R"(<object name="below"><ParticleSystem lifetime="3" rate="10"/></object>)");

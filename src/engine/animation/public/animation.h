@@ -48,6 +48,7 @@ class Animation final : public ClipPlayer {
   void BeginNext();
   void Advance(double seconds) override;
   bool HasMoreToDo() const override { return run_ != nullptr; }
+  bool IsEndless() const override;
 
   Shared<const Clip> default_clip_;
   std::vector<Shared<const Clip>> clips_;

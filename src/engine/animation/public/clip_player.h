@@ -32,6 +32,8 @@ class ClipPlayer : public Component {
 
   virtual void Advance(double seconds) = 0;
   virtual bool HasMoreToDo() const = 0;
+  // Whether it only repeats itself, and nobody waits for anything that comes of it.
+  virtual bool IsEndless() const { return false; }
 
   Need<Animations> animations_{this};
   bool is_listed_ = false;

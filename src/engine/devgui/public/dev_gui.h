@@ -38,6 +38,9 @@ enum class DevPanelSize {
 // For components: while one is enabled, it has a panel of its own above the game.
 class IDevPanel : public ITextReceiver {
  public:
+  IDevPanel() { all_.push_back(this); }
+  ~IDevPanel() override { std::erase(all_, this); }
+
   // Called in each frame, to say what the panel holds.
   virtual void OnGui(DevGui& gui) = 0;
   virtual DevPanelSize PanelSize() const { return DevPanelSize::Content; }
@@ -51,6 +54,9 @@ class IDevPanel : public ITextReceiver {
     keys_.push_back(press.key);
     return true;
   }
+
+  // Those that exist, enabled or not.
+  static inline std::vector<IDevPanel*> all_;
 
   // Since the last frame.
   std::string typed_;

@@ -65,6 +65,12 @@ class SceneObject final : public Referable {
   void SetActive(bool active);
   // Whether it and all above it are active.
   bool IsActiveInHierarchy() const { return is_shown_; }
+  // Said of a page of which nothing can be seen for now. It goes on living, but is not drawn, and what would move in it
+  // without end rests: looping clips, and particles.
+  void SetOutOfSight(bool out_of_sight);
+  bool IsOutOfSight() const { return is_out_of_sight_; }
+  // Whether it or anything above it is.
+  bool LiesOutOfSight() const { return is_out_of_sight_ || (parent_ && parent_->LiesOutOfSight()); }
   // Disables, then destroys: parents first, while their children still live. What a callback moves out survives.
   void Destroy();
   // Once so much game time has passed, whether it is shown then or not.
@@ -241,7 +247,7 @@ class SceneObject final : public Referable {
   bool is_shown_ = false;
   // It is being built or destroyed: nothing in it runs, whatever the flags say.
   bool is_dormant_ = false, is_ending_ = false;
-  bool is_leaving_ = false;
+  bool is_leaving_ = false, is_out_of_sight_ = false;
   // Waits for the next layout, or for that to look at its size.
   bool is_layout_marked_ = false, is_resize_marked_ = false;
   // Of the layout under way: it or something below has to be arranged anew.

@@ -27,6 +27,11 @@ int CardComparer::Compare(const Keys& first, const Keys& second) {
   return first.id->compare(*second.id);
 }
 
+bool CardComparer::AreAlike(const CharacterModel& first, const CharacterModel& second) const {
+  const Keys keys = KeysOf(first), others = KeysOf(second);
+  return !keys.text == !others.text && Compare(keys, others) == 0;
+}
+
 std::array<long long, 3> CardComparer::ValuesOf(const CharacterModel& card) const {
   // Cards without this attack come last in both directions.
   const auto attack = [this](int points) { return std::array<long long, 3>{points == 0 && direction_ > 0, points}; };

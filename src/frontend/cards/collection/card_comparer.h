@@ -24,6 +24,8 @@ class CardComparer final {
   Keys KeysOf(const CharacterModel& card) const;
   // Below 0 if the first card comes first where the list ascends. Another order is the reverse of that.
   static int Compare(const Keys& first, const Keys& second);
+  // Whether both would take the same place among any others.
+  bool AreAlike(const CharacterModel& first, const CharacterModel& second) const;
   // In the order that is asked for.
   bool ComesBefore(const Keys& first, const Keys& second) const { return direction_ * Compare(first, second) < 0; }
 

@@ -100,7 +100,9 @@ void CollectionService::OnInitialise() {
 }
 
 void CollectionService::TakeCards(const Characters& cards) {
-  CharacterModels items = ModelsOf(cards, items_.Value());
+  const CharacterModels known = items_.Value();
+  CharacterModels items = ModelsOf(cards, known);
+  if (items == known) return;
   const auto listed = std::make_shared<ListedCards>();
   listed->cards.reserve(items.size());
   for (const Shared<CharacterModel>& card : items) {

@@ -119,7 +119,7 @@ void DeckService::TakeProfile(const Shared<const PlayerProfile>& profile) {
     for (const Shared<DeckModel>& tab : next->decks) Summarise(*tab);
     if (is_news) deck.model.OnNext(next);
   }
-  card_items_.OnNext(ModelsOf(profile->cards, card_items_.Value()));
+  card_items_.Set(ModelsOf(profile->cards, card_items_.Value()));
 }
 
 // The game ended between the two saves. Whoever has built another deck since, elsewhere, has no use for this one.

@@ -135,7 +135,7 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
   DeckPurpose purpose_;
   DeckLimits limits_;
 
-  BehaviourSubject<CharacterModels> card_items_{{}};
+  Property<CharacterModels> card_items_;
   BehaviourSubject<int> max_deck_points_{limits_.points}, max_deck_slots_{limits_.slots};
   BehaviourSubject<std::string> added_bodyguard_{""};
   Property<bool> is_saving_;

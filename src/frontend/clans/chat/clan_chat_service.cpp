@@ -39,9 +39,8 @@ struct MessageChanged {
 };
 
 // The player needs no invitation to fight himself.
-bool IsShown(const ClanMessageModel& model) {
-  const bool is_invitation = dynamic_cast<const FriendlyPvPRequestModel*>(&model) != nullptr;
-  return !is_invitation || !(model.is_player || model.deleted);
+bool IsShown(const Shared<ClanMessageModel>& model) {
+  return !(model->is_player || model->deleted) || !model->AsInvitation();
 }
 
 }  // namespace
@@ -104,7 +103,7 @@ void ClanChatService::TakeProfile(const Shared<const PlayerProfile>& profile) {
 void ClanChatService::TakeDeck(bool has_deck) {
   has_deck_ = has_deck;
   for (const Model& model : messages_.Models()) {
-    if (auto* const invitation = dynamic_cast<FriendlyPvPRequestModel*>(model.get())) invitation->deck_set = has_deck;
+    if (auto* const invitation = model->AsInvitation()) invitation->deck_set = has_deck;
   }
   Publish();
 }
@@ -281,8 +280,7 @@ Observable<Shared<ClanChatModel>> ClanChatService::CreateClanChatModel() {
 
 void ClanChatService::Publish(bool shows_newest) {
   const auto chat = std::make_shared<ClanChatModel>();
-  std::ranges::copy_if(messages_.Models(), std::back_inserter(chat->messages),
-                       [](const Model& model) { return IsShown(*model); });
+  std::ranges::copy_if(messages_.Models(), std::back_inserter(chat->messages), &IsShown);
   if (messages_.HasOlder()) chat->messages.push_back(older_messages_);
   using enum ClanChatModel::LoadState;
   chat->load_state = !chat->messages.empty() ? Loaded : has_answer_ ? NoMessages : Loading;
@@ -299,8 +297,8 @@ void ClanChatService::Publish(bool shows_newest) {
 std::optional<Instant> ClanChatService::FindDeadline() const {
   std::optional<Instant> deadline;
   for (const Model& model : messages_.Models()) {
-    const auto* const own = dynamic_cast<const FriendlyPvPRequestModel*>(model.get());
-    if (own && own->is_player && !own->deleted) deadline = std::max(deadline, own->deadline);
+    const auto* const own = model->is_player && !model->deleted ? model->AsInvitation() : nullptr;
+    if (own) deadline = std::max(deadline, own->deadline);
   }
   return deadline;
 }

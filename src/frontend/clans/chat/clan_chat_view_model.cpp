@@ -39,7 +39,7 @@ void ClanChatViewModel::OnModelChanged() {
   loading_object_->SetActive(chat.load_state == Loading);
   invitations_.clear();
   for (int i = 0; i < std::ssize(chat.messages); ++i) {
-    if (dynamic_cast<const FriendlyPvPRequestModel*>(chat.messages[i].get())) invitations_.push_back(i);
+    if (chat.messages[i]->AsInvitation()) invitations_.push_back(i);
   }
   if (!messages_list_) return;
   messages_.Show(*messages_list_, chat.messages);

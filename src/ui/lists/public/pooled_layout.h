@@ -109,6 +109,8 @@ class PooledLayout : public Component {
   int count_ = 0;
   // Whether the items still belong to an earlier count.
   bool is_stale_ = false, awaits_end_ = false;
+  // Of the stage. While that stands still, all is in its place.
+  std::uint64_t seen_revision_ = 0;
   // Those that exist; and those of them that have had their place before.
   ItemRange shown_, settled_;
   std::vector<Ref<SceneObject>> items_;

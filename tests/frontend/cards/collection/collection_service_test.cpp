@@ -79,6 +79,19 @@ TEST_F(CollectionServiceTest, MakesOneListOfABurstOfChanges) {
   EXPECT_THAT(IdsOf(model.bodyguards), IsEmpty());
 }
 
+TEST_F(CollectionServiceTest, MakesNoListAnewForAProfileWithTheSameCards) {
+  const Recording models(service_.CreateCollectionScreenModel());
+  const auto count_after = [&](const std::vector<Shared<const Character>>& cards) {
+    Arrive(cards);
+    Pass(20ms);
+    return models.values.size();
+  };
+  EXPECT_EQ(count_after({warlord_, mage_}), 1u);
+  EXPECT_EQ(count_after({warlord_, mage_}), 1u);
+  EXPECT_EQ(count_after({warlord_, Record(*mage_)}), 2u);
+  EXPECT_EQ(count_after({warlord_}), 3u);
+}
+
 TEST_F(CollectionServiceTest, CountsTheCardsThatPassAndThoseOwned) {
   const Recording models(service_.CreateCardsOwnedModel());
   const auto counts = [&] {

@@ -1,3 +1,5 @@
+#include "frontend/cards/collection/sorted_cards.h"
+
 #include "own_cards.h"
 
 namespace OrvikGames::Tamsic {
@@ -223,6 +225,34 @@ TEST_F(SortTest, BreaksTiesByOwnershipThenWarlordsThenCostThenFactionThenId) {
   EXPECT_EQ(Sorted(SortType::Trait, SortOrder::Ascending, cards), order);
   std::ranges::reverse(order);
   EXPECT_EQ(Sorted(SortType::Trait, SortOrder::Descending, cards), order);
+}
+
+TEST_F(SortTest, KeepsTheOrderThatSortingAnewWouldGive) {
+  const auto data = std::make_shared<CardData>();
+  data->traits = traits;
+  const Shared<CharacterModel> first = Own({.id = "a", .starting_traits = {"AIM2"}, .points = 5, .quantity = 1});
+  const Shared<CharacterModel> last = Own({.id = "c", .starting_traits = {"HIDE"}, .points = 7, .quantity = 1});
+  for (const SortType type : {SortType::Cost, SortType::Name, SortType::Trait, SortType::Upgrade}) {
+    const FilterDefinition filter = {.sort_type = type};
+    SortedCards kept;
+    Character card = {.id = "b", .points = 6, .upgrades = {{.card_cost = 9}}, .quantity = 1};
+    const auto expect_order = [&](const char* change) {
+      const CharacterModels cards = {last, Own(card), first};
+      EXPECT_EQ(kept.Sort(cards, filter, data, texts_), filter.SortCharacters(cards, traits, texts_))
+          << "by " << static_cast<int>(type) << " after " << change;
+    };
+    expect_order("nothing");
+    expect_order("another object");
+    card.quantity = 9;
+    expect_order("more copies");
+    card.starting_traits = {"AIM1"};
+    expect_order("a first trait");
+    card.points = 9;
+    expect_order("another cost");
+    card.quantity = 0;
+    expect_order("a loss");
+    EXPECT_EQ(kept.Sort({last}, filter, data, texts_), CharacterModels{last});
+  }
 }
 
 // By its trait "aim" is before "hide", but by their costs "hide" is before "none", and "none" before "aim".

@@ -4,8 +4,9 @@
 
 namespace OrvikGames::Tamsic {
 
-// Keeps cards in order for a list that is searched and filtered: they are sorted anew only when there are others, or
-// when they are to be in another order.
+class CardComparer;
+
+// Keeps cards in order for a list that is searched and filtered: they are sorted anew only when that moves one of them.
 class SortedCards {
  public:
   const CharacterModels& Sort(const CharacterModels& cards, const FilterDefinition& filter,
@@ -20,6 +21,9 @@ class SortedCards {
 
     bool operator==(const Order&) const = default;
   };
+
+  // Puts each card where the former one at its place in the list has come to.
+  bool TakePlaces(const CharacterModels& cards, const CardComparer& comparer);
 
   Order order_;
   CharacterModels cards_, sorted_;

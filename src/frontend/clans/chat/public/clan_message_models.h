@@ -14,9 +14,13 @@ struct NamePlateModel;
 // How far a message of the player's own has come.
 enum class ClanMessageState { Sending, Sent, Success, Fail };
 
+struct FriendlyPvPRequestModel;
+
 // An entry of a clan's chat. It is changed in place, and keeps its object for as long as the chat knows it.
 struct ClanMessageModel {
   virtual ~ClanMessageModel() = default;
+  // Null for all others. The whole chat is asked for these at each change of it.
+  virtual FriendlyPvPRequestModel* AsInvitation() { return nullptr; }
 
   ClanMessage message;
   std::string display_name;  // of the author
@@ -44,6 +48,8 @@ struct ClanActionMessageModel final : ClanMessageModel {
 
 // An invitation to a friendly battle.
 struct FriendlyPvPRequestModel final : ClanMessageModel {
+  FriendlyPvPRequestModel* AsInvitation() override { return this; }
+
   std::string war_id;
   std::optional<Instant> deadline;
   bool deck_set = false;  // the player has a deck for it
