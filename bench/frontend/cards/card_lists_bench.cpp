@@ -143,7 +143,7 @@ void ProfileIntoCardLists(benchmark::State& state) {
         lists.MakeModels();
         lists.MakeModels();
       },
-      [] {}, {.aim = 4});
+      [] {}, {.aim = 3});
 }
 BENCHMARK(ProfileIntoCardLists)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
 
