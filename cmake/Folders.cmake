@@ -126,12 +126,17 @@ function(tamsic_tests folder)
   endforeach()
 endfunction()
 
+# The benchmarks of a folder. Where there are tests, these run each of them for a moment, to see that it still works.
 function(tamsic_benchmarks folder)
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "NEEDS;LIBRARIES")
   set_property(GLOBAL APPEND PROPERTY tamsic_benchmarks.folders ${folder})
   tamsic_program(bench ${folder} NEEDS ${arg_NEEDS} LIBRARIES ${arg_LIBRARIES} benchmark::benchmark_main)
   tamsic_target_names(name ${folder})
   target_include_directories(bench.${name} PRIVATE ${PROJECT_SOURCE_DIR}/tests)
+  if(TAMSIC_TESTS)
+    add_test(NAME bench.${name} COMMAND bench.${name})
+    set_tests_properties(bench.${name} PROPERTIES ENVIRONMENT BENCHMARK_MIN_TIME=0 TIMEOUT 300)
+  endif()
 endfunction()
 
 # Puts the texts of files into a library, as `std::span<const std::string_view> function()`.

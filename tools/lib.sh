@@ -61,7 +61,7 @@ build() {
 # Sanitised code takes half the time to compile with few optimisations, and runs fast enough.
 quick=("-DCMAKE_CXX_FLAGS_RELWITHDEBINFO=-O1 -g1" -DTAMSIC_TESTS=ON)
 
-# build_tests TARGET: builds it in build/test, with all that finds faults.
+# build_tests TARGET [CMAKE OPTION...]: builds it in build/test, with all that finds faults.
 build_tests() {
-  build test "$1" "${quick[@]}" -DTAMSIC_STRICT=ON -DTAMSIC_SANITISE=address,undefined
+  build test "$@" "${quick[@]}" -DTAMSIC_STRICT=ON -DTAMSIC_SANITISE=address,undefined
 }

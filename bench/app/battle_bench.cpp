@@ -1,12 +1,6 @@
 #include <algorithm>
-#include <chrono>
-#include <thread>
 
-#include "app/game.h"
 #include "engine/loop/clock.h"
-#include "engine/runtime/engine.h"
-#include "engine/scene/scenes.h"
-#include "engine/time/manual_time.h"
 #include "game/state/battle_start_options.h"
 #include "game/state/i_game_state_service.h"
 #include "server/battle/batches.h"
@@ -14,7 +8,7 @@
 #include "support/bench_stage.h"
 #include "support/compare.h"
 #include "support/fake_battle_service.h"
-#include "support/temporary_folder.h"
+#include "support/small_menu.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -22,14 +16,14 @@ namespace {
 // The screen of a battle.
 class OpenBattle {
  public:
-  OpenBattle(Vec2 size, double speed) : size_(size) {
-    RunUntil([this] { return scenes_.Find("GameMain") && !scenes_.Find("GameInit"); });
-    Container& services = scenes_.Find("Entry")->GetContainer();
+  explicit OpenBattle(double speed) {
+    const Scenes& scenes = *GetEngine().Services().Resolve<Scenes>();
+    Container& services = scenes.Find("Entry")->GetContainer();
     binding_ = services.Bind<IBattleService>(&battles_);
     const auto options =
         std::make_shared<BattleStartOptions>("deck_war", FindMatchResponse{}, GameMode::War, false, false);
     services.Resolve<IGameStateService>()->StartBattle(options);
-    RunUntil([this] { return scenes_.Find("Battle") && !scenes_.Find("GameMain"); });
+    menu_.RunUntil([&] { return scenes.Find("Battle") && !scenes.Find("GameMain"); });
     battles_.options.OnNext(options);
     battles_.join_completed.OnNext({});
     speed_ = speed;
@@ -45,40 +39,24 @@ class OpenBattle {
     battles_.states.OnNext(next);
     while (battles_.index.Value() != index_) {
       // The battle has a speed of its own.
-      engine_.Services().Resolve<Clock>()->SetScale(speed_);
-      RunFrame();
+      GetEngine().Services().Resolve<Clock>()->SetScale(speed_);
+      menu_.RunFrame();
       on_frame();
     }
   }
-  void RunFrame() {
-    time_->Advance(20ms);
-    engine_.RunFrame();
-  }
-  Engine& GetEngine() { return engine_; }
+  Engine& GetEngine() { return menu_.GetEngine(); }
+  const SceneObject& Table() { return *GetEngine().Services().Resolve<Scenes>()->Find("Battle")->Top().Find("table"); }
   void SetSpeed(double speed) { speed_ = speed; }
 
  private:
-  // The launch waits for other threads.
-  void RunUntil(const std::function<bool()>& condition) {
-    for (; !condition(); std::this_thread::sleep_for(1ms)) RunFrame();
-  }
-
-  const Vec2 size_;
-  double speed_ = 1;
-  const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
-  const TemporaryFolder home_;
   FakeBattleService battles_;
-  // Nobody is there who would close a dialog.
-  static constexpr const char* quiet_ =
-      R"({"inAppMessages": {"isEnabled": false}, "ftueConfig": {"warlordPopupsEnabled": false}})";
-  Engine engine_{TamsicGame({.config_overrides = {{quiet_}}, .is_unattended = true}),
-                 {.headless = true, .size = size_, .data_folder = home_.Path(), .time = time_}};
-  const Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
+  SmallMenu menu_;
+  double speed_ = 1;
   Subscription binding_;
   int index_ = 0;
 };
 
-// A long battle, state after state through loop, models and boards, against reading each state alone.
+// A long battle, state after state through loop, models and boards, against reading each state and drawing the board.
 void FastForward(benchmark::State& state) {
   const std::vector<BattleState> battle = RecordLongBattle();
   std::vector<Json> documents;
@@ -87,18 +65,22 @@ void FastForward(benchmark::State& state) {
     documents.push_back(ToJson(snapshot));
   }
   // On a window so small that drawing hardly counts, and with clips that are over at once.
-  OpenBattle screen({27, 48}, Clock::max_scale);
+  OpenBattle screen(Clock::max_scale);
+  const SceneObject& table = screen.Table();
   std::size_t next = 0;
   const auto play = [&] { screen.Play(battle[next]); };
-  const auto read = [&] { benchmark::DoNotOptimize(FromJson<BattleState>(documents[next])); };
-  Compare(state, play, read, [&] { next = (next + 1) % battle.size(); });
+  const auto read_and_draw = [&] {
+    benchmark::DoNotOptimize(FromJson<BattleState>(documents[next]));
+    DrawAnew(screen.GetEngine(), table);
+  };
+  // Most states take three frames, since their clips begin in one and end in the next.
+  Compare(state, play, read_and_draw, [&] { next = (next + 1) % battle.size(); }, {.aim = 4});
 }
 BENCHMARK(FastForward)->Unit(benchmark::kMicrosecond);
 
-double MillisecondsFor(const std::function<void()>& step) {
-  const auto start = std::chrono::steady_clock::now();
-  step();
-  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+// That this thread has worked, since the longest of many frames would else be the one that others have held up.
+double Milliseconds() {
+  return SecondsOn(Terms().clock) * 1e3;
 }
 
 // In a few words.
@@ -127,21 +109,22 @@ bool IsFull(const BattleState& state) {
 // rest. The median of all frames tells whether it stands alone.
 void LongestFrame(benchmark::State& state) {
   const std::vector<BattleState> battle = RecordLongBattle();
-  constexpr std::ptrdiff_t length = 16;
+  const std::ptrdiff_t length = Rounds(16);
   const std::ptrdiff_t begin = std::ranges::find_if(battle, IsFull) - battle.begin();
   for (auto _ : state) {
-    OpenBattle screen({1080, 1920}, Clock::max_scale);
-    for (std::ptrdiff_t i = 0; i <= begin; ++i) screen.Play(battle[i]);
-    screen.SetSpeed(1);
+    OpenBattle screen(Clock::max_scale);
     Engine& engine = screen.GetEngine();
+    for (std::ptrdiff_t i = 0; i < begin; ++i) screen.Play(battle[i]);
+    engine.Resize({1080, 1920});
+    screen.Play(battle[begin]);
+    screen.SetSpeed(1);
     double longest = 0;
     std::string news;
     std::vector<double> frames;
     for (std::ptrdiff_t i = begin + 1; i <= begin + length; ++i) {
-      auto last = std::chrono::steady_clock::now();
+      double last = Milliseconds();
       screen.Play(battle[i], [&] {
-        const auto now = std::chrono::steady_clock::now();
-        const double milliseconds = std::chrono::duration<double, std::milli>(now - std::exchange(last, now)).count();
+        const double now = Milliseconds(), milliseconds = now - std::exchange(last, now);
         frames.push_back(milliseconds);
         if (milliseconds <= longest) return;
         longest = milliseconds;
@@ -149,11 +132,13 @@ void LongestFrame(benchmark::State& state) {
             Format("{0}: {1}; {2} triangles", i, NewsOf(battle[i - 1], battle[i]), engine.DrawStatistics().triangles);
       });
     }
-    const SceneObject& table = *engine.Services().Resolve<Scenes>()->Find("Battle")->Top().Find("table");
-    double rest = 0;
-    for (int i = 0; i < 20; ++i) rest += MillisecondsFor([&] { DrawAnew(engine, table); }) / 20;
+    const int rests = Rounds(20);
+    const double start = Milliseconds();
+    for (int i = 0; i < rests; ++i) DrawAnew(engine, screen.Table());
+    const double rest = (Milliseconds() - start) / rests;
     std::ranges::nth_element(frames, frames.begin() + std::ssize(frames) / 2);
-    state.counters["ratio"] = longest / rest;
+    // What a blow sets off covers the whole board once more.
+    Report(state, longest / rest, {.aim = 3});
     state.counters["ms"] = longest;
     state.counters["median"] = frames[frames.size() / 2];
     state.counters["rest"] = rest;

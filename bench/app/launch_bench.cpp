@@ -104,9 +104,10 @@ void LaunchToMenu(benchmark::State& state) {
   RunInNewProcess([&] { Launch(home.Path(), 0ms); });
   Compare(
       state, [&] { RunInNewProcess([&] { Launch(home.Path(), round_trip); }); },
-      [&] { RunInNewProcess([&] { AskOneAfterAnother(home.Path(), round_trip); }); }, [] {});
+      [&] { RunInNewProcess([&] { AskOneAfterAnother(home.Path(), round_trip); }); }, [] {},
+      {.clock = CLOCK_MONOTONIC});
 }
-BENCHMARK(LaunchToMenu)->Arg(0)->Arg(20)->Arg(50)->Iterations(8)->Unit(benchmark::kMillisecond);
+BENCHMARK(LaunchToMenu)->Arg(0)->Arg(50)->Iterations(Rounds(8))->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic

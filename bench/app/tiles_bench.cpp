@@ -16,7 +16,7 @@ namespace {
 class OpenCards {
  public:
   OpenCards() {
-    while (!scenes_.Find("GameMain") || scenes_.Find("GameInit")) engine_.Run(1);
+    RunUntil([this] { engine_.RunFrame(); }, [this] { return HasMenu(scenes_); });
     Scene& scene = scenes_.LoadAtOnce("Cards", {.parent = scenes_.Find("Entry")});
     engine_.Run(60);  // until the tiles have been made ahead
     CharacterModels cards;
@@ -54,10 +54,10 @@ void FlingThroughCards(benchmark::State& state) {
   // A line of tiles comes every few frames.
   const auto fling = [&] { cards.MoveBy(80); };
   const auto shake = [&, way = 4.f]() mutable { cards.MoveBy(way = -way); };
-  for (int i = 0; i < 50; ++i) fling();
+  for (int i = 0; i < Rounds(50); ++i) fling();
   Compare(state, fling, shake, [] {});
 }
-BENCHMARK(FlingThroughCards)->Unit(benchmark::kMillisecond)->Iterations(2000);
+BENCHMARK(FlingThroughCards)->Unit(benchmark::kMillisecond)->Iterations(Rounds(500));
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -21,19 +21,18 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-using Milliseconds = std::chrono::duration<double, std::milli>;
-
-// So many tiles, over a cache that holds the pictures of the cards "0" to "499".
+// So many tiles, over a cache that holds the pictures of the cards "0" to "199".
 class Gallery {
  public:
-  static constexpr int card_count = 500;
+  static constexpr int card_count = 200;
 
   explicit Gallery(int tile_count) : stage_(Tiles(tile_count), {.title = "Bench", .install = &Install}) {
     Container& services = stage_.GetEngine().Services();
     cache_ = services.Create<FileAssetCache>(home_.Path());
     cache_->Initialise();
+    MakeFolder(home_.Path() / "CharacterImage");
     for (int card = 0; card < card_count; ++card) {
-      std::ofstream(FileOf(card)) << Pictures()[card % Pictures().size()];
+      std::ofstream(cache_->GetDownloadHandler(NameOf(card))) << Pictures()[card % Pictures().size()];
       cache_->RegisterFileDownloaded(NameOf(card), "1");
     }
     services.Resolve<Storage>()->Flush();
@@ -41,10 +40,7 @@ class Gallery {
     tiles = stage_.GetScenes().LoadAtOnce("Bench").Top().FindAllBelow<DownloadedSprite>();
   }
 
-  std::string FileOf(int card) const {
-    MakeFolder(home_.Path() / "CharacterImage");
-    return cache_->GetFilepath(NameOf(card));
-  }
+  std::string FileOf(int card) const { return cache_->GetFilepath(NameOf(card)); }
   Engine& GetEngine() { return stage_.GetEngine(); }
 
   std::ptrdiff_t PlaceholderCount() const {
@@ -100,17 +96,20 @@ void PageFromAWarmCache(benchmark::State& state) {
   const auto decode = [&] {
     for (int card = 0; card < count; ++card) benchmark::DoNotOptimize(DecodePng(*ReadFile(gallery.FileOf(card))));
   };
-  Compare(state, load, decode, [&] {
-    for (DownloadedSprite* const tile : gallery.tiles) tile->UnloadResources();
-    gallery.GetEngine().RunFrame();
-  });
+  Compare(state, load, decode,
+          [&] {
+            for (DownloadedSprite* const tile : gallery.tiles) tile->UnloadResources();
+            gallery.GetEngine().RunFrame();
+          },
+          {.clock = CLOCK_MONOTONIC});
 }
-BENCHMARK(PageFromAWarmCache)->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK(PageFromAWarmCache)->Iterations(Rounds(10))->Unit(benchmark::kMillisecond);
 
 // A list of all the cards, four in a row, passes at sixty frames a second and so many units a frame, drawn in software
 // at the design size. The floor is the same with placeholders only.
 void FlingThroughAllTiles(benchmark::State& state) {
-  constexpr int columns = 4, rows = 7, row_height = 350, length = (Gallery::card_count / columns - rows) * row_height;
+  constexpr int columns = 4, rows = 7, row_height = 350;
+  const int length = Rounds(Gallery::card_count / columns - rows) * row_height;
   Gallery gallery(columns * rows);
   struct Frames {
     double longest = 0, sum = 0, count = 0, blank = 0;
@@ -120,6 +119,7 @@ void FlingThroughAllTiles(benchmark::State& state) {
     std::vector<int> shown(gallery.tiles.size(), -1);
     for (int offset = 0; offset < length; offset += static_cast<int>(state.range(0))) {
       const auto start = std::chrono::steady_clock::now();
+      const double worked = SecondsOn(Terms().clock);
       for (int card = offset / row_height * columns, end = card + columns * rows; card < end; ++card) {
         DownloadedSprite& tile = *gallery.tiles[card % shown.size()];
         tile.Object().SetLocalPosition(
@@ -129,7 +129,7 @@ void FlingThroughAllTiles(benchmark::State& state) {
         }
       }
       gallery.GetEngine().RunFrame();
-      const double taken = Milliseconds(std::chrono::steady_clock::now() - start).count();
+      const double taken = (SecondsOn(Terms().clock) - worked) * 1e3;
       frames = {std::max(frames.longest, taken), frames.sum + taken, frames.count + 1,
                 frames.blank + static_cast<double>(gallery.PlaceholderCount())};
       std::this_thread::sleep_until(start + 16'667us);
@@ -142,7 +142,8 @@ void FlingThroughAllTiles(benchmark::State& state) {
     state.counters["longest_ms"] = work.longest;
     state.counters["floor_longest_ms"] = floor.longest;
     state.counters["ms"] = work.sum / work.count;
-    state.counters["ratio"] = work.sum / floor.sum;
+    // A placeholder is small and drawn once, while all of this art is new.
+    Report(state, work.sum / floor.sum, {.aim = 3});
     state.counters["placeholders"] = work.blank / work.count;
   }
 }

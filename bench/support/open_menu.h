@@ -2,7 +2,6 @@
 
 #include "api/records/player_profile.h"
 #include "engine/runtime/engine.h"
-#include "engine/scene/scenes.h"
 #include "game/state/game_state_repository.h"
 #include "support/quiet_game.h"
 #include "support/temporary_folder.h"
@@ -13,7 +12,7 @@ namespace OrvikGames::Tamsic {
 class OpenMenu {
  public:
   OpenMenu() {
-    while (!scenes_.Find("GameMain") || scenes_.Find("GameInit")) engine.Run(1);
+    RunUntil([this] { engine.RunFrame(); }, [this] { return HasMenu(scenes_); });
     engine.Run(30);  // until all is there that comes by itself
     repository_ = scenes_.Find("Entry")->GetContainer().Resolve<GameStateRepository>();
     repository_->PlayerProfile()

@@ -1,30 +1,32 @@
 #pragma once
 
 #include <functional>
-#include <thread>
 
 #include "engine/runtime/engine.h"
 #include "engine/scene/installation.h"
-#include "engine/scene/scenes.h"
 #include "engine/time/manual_time.h"
 #include "support/quiet_game.h"
 #include "support/temporary_folder.h"
 
 namespace OrvikGames::Tamsic {
 
-// The game with its main menu open, on a window so small that filling it hardly counts, and on a clock of its own.
+// The game with its main menu open, on a clock of its own, and on a window so small that filling it hardly counts.
 class SmallMenu {
  public:
   // `replace` may put other services in the place of some.
   explicit SmallMenu(std::function<void(Installation&)> replace = [](Installation&) {}) : replace_(std::move(replace)) {
-    while (!scenes_.Find("GameMain") || scenes_.Find("GameInit")) RunFrame(1ms);
+    RunUntil([this] { return HasMenu(scenes_); });
   }
 
-  void RunFrame(std::chrono::milliseconds pause = {}) {
+  void RunFrame() {
     time_->Advance(20ms);
     engine_.RunFrame();
-    if (pause.count() > 0) std::this_thread::sleep_for(pause);
   }
+  template <class Condition>
+  void RunUntil(Condition has_come) {
+    Tamsic::RunUntil([this] { RunFrame(); }, has_come);
+  }
+  Engine& GetEngine() { return engine_; }
   Scene& Menu() const { return *scenes_.Find("GameMain"); }
   Container& Services() const { return Menu().GetContainer(); }
 

@@ -51,7 +51,7 @@ void CardDatabaseAgainstBareParse(benchmark::State& state) {
   ReportMemory(state, "floor_", parse);
   state.counters["text_mb"] = static_cast<double>(text.size()) / 1e6;
 }
-BENCHMARK(CardDatabaseAgainstBareParse)->Unit(benchmark::kMillisecond)->MinTime(2);
+BENCHMARK(CardDatabaseAgainstBareParse)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic

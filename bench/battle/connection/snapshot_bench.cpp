@@ -20,7 +20,7 @@ std::vector<StateChanged> LongBattle() {
 
 // A store, and a bare document for the floor, which go through the battle again and again.
 template <class Floor>
-void CompareBatchWith(benchmark::State& state, Floor floor) {
+void CompareBatchWith(benchmark::State& state, Floor floor, const Terms& terms = {}) {
   static const std::vector<StateChanged> batches = LongBattle();
   SwitchableLogger silence;
   BattleStateStore store(silence);
@@ -45,12 +45,12 @@ void CompareBatchWith(benchmark::State& state, Floor floor) {
     floor(document, deltas);
   };
   Compare(
-      state, [&] { store.ApplyDelta(index++, std::move(deltas)); }, apply_and_convert, prepare);
+      state, [&] { store.ApplyDelta(index++, std::move(deltas)); }, apply_and_convert, prepare, terms);
 }
 
 // The floor converts the cards that a batch has changed and nothing else, and has no snapshot to show for it.
 void BatchAgainstConvertingWhatChanged(benchmark::State& state) {
-  CompareBatchWith(state, [](const Json& document, const std::vector<Delta>& deltas) {
+  const auto convert_changed = [](const Json& document, const std::vector<Delta>& deltas) {
     const Json* last = nullptr;
     for (const Delta& delta : deltas) {
       if (delta.path.size() < 4 || delta.path[2] != Json("playerDeck")) continue;
@@ -58,7 +58,9 @@ void BatchAgainstConvertingWhatChanged(benchmark::State& state) {
       const Json* const card = &(*team.Find("playerDeck")->AsList())[*delta.path[3].AsInteger()];
       if (std::exchange(last, card) != card) benchmark::DoNotOptimize(FromJson<CharacterState>(*card));
     }
-  });
+  };
+  // Some ten microseconds, a few times in a second.
+  CompareBatchWith(state, convert_changed, {.aim = 10});
 }
 BENCHMARK(BatchAgainstConvertingWhatChanged);
 

@@ -7,6 +7,7 @@
 #include "engine/storage/folders.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "support/compare.h"
+#include "support/quiet_game.h"
 #include "support/temporary_folder.h"
 
 namespace OrvikGames::Tamsic {
@@ -16,13 +17,14 @@ namespace {
 class Studio {
  public:
   Studio() {
-    while (!scenes_.Find("CardPictures") || scenes_.Find("GameInit")) engine_.Run(1);
+    const auto run_frame = [this] { engine_.RunFrame(); };
+    RunUntil(run_frame, [this] { return scenes_.Find("CardPictures") && !scenes_.Find("GameInit"); });
     tool_ = scenes_.Find("CardPictures")->Top().FindBelow<CardScreenshotTool>();
     CharacterModels cards;
-    while (cards.empty()) {
-      engine_.Run(1);
+    RunUntil(run_frame, [&] {
       cards = PresentValue(tool_->Items()).value();
-    }
+      return !cards.empty();
+    });
     file_ = engine_.Services().Resolve<const Folders>()->screenshots / (cards.front()->id + "_MAIN.png");
     tool_->StartViewCharacter(cards.front(), cards.front()->id);
     TakePicture();
@@ -49,9 +51,10 @@ class Studio {
 void PictureOfACard(benchmark::State& state) {
   Studio studio;
   Compare(
-      state, [&] { studio.TakePicture(); }, [&] { studio.DrawAndEncode(); }, [&] { studio.RemovePicture(); });
+      state, [&] { studio.TakePicture(); }, [&] { studio.DrawAndEncode(); }, [&] { studio.RemovePicture(); },
+      {.clock = CLOCK_MONOTONIC});
 }
-BENCHMARK(PictureOfACard)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(PictureOfACard)->Unit(benchmark::kMillisecond)->Iterations(Rounds(5));
 
 }  // namespace
 }  // namespace OrvikGames::Tamsic

@@ -48,7 +48,7 @@ void FlingList(benchmark::State& state) {
   const auto draw_visible = [&] { draw_at(visible, std::fmod(way, static_cast<float>(row_height))); };
   show(all, false);
   show(visible, false);
-  for (int i = 0; i < 50; ++i) {
+  for (int i = 0; i < Rounds(50); ++i) {
     fling();
     draw_visible();
     step();

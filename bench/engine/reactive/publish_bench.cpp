@@ -1,22 +1,13 @@
-#include <chrono>
 #include <functional>
 #include <vector>
 
-#include <benchmark/benchmark.h>
-
 #include "engine/reactive/reactive.h"
+#include "support/compare.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr int observers = 100;
-
-double SecondsFor(const std::function<void(int)>& work) {
-  constexpr int rounds = 2000;
-  const auto start = std::chrono::steady_clock::now();
-  for (int i = 0; i < rounds; ++i) work(i);
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() / rounds;
-}
 
 // A value published to 100 observers, each through Map and Distinct, against 100 plain calls.
 void Publish(benchmark::State& state) {
@@ -30,17 +21,19 @@ void Publish(benchmark::State& state) {
         .AddTo(subscriptions);
   }
 
-  double calls = 0;
-  double published = 0;
-  for (auto _ : state) {
-    calls += SecondsFor([&](int i) {
+  // Often, since one value is too quick for the clock.
+  constexpr int values = 1000;
+  const auto publish = [&] {
+    for (int i = 0; i < values; ++i) subject.OnNext(i);
+  };
+  const auto call = [&] {
+    for (int i = 0; i < values; ++i) {
       for (const auto& function : functions) function(i);
-    });
-    published += SecondsFor([&](int i) { subject.OnNext(i); });
-  }
+    }
+  };
+  // On its way to an observer, each value passes three functions, and none of them takes long enough to be felt.
+  Compare(state, publish, call, [] {}, {.aim = 4});
   benchmark::DoNotOptimize(sum);
-  state.counters["ratio"] = published / calls;
-  state.counters["ns"] = published / static_cast<double>(state.iterations()) * 1e9;
 }
 BENCHMARK(Publish);
 

@@ -1,12 +1,9 @@
-#include <chrono>
 #include <coroutine>
-#include <functional>
 #include <vector>
-
-#include <benchmark/benchmark.h>
 
 #include "engine/loop/main_loop.h"
 #include "engine/routines/routine_runner.h"
+#include "support/compare.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -47,13 +44,6 @@ Routine Watch(long* steps) {
   co_await Until([=] { return *steps < 0; });
 }
 
-double SecondsFor(const std::function<void()>& work) {
-  constexpr int rounds = 2000;
-  const auto start = std::chrono::steady_clock::now();
-  for (int i = 0; i < rounds; ++i) work();
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() / rounds;
-}
-
 // A frame with 1,000 routines of one kind, against resuming 1,000 bare coroutines that count.
 void Frame(benchmark::State& state, Routine (*make)(long*)) {
   long steps = 0;
@@ -63,18 +53,20 @@ void Frame(benchmark::State& state, Routine (*make)(long*)) {
   RoutineRunner runner;
   for (int i = 0; i < routines; ++i) runner.Start(make(&steps));
 
-  double resumed = 0;
-  double frames = 0;
-  for (auto _ : state) {
-    resumed += SecondsFor([&] {
+  // Often, since one frame is too quick for the clock.
+  constexpr int frames = 100;
+  const auto run = [&] {
+    for (int i = 0; i < frames; ++i) loop.RunFrame();
+  };
+  const auto resume = [&] {
+    for (int i = 0; i < frames; ++i) {
       for (const Bare& coroutine : bare) coroutine.frame.resume();
-    });
-    frames += SecondsFor([&] { loop.RunFrame(); });
-  }
+    }
+  };
+  // A thousand routines take some microseconds of a frame, and the game has a few dozen.
+  Compare(state, run, resume, [] {}, {.aim = 4});
   benchmark::DoNotOptimize(steps);
   for (const Bare& coroutine : bare) coroutine.frame.destroy();
-  state.counters["ratio"] = frames / resumed;
-  state.counters["ns"] = frames / static_cast<double>(state.iterations()) * 1e9;
 }
 BENCHMARK_CAPTURE(Frame, step, &Count);
 BENCHMARK_CAPTURE(Frame, wait_for_seconds, &Sleep);

@@ -34,7 +34,8 @@ void LayOutPage(benchmark::State& state) {
     canvases.LayOut();
   };
   const auto measure = [&] { benchmark::DoNotOptimize(text.HeightOf(texts[round % 2], 900)); };
-  Compare(state, lay_out, measure, [] {});
+  // Some ten microseconds, in a frame of thousands.
+  Compare(state, lay_out, measure, [] {}, {.aim = 3});
 }
 BENCHMARK(LayOutPage);
 

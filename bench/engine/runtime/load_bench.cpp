@@ -35,7 +35,8 @@ void LoadScene(benchmark::State& state) {
   };
   load();  // the widgets, pictures and fonts are there, as in a running game
   unload();
-  Compare(state, load, parse, unload);
+  // To parse makes no objects. With a microsecond for each, the largest screen is there within a frame.
+  Compare(state, load, parse, unload, {.aim = 15});
 }
 BENCHMARK(LoadScene);
 

@@ -17,8 +17,9 @@ void DrawBoard(benchmark::State& state) {
   for (int i = 0; i < 3; ++i) draw();
 
   BarePictures bare(engine);
+  // Only a computer without a graphics card draws so, and pictures take longer than a colour.
   Compare(
-      state, draw, [&] { bare.Fill(); }, [] {});
+      state, draw, [&] { bare.Fill(); }, [] {}, {.aim = 3});
   state.counters["triangles"] = engine.DrawStatistics().triangles;
 }
 BENCHMARK(DrawBoard);
@@ -29,9 +30,10 @@ void BlurScreen(benchmark::State& state) {
   Engine& engine = stage.GetEngine();
   stage.GetScenes().LoadAtOnce("Bench");
   engine.RunFrame();
+  // It reads each pixel once more, for which a dialog that opens has the time.
   Compare(
       state, [&] { benchmark::DoNotOptimize(engine.Capture().Shrunk(72, 128).Blurred()); },
-      [&] { benchmark::DoNotOptimize(engine.Capture()); }, [] {});
+      [&] { benchmark::DoNotOptimize(engine.Capture()); }, [] {}, {.aim = 3});
 }
 BENCHMARK(BlurScreen);
 

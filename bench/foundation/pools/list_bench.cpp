@@ -42,7 +42,8 @@ void RefillPooledList(benchmark::State& state) {
     for (std::size_t i = 0; i < rows.size(); ++i) touch(*rows[i], i);
   };
   refill();
-  Compare(state, refill, touch_all, [] {});
+  // Some microseconds for the whole list.
+  Compare(state, refill, touch_all, [] {}, {.aim = 3});
 }
 BENCHMARK(RefillPooledList);
 

@@ -1,8 +1,8 @@
 #include "api/records/card_data.h"
-#include "app/game.h"
 #include "frontend/battle/board/battle_team_view_model.h"
 #include "support/bare_pictures.h"
 #include "support/bench_stage.h"
+#include "support/quiet_game.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -33,12 +33,12 @@ Shared<const TeamModel> ThreeCards(int first) {
 // A whole frame of a battle in software, with six cards on the board, against SDL filling the same pictures with one
 // colour.
 void DrawFullBoard(benchmark::State& state) {
-  BenchStage stage("", TamsicGame());
+  BenchStage stage("", QuietGame());
   Engine& engine = stage.GetEngine();
   Scenes& scenes = stage.GetScenes();
   WriteFile(stage.SceneFile(), board_file);
   scenes.LoadAtOnce("Splash");
-  while (!scenes.Find("GameMain") || scenes.Find("GameInit")) engine.Run(1);
+  RunUntil([&] { engine.RunFrame(); }, [&] { return HasMenu(scenes); });
   scenes.Find("GameMain")->Top().SetActive(false);
   const SceneObject& board = scenes.LoadAtOnce("Bench", {.parent = scenes.Find("Entry")}).Top();
   board.Find("enemy")->GetComponent<BattleTeamViewModel>()->SetModel(ThreeCards(1));

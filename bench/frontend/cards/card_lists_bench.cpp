@@ -1,11 +1,5 @@
-#include <thread>
-
 #include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
-#include "engine/runtime/engine.h"
-#include "engine/scene/scene_object.h"
-#include "engine/scene/scenes.h"
-#include "engine/time/manual_time.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "frontend/cards/collection/card_collection_models.h"
 #include "frontend/cards/collection/i_collection_service.h"
@@ -13,8 +7,7 @@
 #include "game/state/game_state_repository.h"
 #include "support/compare.h"
 #include "support/many_cards.h"
-#include "support/quiet_game.h"
-#include "support/temporary_folder.h"
+#include "support/small_menu.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -24,10 +17,10 @@ namespace {
 class OpenLists {
  public:
   explicit OpenLists(int card_count) {
-    while (!scenes_.Find("GameMain") || scenes_.Find("GameInit")) RunFrame(1ms);
-    scenes_.Unload("GameMain");
-    RunFrame();
-    Container& services = scenes_.Find("Entry")->GetContainer();
+    Scenes& scenes = *menu_.GetEngine().Services().Resolve<Scenes>();
+    scenes.Unload("GameMain");
+    menu_.RunFrame();
+    Container& services = scenes.Find("Entry")->GetContainer();
     collection_ = services.Resolve<ICollectionService>();
     repository_ = services.Resolve<GameStateRepository>();
     Follow(collection_model_, collection_->CreateCollectionScreenModel());
@@ -98,21 +91,13 @@ class OpenLists {
 
   // Letters that most names have.
   std::string NextSearch() { return ++turn_ % 2 ? "e" : "a"; }
-  void RunFrame(std::chrono::milliseconds pause = {}) {
-    time_->Advance(20ms);
-    engine_.RunFrame();
-    if (pause.count() > 0) std::this_thread::sleep_for(pause);
-  }
   // Until all lists have followed.
   void Settle() {
-    RunFrame();
-    RunFrame();
+    menu_.RunFrame();
+    menu_.RunFrame();
   }
 
-  const TemporaryFolder home_;
-  const Shared<ManualTime> time_ = std::make_shared<ManualTime>();
-  Engine engine_{QuietGame(), {.headless = true, .data_folder = home_.Path(), .time = time_}};
-  Scenes& scenes_ = *engine_.Services().Resolve<Scenes>();
+  SmallMenu menu_;
   Shared<ICollectionService> collection_;
   Shared<GameStateRepository> repository_;
   const BehaviourSubject<DeckFilter> deck_filter_{DeckFilter::IncludeAllies};
@@ -124,14 +109,17 @@ class OpenLists {
 };
 
 // Against copying and sorting the ids of all cards.
-void CompareToIds(benchmark::State& state, void (OpenLists::*change)()) {
+void CompareToIds(benchmark::State& state, void (OpenLists::*change)(), const Terms& terms = {}) {
   OpenLists lists(static_cast<int>(state.range()));
   Compare(
-      state, [&] { (lists.*change)(); }, [&] { lists.SortIds(); }, [] {});
+      state, [&] { (lists.*change)(); }, [&] { lists.SortIds(); }, [] {}, terms);
 }
 
+// It reads the texts of the cards, too: of thousands, in a tenth of a frame.
+constexpr Terms search = {.aim = 6};
+
 void SearchInCollection(benchmark::State& state) {
-  CompareToIds(state, &OpenLists::SearchCollection);
+  CompareToIds(state, &OpenLists::SearchCollection, search);
 }
 BENCHMARK(SearchInCollection)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
 
@@ -141,20 +129,21 @@ void FilterOnCollection(benchmark::State& state) {
 BENCHMARK(FilterOnCollection)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
 
 void SearchInDeckEditor(benchmark::State& state) {
-  CompareToIds(state, &OpenLists::SearchDeckEditor);
+  CompareToIds(state, &OpenLists::SearchDeckEditor, search);
 }
 BENCHMARK(SearchInDeckEditor)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
 
 // Against making the models of all cards once for each of the two lists.
 void ProfileIntoCardLists(benchmark::State& state) {
   OpenLists lists(static_cast<int>(state.range()));
+  // Two frames are part of it, which count where there are few cards.
   Compare(
       state, [&] { lists.ReceiveProfile(); },
       [&] {
         lists.MakeModels();
         lists.MakeModels();
       },
-      [] {});
+      [] {}, {.aim = 3});
 }
 BENCHMARK(ProfileIntoCardLists)->Arg(400)->Arg(4000)->Unit(benchmark::kMillisecond);
 

@@ -53,10 +53,10 @@ class OpenChat {
     view_ = canvas.AddCopy(*menu_.Services().Resolve<Assets>()->Get<Template>("clans/chat"))
                 .GetComponent<ClanChatViewModel>();
     bound_ = ViewModel::Bind(*view_, menu_.Services().Resolve<IClanChatService>()->CreateClanChatModel());
-    while (std::ssize(view_->Model()->messages) < count) {
+    menu_.RunUntil([&] {
       view_->Model()->on_end_reached();
-      menu_.RunFrame(1ms);
-    }
+      return std::ssize(view_->Model()->messages) >= count;
+    });
   }
 
   void ReceiveOne() {
@@ -80,8 +80,9 @@ class OpenChat {
 // Against drawing the messages in sight once.
 void MessageIntoLongChat(benchmark::State& state) {
   OpenChat chat(static_cast<int>(state.range()));
+  // The request for it and its place in the list are part of it, and take less than a frame together.
   Compare(
-      state, [&] { chat.ReceiveOne(); }, [&] { chat.DrawRows(); }, [] {});
+      state, [&] { chat.ReceiveOne(); }, [&] { chat.DrawRows(); }, [] {}, {.aim = 4});
 }
 BENCHMARK(MessageIntoLongChat)->Arg(5000)->Unit(benchmark::kMillisecond);
 

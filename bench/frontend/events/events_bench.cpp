@@ -68,7 +68,7 @@ class OpenEvent {
   void Open(const std::function<void(const OpenMenu& menu)>& open, const char* dialog) {
     open(menu_);
     // Until all pictures are there, which the server draws meanwhile.
-    for (int frame = 0; frame < 100; ++frame, std::this_thread::sleep_for(20ms)) menu_.engine.RunFrame();
+    for (int frame = 0; frame < Rounds(100); ++frame, std::this_thread::sleep_for(20ms)) menu_.engine.RunFrame();
     dialog_ = menu_.Get<Scenes>().Find("GameMain")->Top().Find(dialog);
     if (!dialog_) throw std::runtime_error("The dialog has not opened.");
   }

@@ -20,6 +20,7 @@ class OpenBattlePage {
  public:
   // The player has won something that the page shows in several places.
   void Win() {
+    menu_.engine.RunFrame();
     const Shared<PlayerProfile> profile = menu_.Read();
     ++trophies_;
     for (const char* const season : {"season_frost", "season_tamsic"}) {

@@ -21,7 +21,7 @@ class OpenCosmetics {
     Prepare();
     Renew();
     opened_ = menu_.Services().Resolve<ICustomisationService>()->ShowEditCustomisationScreen().Subscribe();
-    while (Tiles().size() < 2) menu_.RunFrame(1ms);
+    menu_.RunUntil([this] { return Tiles().size() >= 2; });
     for (int i = 0; i < 60; ++i) menu_.RunFrame();
   }
 

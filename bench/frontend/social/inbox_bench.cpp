@@ -20,7 +20,7 @@ class OpenInbox {
     view_ = canvas.AddCopy(*original).GetComponent<NotificationInboxViewModel>();
     const auto inbox = menu_.Services().Resolve<INotificationsService>(NotificationInboxType::Player);
     bound_ = ViewModel::Bind(*view_, inbox->CreateNotificationInboxModel());
-    while (view_->Model()->load_state == NotificationInboxModel::LoadingState::Loading) menu_.RunFrame(1ms);
+    menu_.RunUntil([this] { return view_->Model()->load_state != NotificationInboxModel::LoadingState::Loading; });
     for (int i = 0; i < count; ++i) {
       AwaitFeed();
       Push();
@@ -44,8 +44,8 @@ class OpenInbox {
 
  private:
   void AwaitFeed() {
-    do menu_.RunFrame();
-    while (!feed_->IsAsked());
+    menu_.RunFrame();
+    menu_.RunUntil([this] { return feed_->IsAsked(); });
   }
   void Push() {
     ++last_id_;

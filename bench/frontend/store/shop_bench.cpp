@@ -80,8 +80,9 @@ class OpenShop {
 // Against drawing each of its cells once.
 void PurchaseIntoOpenShop(benchmark::State& state) {
   OpenShop shop(static_cast<int>(state.range()));
+  // Both answers draw the shop, and two frames are part of it.
   Compare(
-      state, [&] { shop.ReceivePurchase(); }, [&] { shop.DrawCells(); }, [] {});
+      state, [&] { shop.ReceivePurchase(); }, [&] { shop.DrawCells(); }, [] {}, {.aim = 3});
 }
 BENCHMARK(PurchaseIntoOpenShop)->Arg(200)->Unit(benchmark::kMillisecond);
 

@@ -99,7 +99,7 @@ void FlingLongList(benchmark::State& state) {
   float way = speed;
   const auto fling = [&] { draw(all, speed); };
   const auto draw_visible = [&] { draw(visible, way = -way); };
-  for (int i = 0; i < 50; ++i) {
+  for (int i = 0; i < Rounds(50); ++i) {
     fling();
     draw_visible();
   }
