@@ -42,9 +42,8 @@ namespace {
 constexpr auto frame_length = 16667us;
 // With a graphics card, presenting waits for the screen, which sets the pace; this is for a driver that does not.
 constexpr auto shortest_frame = 4ms;
-// Of a frame without a picture, and how long there are only such frames while somebody hurries.
-constexpr auto unseen_frame = 1ms;
-constexpr auto longest_gap = frame_length / 2;
+// Of a frame while somebody hurries.
+constexpr auto hurried_frame = 1ms;
 
 }  // namespace
 
@@ -225,13 +224,15 @@ void Engine::Run(std::optional<int> frames) {
     const int drawn = DrawStatistics().frames;
     RunFrame();
     if (machinery_->is_headless && problem_) std::rethrow_exception(problem_);
-    if (machinery_->is_unseen) {
-      std::this_thread::sleep_until(start + unseen_frame);
+    if (machinery_->hurries > 0) {
+      const auto end = std::chrono::steady_clock::now();
+      // No more than half of the time goes to pictures.
+      if (!machinery_->is_unseen) machinery_->next_picture = std::max(start + frame_length, end + (end - start));
+      std::this_thread::sleep_until(start + hurried_frame);
       continue;
     }
     const bool has_waited = !machinery_->window.IsInSoftware() && DrawStatistics().frames != drawn;
     std::this_thread::sleep_until(start + (has_waited ? shortest_frame : frame_length));
-    machinery_->next_picture = std::chrono::steady_clock::now() + longest_gap;
   }
   machinery_->next_picture = {};
 }
