@@ -6,6 +6,8 @@
 #include <stdexcept>
 #include <string_view>
 
+#include <malloc.h>
+
 #include "engine/text/parse_number.h"
 #include "server/local_server.h"
 
@@ -42,6 +44,8 @@ BackendOptions ParseOptions(std::span<const char* const> words) {
 int main(int count, char** arguments) try {
   using namespace OrvikGames::Tamsic;
 
+  // As in the client: each thread would keep free memory of its own.
+  mallopt(M_ARENA_MAX, 2);
   if (count < 3) throw std::invalid_argument(usage);
   BackendOptions options = ParseOptions(std::span(arguments, count).subspan(3));
   options.state_file = std::filesystem::absolute(arguments[2]);
