@@ -102,10 +102,11 @@ void LaunchToMenu(benchmark::State& state) {
   const TemporaryFolder home;
   const std::chrono::milliseconds round_trip(state.range(0));
   RunInNewProcess([&] { Launch(home.Path(), 0ms); });
+  // Without any way to the server, nothing hides the time in which the screens are made and drawn.
   Compare(
       state, [&] { RunInNewProcess([&] { Launch(home.Path(), round_trip); }); },
       [&] { RunInNewProcess([&] { AskOneAfterAnother(home.Path(), round_trip); }); }, [] {},
-      {.clock = CLOCK_MONOTONIC});
+      {.aim = state.range(0) > 0 ? 2. : 4., .clock = CLOCK_MONOTONIC});
 }
 BENCHMARK(LaunchToMenu)->Arg(0)->Arg(50)->Iterations(Rounds(8))->Unit(benchmark::kMillisecond);
 

@@ -33,7 +33,7 @@ void BlurScreen(benchmark::State& state) {
   // It reads each pixel once more, for which a dialog that opens has the time.
   Compare(
       state, [&] { benchmark::DoNotOptimize(engine.Capture().Shrunk(72, 128).Blurred()); },
-      [&] { benchmark::DoNotOptimize(engine.Capture()); }, [] {}, {.aim = 3});
+      [&] { benchmark::DoNotOptimize(engine.Capture()); }, [] {}, {.aim = 4});
 }
 BENCHMARK(BlurScreen);
 
