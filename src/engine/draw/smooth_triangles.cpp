@@ -286,9 +286,13 @@ void DrawTriangle(SDL_Surface& target, const SDL_Rect& clip, const Texels& texel
 
 void DrawSmoothly(SDL_Surface& target, const SDL_Rect& clip, SDL_Texture* texture, const SDL_Vertex* vertices,
                   std::span<const int> indices) {
+  // What is drawn may have been laid out for a window that has become smaller since.
+  const SDL_Rect area = {0, 0, target.w, target.h};
+  SDL_Rect inside = {};
+  if (!SDL_IntersectRect(&clip, &area, &inside)) return;
   const Texels texels(texture);
   for (std::size_t i = 0; i < indices.size(); i += 3) {
-    DrawTriangle(target, clip, texels, {&vertices[indices[i]], &vertices[indices[i + 1]], &vertices[indices[i + 2]]});
+    DrawTriangle(target, inside, texels, {&vertices[indices[i]], &vertices[indices[i + 1]], &vertices[indices[i + 2]]});
   }
 }
 

@@ -1,5 +1,8 @@
+#include <array>
+#include <memory>
 #include <numeric>
 
+#include "engine/draw/smooth_triangles.h"
 #include "engine/scene/stage.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -69,6 +72,17 @@ TEST(Texture, ALargeDrawingShowsNoSeams) {
     ASSERT_EQ(pixels.At(y - 2, y).alpha, 255) << y;
     ASSERT_EQ(pixels.At(y + 2, y).alpha, 0) << y;
   }
+}
+
+// As when a window has become smaller before what it shows was laid out anew.
+TEST(SmoothTriangles, NothingIsDrawnBeyondThePicture) {
+  const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> picture(
+      SDL_CreateRGBSurfaceWithFormat(0, 8, 8, 32, SDL_PIXELFORMAT_ARGB8888), &SDL_FreeSurface);
+  const SDL_Color white = {255, 255, 255, 255};
+  const SDL_Vertex corners[] = {{{-100, -100}, white, {}}, {{300, -100}, white, {}}, {{-100, 300}, white, {}}};
+  DrawSmoothly(*picture, {-50, -50, 200, 200}, /*texture=*/nullptr, corners, std::array{0, 1, 2});
+  const auto* const pixels = static_cast<const std::uint32_t*>(picture->pixels);
+  EXPECT_EQ(std::count(pixels, pixels + 64, 0xFFFFFFFF), 64);
 }
 
 TEST_F(PainterTest, WhatIsOffTheScreenIsNeitherRenderedNorSent) {
