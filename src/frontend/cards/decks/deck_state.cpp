@@ -42,14 +42,20 @@ Shared<DecksModel> Covered(const DecksModel& decks, const DeckOverride& lent) {
   return covered;
 }
 
-// Earlier versions saved a lent deck over the player's own, and so it stayed when the next battle lent none.
-bool IsLeftOver(const DecksModel& decks, const DeckRules& rules) {
+// Earlier versions saved a lent deck over the player's own, and so it stayed when the next battle lent none. A deck
+// that he could have put together himself is his.
+bool IsLeftOver(const DeckState& state, const DeckRules& rules) {
+  const auto is_foreign = [&](const CardOverride& card) {
+    const Shared<CharacterModel> own = WithId(state.cards, card.id);
+    return !own || own->quantity <= 0;
+  };
   const auto comes_from = [&](const DeckOverride& lent) {
     const auto holds_it = [&](const Shared<DeckModel>& tab) {
       const auto holds = [&](const CardOverride& card) { return Holds(*tab, card.id); };
       return !tab->has_changes && tab->warlord == lent.warlord->id && std::ranges::all_of(lent.bodyguard_deck, holds);
     };
-    return lent.warlord && std::ranges::all_of(decks.decks, holds_it);
+    return lent.warlord && (is_foreign(*lent.warlord) || std::ranges::any_of(lent.bodyguard_deck, is_foreign)) &&
+           std::ranges::all_of(state.decks->decks, holds_it);
   };
   return rules.player &&
          std::ranges::any_of(rules.player->overrides, [&](const auto& entry) { return comes_from(entry.GetValue()); });
@@ -99,13 +105,14 @@ Shared<const DeckOverride> DeckStates::FixedDeck(const DeckPurpose& purpose) {
   return IsFixed(lent) ? Shared<const DeckOverride>(rules.player, lent) : nullptr;
 }
 
-Shared<DecksModel> Lend(const DeckOverride* lent, const DeckRules& rules, const Shared<DecksModel>& decks,
+Shared<DecksModel> Lend(const DeckOverride* lent, const DeckRules& rules, const DeckState& state,
                         IDeckService& service) {
+  const Shared<DecksModel>& decks = state.decks;
   const bool is_fixed = IsFixed(lent);
   service.SetLent(decks->deck_id, lent && !is_fixed);
   if (lent && !is_fixed) {
     PutInto(*decks, *lent, service);
-  } else if (IsLeftOver(*decks, rules)) {
+  } else if (IsLeftOver(state, rules)) {
     service.RecallOwnDeck(decks->deck_id);
   }
   return is_fixed ? Covered(*decks, *lent) : decks;

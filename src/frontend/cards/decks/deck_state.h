@@ -62,7 +62,7 @@ inline auto OncePerFrame() {
 
 // The deck that is to fight: the player's own, with the cards that are put into each tab of it, or one that lies over
 // it for as long as it is looked at. Where a deck was lent before, he gets his own back.
-Shared<DecksModel> Lend(const DeckOverride* lent, const DeckRules& rules, const Shared<DecksModel>& decks,
+Shared<DecksModel> Lend(const DeckOverride* lent, const DeckRules& rules, const DeckState& state,
                         IDeckService& service);
 
 // The cards of a deck as they will fight: some are lent, or fight at another level than that of the player's own.

@@ -72,7 +72,7 @@ Observable<DeckSummaryModels::Tutorial> DeckSummaryModels::TutorialState() {
 Shared<DecksSummaryModel> DeckSummaryModels::Make(const DeckPurpose& purpose, const DeckRules& rules,
                                                   const DeckState& state) {
   const DeckOverride* const lent = rules.LentDeck(state.progress.difficulty);
-  const Shared<const DecksModel> decks = Lend(lent, rules, state.decks, *decks_);
+  const Shared<const DecksModel> decks = Lend(lent, rules, state, *decks_);
   decks_->SetCurrentDeckTab(state.decks->selected_deck_tab);
 
   const auto model = std::make_shared<DecksSummaryModel>();

@@ -110,7 +110,7 @@ class EditDeckModels::Tabs {
         texts_(texts),
         rules_(rules),
         lent_(rules.LentDeck(state_.progress.difficulty)),
-        decks_(Lend(lent_, rules, state_.decks, decks)),
+        decks_(Lend(lent_, rules, state_, decks)),
         usable_(Usable(cards, lent_)),
         cards_(state_.cards, rules, lent_, state_.progress),
         chosen_(inputs.filter->WithoutDeckConfig()),

@@ -191,6 +191,16 @@ TEST_F(DeckScreensTest, WhereALentDeckWasSavedOverHisOwnThatIsFoundAgain) {
   EXPECT_THAT(TabsOf("campaign"), ElementsAre("Wd*", "Wdb*")) << "It has begun like his usual one.";
 }
 
+TEST_F(DeckScreensTest, ADeckThatIsAllHisOwnStaysEvenIfABossLendsTheSame) {
+  DeckConfig rules;
+  rules.overrides[5] = DeckOverride{CardOverride{"V", 2}, {{"a", 3}}};
+  backend_.saved_decks["campaign"] = {TabOf("Wd")};
+  Store("campaign", {"Va"});
+  ReceiveProfile();
+  Recording(decks_.Resolve<DeckSummaryModels>()->Create({CampaignUnder(rules)}));
+  EXPECT_THAT(TabsOf("campaign"), ElementsAre("Va"));
+}
+
 TEST_F(DeckScreensTest, TellWhatKeepsADeckFromFighting) {
   AddCard({.id = "a", .faction = "Vharn", .points = 10, .deck_exclusions = {{"d"}}});
   AddCard({.id = "W", .faction = "Vharn", .points = 10});
