@@ -30,8 +30,10 @@ class PlayerApi final : public IPlayerApi, public EndpointGroup {
     return Post("/players/v4/me/update-attributes", request);
   }
   Observable<PlayerChangeRawResponse> PlayerChanges(std::optional<int> offset) override {
-    const std::string query = offset ? Format("?offset={0}", offset) : "";
-    return Send<PlayerChangeRawResponse>(Held(Call("GET", "/players/v4/me/changes" + query)));
+    const std::string path = "/players/v4/me/changes";
+    // Without an offset, the server only tells where the feed ends, and waits for nothing.
+    return Send<PlayerChangeRawResponse>(offset ? Held(Call("GET", path + Format("?offset={0}", offset)))
+                                                : Call("GET", path));
   }
   Observable<Unit> RewardCommunityLink(const std::string& community_name) override {
     return Post(ApiPath("/players/v4/me/community-link-clicked?community={0}", community_name));

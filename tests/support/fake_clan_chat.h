@@ -13,6 +13,7 @@ struct FakeClanChat : IClanChatService {
   Observable<int> TabCTAValue() const override { return unread; }
   Observable<Unit> FetchMessages(bool, bool) override { return Return(Unit()); }
   Observable<Shared<ClanChatModel>> CreateClanChatModel() override { return {}; }
+  Observable<bool> IsOpen() const override { return Return(true); }
   void SendMessage(const std::string&) override {}
   Observable<Shared<ClanTextMessageModel>> CreateMessageModel(const ClanMessage&) override { return message; }
   void MarkDeleted(const std::string& message_id, bool is_deleted) override {

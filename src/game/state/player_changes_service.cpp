@@ -14,6 +14,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr std::size_t precache_attempts = 3;
+constexpr Duration precache_limit = 10s;  // an attempt may be lost as a phone changes its network
 constexpr Duration starting_backoff = 234'375us, min_backoff = 250ms, max_backoff = 60s;
 constexpr int backoff_modifier = 2;
 
@@ -64,7 +65,7 @@ Observable<Unit> PlayerChangesService::PrecacheLatestOffset() {
     if (answer.next) offset_.OnNext(answer.next);
     is_precached_.Set(true);
   };
-  return api_->Player().PlayerChanges(std::nullopt) |
+  return api_->Player().PlayerChanges(std::nullopt) | TimeLimit(precache_limit) |
          InsteadOfRefusal({"player_changed_disabled"}, PlayerChangeRawResponse()) | Retry(precache_attempts) |
          Catch([=](const std::exception_ptr&) { return no_offset; }) | Do(keep) | ToUnit();
 }

@@ -80,6 +80,7 @@ void ClanChatService::Dispose() {
 
 void ClanChatService::OpenFor(const std::string& clan_id) {
   clan_id_ = clan_id;
+  is_open_.Set(!clan_id.empty());
   messages_.Clear();
   newest_id_.clear();
   has_answer_ = older_messages_->has_failed = false;

@@ -27,6 +27,7 @@ class ClanChatService final : public IClanChatService, public IDisposable, publi
   Observable<int> TabCTAValue() const override { return unread_; }
   Observable<Unit> FetchMessages(bool skip_queue, bool refresh_existing) override;
   Observable<Shared<ClanChatModel>> CreateClanChatModel() override;
+  Observable<bool> IsOpen() const override { return is_open_; }
   void SendMessage(const std::string& text) override;
   Observable<Shared<ClanTextMessageModel>> CreateMessageModel(const ClanMessage& message) override;
   void MarkDeleted(const std::string& message_id, bool is_deleted) override;
@@ -82,6 +83,7 @@ class ClanChatService final : public IClanChatService, public IDisposable, publi
   bool has_answer_ = false, has_deck_ = false, is_in_view_ = false;
 
   BehaviourSubject<Shared<ClanChatModel>> chat_{std::make_shared<ClanChatModel>()};
+  Property<bool> is_open_;
   Property<int> unread_;
   Property<std::optional<Instant>> deadline_;
   LatestRequest newest_;

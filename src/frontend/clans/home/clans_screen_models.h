@@ -41,6 +41,7 @@ struct ClanHomeModel {
   std::optional<ClanPower> min_notice_power, power;
   int message_length = 0;
   Observable<Shared<ClanChatModel>> chat;
+  bool can_write = false;
   Delegate<const std::string&> on_send_message;
   Delegate<> on_message_clicked;  // writes one in a dialog
   Delegate<> on_sticky_message_clicked, on_clan_dedication_clicked;

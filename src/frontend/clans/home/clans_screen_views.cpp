@@ -115,6 +115,7 @@ void ClanHomeViewModel::OnModelChanged() {
   widget_->SetModel(home.widget);
   new_messages_cta_->SetActive(home.notification_count > 0);
   new_messages_label_->SetUnlocalisedText(CountOnBadge(home.notification_count));
+  message_button_->SetInteractable(home.can_write);
   ShowNotice();
   ShowDedication();
   ShowBattles();
@@ -161,8 +162,9 @@ void ClanHomeViewModel::ShowBattles() const {
 void ClanHomeViewModel::Write() {
   if (!Model() || !keyboard_input_helper_) return;
   const auto take = [this](const KeyboardText& written) {
-    SetDraft(written.submit ? "" : written.text);
-    if (written.submit) Model()->on_send_message(written.text);
+    const bool is_sent = written.submit && Model()->can_write;
+    SetDraft(is_sent ? "" : written.text);
+    if (is_sent) Model()->on_send_message(written.text);
   };
   keyboard_input_helper_->StartKeyboardInput(draft_, Model()->message_length).Subscribe(take).AddTo(Lifetime());
 }

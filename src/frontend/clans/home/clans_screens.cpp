@@ -79,7 +79,8 @@ Observable<Shared<ClanHomeModel>> ClansScreens::CreateClanHomeModel() {
   model->on_modifier_info_clicked = [this] { battles_->ShowModifiers(); };
   const auto update = [this, model](const std::optional<GetChannelResponse>& channel,
                                     const Shared<const CardData>& cards, const Shared<const PlayerProfile>& player,
-                                    int notifications, const Dedications& dedications, const Battles& battles) {
+                                    int notifications, const Dedications& dedications, const Battles& battles,
+                                    bool can_write) {
     SetClan(*model, player->clan, notifications);
     SetNotice(*model, channel, cards->consts.clan_settings.message_length);
     model->dedications_enabled = dedications.is_enabled;
@@ -91,10 +92,11 @@ Observable<Shared<ClanHomeModel>> ClansScreens::CreateClanHomeModel() {
     model->has_friendly_pvp_deck = battles.has_deck;
     model->has_friendly_pvp_modifiers = battles.has_modifiers;
     model->is_requesting = battles.is_requesting;
+    model->can_write = can_write;
     return model;
   };
   return CombineLatest(clans_->Channel(), repository_->CardData(), repository_->PlayerProfile(), inbox_->TabCTAValue(),
-                       FollowDedications(), FollowBattles(), update);
+                       FollowDedications(), FollowBattles(), chat_->IsOpen(), update);
 }
 
 void ClansScreens::SetClan(ClanHomeModel& model, const std::optional<PlayerClan>& clan, int notifications) const {

@@ -20,6 +20,8 @@ class IClanChatService : public ITabCTAProvider {
   virtual Observable<Unit> FetchMessages(bool skip_queue, bool refresh_existing) = 0;
   // Now, then at each change.
   virtual Observable<Shared<ClanChatModel>> CreateClanChatModel() = 0;
+  // Whether it is known whose chat it is: now, then at each change. What is written before that is not sent.
+  virtual Observable<bool> IsOpen() const = 0;
   // It stands in the chat at once, and tells how far it has come.
   virtual void SendMessage(const std::string& text) = 0;
   // A message that is shown elsewhere, such as one that was reported: now, then at each change. Null for what is no
