@@ -2,6 +2,7 @@
 #include "api/records/player_profile.h"
 #include "engine/text/guid.h"
 #include "engine/text/letter_case.h"
+#include "foundation/requests/i_loading_counter.h"
 #include "foundation/texts/i_localisation_service.h"
 #include "foundation/types/constants.h"
 #include "frontend/cards/collection/i_collection_service.h"
@@ -77,14 +78,15 @@ TEST_F(UpgradeTest, LeadsFromATileOverWildcardsToAnUpgradedCard) {
 }
 
 TEST_F(UpgradeTest, ADoubleTapBuysOneLevel) {
-  OpenCard();
+  OpenCard(/*levels=*/2);
   const Shared<CharacterModel> before = Card();
   const int coins = Coins(), price = before->CoinsNeededToUpgrade();
   EXPECT_EQ(client_->TextOf("previewLevelText"), LevelText(+1)) << "the path opens on what can be bought";
   const Vec2 button = client_->PlaceOf("upgradeButton");
   client_->ClickAt(button);
+  client_->StepFor(200ms);
+  ASSERT_GT(Card()->num_upgrades, before->num_upgrades);
   client_->ClickAt(button);
-  client_->StepUntil([&] { return Card()->num_upgrades > before->num_upgrades; });
   client_->StepFor(3s);
   EXPECT_EQ(Card()->num_upgrades, before->num_upgrades + 1);
   EXPECT_EQ(Coins(), coins - price);
@@ -134,6 +136,34 @@ TEST_F(UpgradeTest, ALostAnswerPaysForNoSecondLevel) {
   EXPECT_EQ(client_->TextOf("levelText"), LevelText());
   EXPECT_EQ(Upgrades(), 1);
   client_->TakeErrors();
+}
+
+// Whatever else the menu has must not be locked until it is back.
+TEST_F(UpgradeTest, ABackendThatIsGoneHoldsThePlayerForSomeSecondsOnly) {
+  OpenCard();
+  client_->Tolerate("network_error");
+  const int level = Card()->num_upgrades, coins = Coins(), price = Card()->CoinsNeededToUpgrade();
+  const auto is_held = [&] { return *PresentValue(client_->Get<ILoadingCounter>().IsLoading()); };
+  const auto press = [&] {
+    client_->Click("upgradeButton");
+    DismissError("No connection");
+  };
+  {
+    const Subscription gone = SwitchOn({.kind = Fault::Refused, .path = "/v"});
+    press();
+    EXPECT_TRUE(is_held());
+    client_->StepFor(11s);
+    EXPECT_FALSE(is_held() || Shows("No connection"));
+    press();
+    client_->StepFor(1s);
+    EXPECT_FALSE(is_held());
+  }
+  client_->StepFor(31s);
+  EXPECT_EQ(Coins(), coins);
+  client_->Click("upgradeButton");
+  client_->StepFor(3s);
+  EXPECT_EQ(Card()->num_upgrades, level + 1);
+  EXPECT_EQ(Coins(), coins - price);
 }
 
 TEST_F(UpgradeTest, WhoLacksTheCoinsIsLedToTheShop) {

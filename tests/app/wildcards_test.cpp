@@ -112,6 +112,25 @@ TEST_F(WildcardsTest, ALostAnswerCostsNothingMore) {
   EXPECT_TRUE(IsPaidOnce());
 }
 
+TEST_F(WildcardsTest, ABackendThatIsGoneEndsTheFeastWithoutSayingThatThePlayerStillHasThem) {
+  ComeFromTheWildcards();
+  client_->Tolerate("network_error");
+  {
+    const Subscription gone = SwitchOn({.kind = Fault::Refused, .path = "/v"});
+    client_->Click("spendButton");
+    client_->StepUntil([&] { return client_->IsShown("spendButton"); }, 15s);
+    DismissError("No connection");
+    client_->StepFor(500ms);
+    client_->Click("spendButton");
+    EXPECT_FALSE(client_->IsShown("sequenceContainer")) << "Perhaps they are spent already.";
+    DismissError("No connection");
+  }
+  client_->StepFor(31s);
+  EXPECT_EQ(Held(), before_);
+  client_->Click("spendButton");
+  client_->StepUntil([&] { return IsPaidOnce(); });
+}
+
 TEST_F(WildcardsTest, TheFeastLeadsToTheUpgradeFromEitherSide) {
   for (const bool is_from_card : {false, true}) {
     is_from_card ? ComeFromTheCard() : ComeFromTheWildcards();

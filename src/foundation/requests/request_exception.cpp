@@ -1,6 +1,7 @@
 #include "foundation/requests/request_exception.h"
 
 #include "engine/net/http.h"
+#include "engine/reactive/timing.h"
 #include "engine/records/record.h"
 #include "engine/text/errors.h"
 #include "engine/text/format.h"
@@ -56,6 +57,8 @@ RequestException RequestException::From(const HttpError& error) {
 }
 
 ErrorDisplay ErrorDisplay::FromException(const std::exception_ptr& exception) {
+  // To the player, an answer that is too late is none.
+  if (ErrorAs<TimeLimitError>(exception)) return {.code = "network_error", .description = MessageOf(exception)};
   const auto error = ErrorAs<RequestException>(exception);
   if (!error) return {.description = MessageOf(exception)};
   return {error->error_instance, error->error_code, error->what(), error->params_body};

@@ -192,7 +192,7 @@ Observable<Unit> ClansService::ShowLeaveClanConfirm(const Observable<Unit>& conf
     leaving.OnNext(true);
     return Subscription([leaving] { leaving.OnNext(false); });
   };
-  const auto refresh = [this](Unit) { return repository_->RefreshPlayerProfile(); };
+  const auto refresh = [this](Unit) { return repository_->AwaitPlayerProfile(); };
   question.on_confirm_clicked = [=, this] {
     return confirmed | FlatMap(refresh) | UseLoadingCounter(*loading_) | UseErrorService(*errors_) | Using(leave);
   };

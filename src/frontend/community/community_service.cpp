@@ -8,7 +8,6 @@
 #include "foundation/config/i_config_service.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
-#include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
 #include "ui/dialogs/i_dialog_service.h"
 
@@ -67,12 +66,12 @@ Observable<Shared<CommunityScreenModel>> CommunityService::CreateCommunityScreen
 void CommunityService::Visit(const std::string& channel, const std::string& address, PlayerRequests& rewards) {
   links_->Open(address);
   SendReport(*api_, "social_link_click", {{"social_channel", channel}}).AddTo(subscriptions_);
-  rewards.Send(ClaimReward(channel) | UseLoadingCounter(*loading_)).Subscribe().AddTo(subscriptions_);
+  rewards.Send(ClaimReward(channel, rewards) | UseLoadingCounter(*loading_)).Subscribe().AddTo(subscriptions_);
 }
 
 // The new profile brings the reward. That there is only one for each place is no error for the player.
-Observable<Unit> CommunityService::ClaimReward(const std::string& channel) {
-  const auto refresh = [this](Unit) { return repository_->RefreshPlayerProfile(); };
+Observable<Unit> CommunityService::ClaimReward(const std::string& channel, PlayerRequests& rewards) {
+  const auto refresh = [&rewards](Unit) { return rewards.AwaitProfile(); };
   return api_->Player().RewardCommunityLink(channel) | InsteadOfRefusal({"community_link_already_rewarded"}, Unit()) |
          FlatMap(refresh);
 }

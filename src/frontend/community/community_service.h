@@ -9,7 +9,6 @@
 
 namespace OrvikGames::Tamsic {
 
-class GameStateRepository;
 class IConfigService;
 class IDialogService;
 class ILoadingCounter;
@@ -25,13 +24,12 @@ class CommunityService final : public ICommunityService, public IDisposable, pub
 
  private:
   void Visit(const std::string& channel, const std::string& address, PlayerRequests& rewards);
-  Observable<Unit> ClaimReward(const std::string& channel);
+  Observable<Unit> ClaimReward(const std::string& channel, PlayerRequests& rewards);
 
   Need<IDialogService> dialogs_{this};
   Need<IConfigService> config_{this};
   Need<const LinkOpener> links_{this};
   Need<ITamsicApi> api_{this};
-  Need<GameStateRepository> repository_{this};
   Need<ILoadingCounter> loading_{this};
   // One for each, so that a visit to the next place is never too early. No screen draws what came of it.
   Need<PlayerRequests, DrawnProfile::Latest> discord_{this}, facebook_{this}, twitch_{this};

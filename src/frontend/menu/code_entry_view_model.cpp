@@ -32,7 +32,7 @@ void CodeEntryViewModel::OnStart() {
 void CodeEntryViewModel::Redeem() {
   const std::string code(Trim(code_input_field_->GetText()));
   if (code.empty()) return code_input_field_->Select();
-  const auto show_award = [this](Unit) { return repository_->RefreshPlayerProfile(); };
+  const auto show_award = [this](Unit) { return repository_->AwaitPlayerProfile(); };
   onwards_button_->Send((tamsic_api_->Items().Redeem({code}) | FlatMap(show_award)) | UseLoadingCounter(Object()) |
                             UseErrorService(Object()),
                         DialogResult::Abort);

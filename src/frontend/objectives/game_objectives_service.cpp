@@ -75,7 +75,8 @@ Observable<bool> GameObjectivesService::HasUnseen() const {
 }
 
 Observable<Unit> GameObjectivesService::MarkObjectivesSeen() {
-  return ThenProfile(Defer([this] { return api_->SeenObjectives(); }));
+  return Defer([this] { return api_->SeenObjectives(); }) |
+         FlatMap([this](Unit) { return repository_->RefreshPlayerProfile(); });
 }
 
 // --- The screen
@@ -124,17 +125,15 @@ Observable<Unit> GameObjectivesService::Claim(int slot_index) {
     metrics_->StartTimer(Metric::ObjectiveClaim);
     return api_->ClaimObjective(slot_index);
   };
-  return ThenProfile(Defer(claim)) | UseLoadingCounter(*loading_) |
-         DoOnError([this](const auto&) { metrics_->CancelTimer(Metric::ObjectiveClaim); });
+  return Settle(Defer(claim)) | DoOnError([this](const auto&) { metrics_->CancelTimer(Metric::ObjectiveClaim); });
 }
 
 Observable<Unit> GameObjectivesService::Refresh(int slot_index) {
-  return ThenProfile(Defer([=, this] { return api_->RefreshObjectiveSlot(slot_index); })) |
-         UseLoadingCounter(*loading_);
+  return Settle(Defer([=, this] { return api_->RefreshObjectiveSlot(slot_index); }));
 }
 
-Observable<Unit> GameObjectivesService::ThenProfile(const Observable<Unit>& request) {
-  return request | FlatMap([this](Unit) { return repository_->RefreshPlayerProfile(); });
+Observable<Unit> GameObjectivesService::Settle(const Observable<Unit>& request) {
+  return request | FlatMap([this](Unit) { return requests_->AwaitProfile(); }) | UseLoadingCounter(*loading_);
 }
 
 }  // namespace OrvikGames::Tamsic

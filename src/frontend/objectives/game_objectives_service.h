@@ -39,7 +39,7 @@ class GameObjectivesService final : public IDisposable, public HasNeeds {
   void Press(const ObjectiveSlotModel& slot);
   Observable<Unit> Claim(int slot_index);
   Observable<Unit> Refresh(int slot_index);
-  Observable<Unit> ThenProfile(const Observable<Unit>& request);
+  Observable<Unit> Settle(const Observable<Unit>& request);
 
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};

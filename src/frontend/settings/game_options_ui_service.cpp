@@ -26,7 +26,7 @@ Observable<Shared<const ServerInfo>> GameOptionsUiService::ServerInfo() const {
 }
 
 Observable<Unit> GameOptionsUiService::SetPlayerName(const std::string& name) {
-  return api_->Player().ChangeName({name}) | FlatMap([this](Unit) { return repository_->RefreshPlayerProfile(); });
+  return api_->Player().ChangeName({name}) | FlatMap([this](Unit) { return repository_->AwaitPlayerProfile(); });
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -6,7 +6,6 @@
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/cards/decks/i_deck_edit_service.h"
-#include "game/state/game_state_repository.h"
 #include "ui/dialogs/dialog_content_root.h"
 
 #include "cage_prizes.h"
@@ -81,7 +80,7 @@ void BattleSelection::Claim(const SelectedBattle& selected) {
   };
   const auto go_on = [=, this](Unit) {
     selection_->LeaveBattle(*selected.cage, selected.index);
-    return repository_->RefreshPlayerProfile();
+    return requests_->AwaitProfile();
   };
   requests_->Send(Defer(claim) | DoOnError([this](const auto&) { selection_->ReturnPrize(); }) | FlatMap(go_on) |
                   UseLoadingCounter(*loading_));

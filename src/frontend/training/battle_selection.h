@@ -31,7 +31,6 @@ class BattleSelection final : public HasNeeds {
   void Claim(const SelectedBattle& selected);
 
   Need<EventRewards> rewards_{this};
-  Need<GameStateRepository> repository_{this};
   Need<IDeckEditService> decks_{this};
   Need<IDialogService> dialogs_{this};
   Need<ILoadingCounter> loading_{this};

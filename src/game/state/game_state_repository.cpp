@@ -22,7 +22,6 @@
 #include "engine/routines/routines.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/logging/i_game_logger.h"
-#include "foundation/requests/i_error_service.h"
 #include "foundation/requests/i_loading_counter.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/constants.h"
@@ -34,7 +33,8 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr Duration refresh_throttle = 45ms;
-constexpr Duration first_refresh_pause = 1s, longest_refresh_pause = 30s, pause_between_reports = 30s;
+constexpr Duration first_refresh_pause = 1s, longest_refresh_pause = 30s;
+constexpr Duration longest_hold = 10s;
 
 template <class Record>
 void Hold(BehaviourSubject<Shared<const Record>>& holder, Record record = {}) {
@@ -163,6 +163,15 @@ Observable<Unit> GameStateRepository::RefreshPlayerProfile() {
   return latest_player_profile_ | Filter(is_fresh) | First() | ToUnit();
 }
 
+Observable<Unit> GameStateRepository::AwaitPlayerProfile() {
+  return Merge(RefreshPlayerProfile(), Timer(longest_hold)) | First();
+}
+
+Observable<Unit> GameStateRepository::AskForPlayerProfile() {
+  const auto fail = [](const std::exception_ptr& error) { return Fail<Unit>(error); };
+  return Merge(RefreshPlayerProfile(), refresh_failures_ | FlatMap(fail)) | First() | TimeLimit(longest_hold);
+}
+
 void GameStateRepository::AddSyntheticEvent(Shared<Event> event) {
   if (event->id.empty()) event->id = EventIdAt(clock_->Now());
   synthetic_events_.push_back(std::move(event));
@@ -176,22 +185,17 @@ Observable<Shared<PlayerProfile>> GameStateRepository::Refetch(Duration asked_at
     std::ranges::move(std::exchange(synthetic_events_, {}), std::back_inserter(profile->events));
     profile_cache_->InitialiseServices(*profile, /*refresh=*/false);
   };
+  // The player may be waiting for it, behind the busy indicator.
   const auto wait = [this, pause = first_refresh_pause](const std::exception_ptr& error) mutable {
+    refresh_failures_.OnNext(error);
     const Observable<Unit> busy = loading_->IsLoading() | Filter(std::identity()) | ToUnit();
     if (!PresentValue(busy)) {
       return Merge(Timer(std::exchange(pause, std::min(pause * 2, longest_refresh_pause))), busy) | First();
     }
-    TellNowAndThen(error);
     pause = first_refresh_pause;
     return Timer(pause);
   };
   return FetchPlayerProfile() | Do(complete) | RetryAfter(wait);
-}
-
-void GameStateRepository::TellNowAndThen(const std::exception_ptr& error) {
-  if (!telling_.IsDisposed()) return;
-  const auto pause = [](Unit) { return Timer(pause_between_reports); };
-  telling_ = (errors_->ReportException(error) | FlatMap(pause)).Subscribe();
 }
 
 void GameStateRepository::SetServerInfo(Tamsic::ServerInfo info) {

@@ -1,7 +1,9 @@
 #include "game/state/player_requests.h"
 
+#include "engine/reactive/reactive.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/loading_counter.h"
+#include "foundation/requests/request_operators.h"
 #include "support/game_state_test.h"
 
 namespace OrvikGames::Tamsic {
@@ -22,7 +24,11 @@ class PlayerRequestsTest : public GameStateTest {
 
   // The player presses something that sends this.
   Observable<Unit> Press(const Observable<Unit>& answer) { return requests_->Send(Counted(answer)); }
-  // The same for one thing of a shop.
+  // The same with all that belongs to a payment.
+  Observable<Unit> Pay(const Observable<Unit>& answer) {
+    return Press(answer | FlatMap([this](Unit) { return requests_->AwaitProfile(); }) | UseLoadingCounter(loading_));
+  }
+  // For one thing of a shop.
   Observable<Unit> Buy(const std::string& thing, const Observable<Unit>& answer) {
     return requests_->SendInTurn(thing, Counted(answer));
   }
@@ -102,6 +108,61 @@ TEST_F(PlayerRequestsTest, AfterAFailureThePlayerReadsWhyAndANewProfileComesBefo
   EXPECT_EQ(sent_, 2);
 }
 
+// Perhaps he has paid, and perhaps he has not.
+TEST_F(PlayerRequestsTest, NobodyIsHeldForLongButNothingIsBoughtBeforeAProfileHasCome) {
+  FollowProfiles();
+  repository.QueuePlayerProfile(ProfileWith());
+  const std::pair<Observable<Unit>, int> payments[] = {{Return(Unit()), 0},
+                                                       {Fail<Unit>(RequestException("lost", "network_error")), 1}};
+  for (const auto& [answer, reports] : payments) {
+    SCOPED_TRACE(reports);
+    errors.reports.clear();
+    errors.is_silent = true;
+    sent_ = 0;
+    const Recording payment(Pay(answer));
+    Pass(50ms);
+    Last().Refuse("busy");
+    Pass(9s);
+    EXPECT_TRUE(IsLoading());
+    Press(Return(Unit()));
+    Pass(1s);
+    EXPECT_FALSE(IsLoading());
+    EXPECT_TRUE(payment.is_completed);
+    EXPECT_EQ(payment.values.size(), 1 - reports) << "Whoever has paid may go on.";
+    EXPECT_THAT(errors.reports, SizeIs(reports));
+
+    const Recording press(Press(Return(Unit())));
+    EXPECT_TRUE(IsLoading());
+    Pass(50ms);
+    Last().Refuse("busy");
+    EXPECT_FALSE(IsLoading());
+    EXPECT_THAT(errors.reports, SizeIs(reports + 1)) << "He has asked for it, and so hears that it does not come.";
+    const Recording next_press(Press(Return(Unit())));
+    Pass(50ms);
+    Last().Answer(ProfileText());
+    EXPECT_TRUE(press.is_completed && next_press.is_completed);
+    EXPECT_EQ(sent_, 1) << "Neither then nor later.";
+    Pass();
+    Press(Return(Unit()));
+    EXPECT_EQ(sent_, 2);
+    TakeRequests();
+  }
+}
+
+TEST_F(PlayerRequestsTest, AProfileThatComesLateCountsOnceTheScreensShowIt) {
+  repository.QueuePlayerProfile(ProfileWith());
+  repository.SetPlayerProfile(*PresentValue(repository.LatestPlayerProfile()));
+  Pay(Return(Unit()));
+  Pass(10s);
+  Last().Answer(ProfileText());
+  Pass();
+  Press(Return(Unit()));
+  EXPECT_EQ(sent_, 1);
+  repository.SetPlayerProfile(*PresentValue(repository.LatestPlayerProfile()));
+  Press(Return(Unit()));
+  EXPECT_EQ(sent_, 2);
+}
+
 TEST_F(PlayerRequestsTest, InAShopAnotherThingWaitsUntilANewProfileTellsWhatCameOfAFailure) {
   FollowProfiles();
   Subject<Unit> answer;
@@ -113,6 +174,26 @@ TEST_F(PlayerRequestsTest, InAShopAnotherThingWaitsUntilANewProfileTellsWhatCame
   AnswerProfile();
   EXPECT_TRUE(sword.error);
   EXPECT_THAT(errors.reports, IsEmpty()) << "That is for the caller.";
+  EXPECT_TRUE(again.is_completed && again.values.empty());
+  EXPECT_THAT(shield.values, SizeIs(1));
+  EXPECT_EQ(sent_, 2);
+}
+
+TEST_F(PlayerRequestsTest, InAShopAPressAsksWhatHasBecomeOfTheLastPaymentAndOnlyAnotherThingIsThenBought) {
+  DrawWith(DrawnProfile::Latest);
+  const Recording sword(Buy("sword", Fail<Unit>(RequestException("lost", "network_error"))));
+  Pass(10s);
+  EXPECT_TRUE(sword.error);
+  const Recording in_vain(Buy("shield", Return(Unit())));
+  Pass(50ms);
+  Last().Refuse("busy");
+  EXPECT_TRUE(in_vain.error);
+
+  const Recording again(Buy("sword", Return(Unit()))), shield(Buy("shield", Return(Unit())));
+  EXPECT_EQ(sent_, 1);
+  Pass(50ms);
+  Last().Answer(ProfileText());
+  Pass();
   EXPECT_TRUE(again.is_completed && again.values.empty());
   EXPECT_THAT(shield.values, SizeIs(1));
   EXPECT_EQ(sent_, 2);

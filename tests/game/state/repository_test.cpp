@@ -82,7 +82,7 @@ TEST_F(RepositoryTest, RefreshesInQuickSuccessionShareOneRequestAndNoOtherProfil
   EXPECT_EQ(std::tie(profile->id, profile->rank), std::tuple("me", 4));
 }
 
-TEST_F(RepositoryTest, AFailedRefreshIsTriedAgainAndOnlyToldToAPlayerWhoWaitsForIt) {
+TEST_F(RepositoryTest, AFailedRefreshIsTriedAgainAndSoonerForAPlayerWhoWaitsForIt) {
   const Recording first(repository.RefreshPlayerProfile());
   Pass(45ms);
   const auto tries_again_after = [&](Duration pause) {
@@ -94,20 +94,33 @@ TEST_F(RepositoryTest, AFailedRefreshIsTriedAgainAndOnlyToldToAPlayerWhoWaitsFor
     EXPECT_THAT(TakeRequests(), ElementsAre(whole_profile));
   };
   for (const Duration pause : {1s, 2s, 4s, 8s, 16s, 30s, 30s}) tries_again_after(pause);
-  EXPECT_THAT(errors.reports, IsEmpty());
 
   Last().Refuse("busy");
   const Subscription waiting = services.Resolve<ILoadingCounter>()->Start();
   EXPECT_THAT(TakeRequests(), ElementsAre(whole_profile)) << "He need not wait for the end of the pause.";
   for (int i = 0; i < 40; ++i) tries_again_after(1s);
-  EXPECT_THAT(errors.reports, SizeIs(1)) << "He still reads the first.";
-  errors.dismissals.at(0).Yield({});
-  for (int i = 0; i < 29; ++i) tries_again_after(1s);
-  EXPECT_THAT(errors.reports, SizeIs(1));
-  for (int i = 0; i < 2; ++i) tries_again_after(1s);
-  EXPECT_THAT(errors.reports, SizeIs(2));
+  EXPECT_THAT(errors.reports, IsEmpty());
   Last().Answer(ProfileText());
   EXPECT_TRUE(first.is_completed);
+}
+
+TEST_F(RepositoryTest, WhoHoldsThePlayerForAProfileGoesOnWithoutItAndWhoAsksForOneHearsThatItDoesNotCome) {
+  const Recording held(repository.AwaitPlayerProfile()), asked(repository.AskForPlayerProfile());
+  Pass(45ms);
+  Last().Refuse("busy");
+  EXPECT_EQ(ErrorDisplay::FromException(asked.error).code, "busy");
+  const Recording in_vain(repository.AskForPlayerProfile());
+  Pass(9900ms);
+  EXPECT_FALSE(held.HasEnded() || in_vain.HasEnded());
+  Pass(100ms);
+  EXPECT_THAT(held.values, SizeIs(1));
+  EXPECT_EQ(ErrorDisplay::FromException(in_vain.error).code, "network_error");
+
+  const Recording held_again(repository.AwaitPlayerProfile()), asked_again(repository.AskForPlayerProfile());
+  Pass(45ms);
+  Last().Answer(ProfileText());
+  EXPECT_TRUE(held_again.is_completed && asked_again.is_completed);
+  EXPECT_THAT(asked_again.values, SizeIs(1));
 }
 
 // Also where the device has set its clock back meanwhile.

@@ -8,7 +8,6 @@
 
 namespace OrvikGames::Tamsic {
 
-class GameStateRepository;
 class ILoadingCounter;
 class IMetricsService;
 class ITamsicApi;
@@ -21,10 +20,11 @@ class UpgradeRequests final : public HasNeeds {
 
  private:
   Need<ITamsicApi> api_{this};
-  Need<GameStateRepository> game_state_repository_{this};
   Need<ILoadingCounter> loading_counter_{this};
   Need<IMetricsService> metrics_service_{this};
   Need<PlayerRequests, DrawnProfile::Latest> requests_{this};
+
+  Subscription pause_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -11,6 +11,7 @@
 #include "engine/reactive/reactive.h"
 #include "engine/routines/routines.h"
 #include "engine/scene/links.h"
+#include "foundation/requests/request_operators.h"
 #include "foundation/texts/localised_text.h"
 #include "frontend/contracts/i_card_viewer_service.h"
 #include "frontend/contracts/i_wildcard_service.h"
@@ -98,8 +99,20 @@ void SpendWildcardViewModel::Tint() {
 }
 
 void SpendWildcardViewModel::Spend() {
-  const SpendWildcardModel& offer = *Model();
-  if (is_in_sequence_ || !offer.can_spend) return;
+  const Shared<const SpendWildcardModel> offer = Model();
+  if (is_in_sequence_ || !offer->can_spend) return;
+  const auto send = [&] {
+    return wildcard_service_->SpendWildcards(offer->wildcard_type, offer->number_to_spend, offer->character->id);
+  };
+  if (offer->is_open) {
+    (send() | UseLoadingCounter(Object())).Subscribe([] {}, [](const std::exception_ptr&) {}).AddTo(EnablePeriod());
+    return;
+  }
+  BeginSequence(*offer);
+  send().Subscribe([] {}, [this](const std::exception_ptr&) { EndSequence(); }).AddTo(EnablePeriod());
+}
+
+void SpendWildcardViewModel::BeginSequence(const SpendWildcardModel& offer) {
   is_in_sequence_ = true;
   const int total = offer.next_upgrade_total, reached = offer.current_card_total + offer.number_to_spend;
   dialog_container_->SetActive(false);
@@ -108,9 +121,6 @@ void SpendWildcardViewModel::Spend() {
   sequence_animator_->Play("Animation_WildCard_Spend");
   sequence_animator_->Queue(reached == total ? "Animation_WildCard_Transition_Upgrade"
                                              : "Animation_WildCard_Transition_NoUpgrade");
-  wildcard_service_->SpendWildcards(offer.wildcard_type, offer.number_to_spend, offer.character->id)
-      .Subscribe([] {}, [this](const std::exception_ptr&) { EndSequence(); })
-      .AddTo(EnablePeriod());
 }
 
 void SpendWildcardViewModel::EndSequence() {

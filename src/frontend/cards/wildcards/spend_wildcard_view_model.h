@@ -43,6 +43,7 @@ class SpendWildcardViewModel final : public ViewModelOf<SpendWildcardModel> {
   void PrepareSequence();
   void Tint();
   void Spend();
+  void BeginSequence(const SpendWildcardModel& offer);
   void EndSequence();
   Routine CountUp(int from, int to, int total);
   void GoToUpgrade();

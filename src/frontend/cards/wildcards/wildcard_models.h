@@ -17,8 +17,9 @@ struct SpendWildcardModel {
   // The copies that the player has towards the next level, and those that it takes.
   int current_card_total = 0, next_upgrade_total = 0;
   bool is_from_upgrade_screen = false;
-  // Not while it is still open what has become of the last ones.
   bool can_spend = false;
+  // Whether it is still open what has become of the last ones. Then a press only asks for that.
+  bool is_open = false;
 };
 
 // One kind. Without any balance it is 0 of 0.

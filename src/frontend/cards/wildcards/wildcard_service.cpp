@@ -6,6 +6,7 @@
 #include "api/records/items.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/i_error_service.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/cards/collection/card_texts.h"
@@ -95,13 +96,17 @@ Faction WildcardService::GetFactionForWildcardType(const std::string& wildcard_i
 Observable<Unit> WildcardService::SpendWildcards(const std::string& wildcard_id, int amount,
                                                  const std::string& character_id) {
   const auto held = [=, this] { return BalanceOf(*current_wildcard_data_.Value(), wildcard_id).current_amount; };
-  const auto refresh = [this](Unit) { return game_state_repository_->RefreshPlayerProfile(); };
+  const auto refresh = [this](Unit) { return requests_->AwaitProfile(); };
   // An answer can be lost on its way although the wildcards are spent.
   const auto explain = [=, this, left = held() - amount](const std::exception_ptr& error) {
     if (held() <= left) return Return(Unit());
-    const RequestException failure("Wildcard spend failed. Please try again later", {}, error);
-    errors_->ReportException(std::make_exception_ptr(failure));
-    throw failure;
+    // Only a profile can tell that he still has them.
+    const std::exception_ptr failure =
+        PresentValue(requests_->IsProfileDue()).value()
+            ? error
+            : std::make_exception_ptr(RequestException("Wildcard spend failed. Please try again later", {}, error));
+    errors_->ReportException(failure);
+    return Fail<Unit>(failure);
   };
   const Observable<Unit> spending = wildcard_api_->SpendWildcards({wildcard_id, amount, character_id});
   return requests_->SendInTurn("wildcards", spending | FlatMap(refresh)) | Catch(explain) | PublishLast() |
@@ -111,7 +116,7 @@ Observable<Unit> WildcardService::SpendWildcards(const std::string& wildcard_id,
 Observable<Shared<SpendWildcardModel>> WildcardService::GetWildcardSpendModel(const Shared<CharacterModel>& character,
                                                                               const std::string& wildcard_type,
                                                                               bool is_from_upgrade_screen) {
-  const auto make = [=, this](const Shared<const PlayerProfile>& profile, bool is_spending) {
+  const auto make = [=, this](const Shared<const PlayerProfile>& profile, bool is_spending, bool is_open) {
     const auto model = std::make_shared<SpendWildcardModel>();
     model->character = InProfile(*character, *profile);
     model->character_name = texts_->NameOf(*model->character);
@@ -121,9 +126,11 @@ Observable<Shared<SpendWildcardModel>> WildcardService::GetWildcardSpendModel(co
     model->next_upgrade_total = model->character->CardsNeededToUpgrade();
     model->is_from_upgrade_screen = is_from_upgrade_screen;
     model->can_spend = model->number_to_spend > 0 && !is_spending;
+    model->is_open = is_open;
     return model;
   };
-  return CombineLatest(game_state_repository_->LatestPlayerProfile(), requests_->IsUnderWay(), make);
+  return CombineLatest(game_state_repository_->LatestPlayerProfile(), requests_->IsUnderWay(),
+                       requests_->IsProfileDue(), make);
 }
 
 Observable<Shared<WildcardCollectionScreenModel>> WildcardService::GetWildcardCollectionScreenModel() {

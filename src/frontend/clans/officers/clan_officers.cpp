@@ -125,7 +125,7 @@ Observable<Unit> ClanOfficers::Ban(const std::string& member_id, const std::stri
 
 // The player's own profile holds the number of members and his role, and so is renewed.
 Observable<Unit> ClanOfficers::Send(const Observable<Unit>& request) const {
-  const auto refresh = [this](Unit) { return repository_->RefreshPlayerProfile(); };
+  const auto refresh = [this](Unit) { return repository_->AwaitPlayerProfile(); };
   return request | FlatMap(refresh) | UseLoadingCounter(*loading_) | UseErrorService(*errors_);
 }
 

@@ -161,7 +161,7 @@ void ClanPage::OfferToOutsider(ClanPageModel& model, const Profile& player) {
 }
 
 void ClanPage::Join() {
-  const auto refresh = [this](Unit) { return services_.repository_->RefreshPlayerProfile(); };
+  const auto refresh = [this](Unit) { return services_.repository_->AwaitPlayerProfile(); };
   services_.SendOne(SendJoin() | FlatMap(refresh) | UseLoadingCounter(*services_.loading_) |
                     UseErrorService(*services_.errors_));
 }

@@ -55,7 +55,7 @@ Observable<Unit> ClanForms::Create(const Clan& clan) const {
       if (!HasClan() && !is_named) throw RequestException("The server has founded no clan.", "internal_error");
       return HasClan();
     };
-    return repository_->RefreshPlayerProfile() | Filter(is_there);
+    return requests_->AwaitProfile() | Filter(is_there);
   };
   return api_->Clans().CreateClan({clan}) | FlatMap(look) | UseLoadingCounter(*loading_);
 }
@@ -66,7 +66,7 @@ bool ClanForms::HasClan() const {
 }
 
 Shared<IDialog> ClanForms::ShowEditClanScreen(const Clan& clan) {
-  const auto refresh = [this](Unit) { return repository_->RefreshPlayerProfile(); };
+  const auto refresh = [this](Unit) { return repository_->AwaitPlayerProfile(); };
   const auto update = [=, this](const Clan& changed) {
     return api_->Clans().UpdateClan({changed}) | FlatMap(refresh) | UseLoadingCounter(*loading_);
   };

@@ -29,8 +29,9 @@ class IWildcardService {
   virtual Rarity GetRarityForWildcardType(const std::string& wildcard_id) const = 0;
   virtual Faction GetFactionForWildcardType(const std::string& wildcard_id) const = 0;
 
-  // Sent at once. Yields when a new profile tells of it. If it fails, the player has been told why. Ends without a word
-  // if some are being spent already.
+  // Sent at once. Yields when a new profile tells of it, but after some seconds in any case. If it fails, the player
+  // has been told why. Ends without a word if some are being spent already, or if it was open what had become of the
+  // last.
   virtual Observable<Unit> SpendWildcards(const std::string& wildcard_id, int amount,
                                           const std::string& character_id) = 0;
   virtual Observable<Shared<SpendWildcardModel>> GetWildcardSpendModel(const Shared<CharacterModel>& character,

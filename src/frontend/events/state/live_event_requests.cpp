@@ -5,7 +5,6 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/requests/request_operators.h"
 #include "frontend/events/state/live_event_state.h"
-#include "game/state/game_state_repository.h"
 #include "platform/i_metrics_service.h"
 
 namespace OrvikGames::Tamsic {
@@ -59,7 +58,7 @@ Observable<Unit> LiveEventRequests::Send(const Observable<Unit>& request) {
 Observable<Unit> LiveEventRequests::Settled(const Observable<Unit>& request) {
   // What was refused may have been out of date.
   const auto renew = [this](const auto&) { state_->UpdateLiveEvents(); };
-  const auto refresh = [this](Unit) { return repository_->RefreshPlayerProfile(); };
+  const auto refresh = [this](Unit) { return requests_->AwaitProfile(); };
   return request | Do(renew) | DoOnError(renew) | FlatMap(refresh) | UseLoadingCounter(*loading_);
 }
 

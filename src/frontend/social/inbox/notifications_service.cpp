@@ -7,7 +7,6 @@
 #include "api/records/player_changes.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
-#include "engine/text/errors.h"
 #include "foundation/config/switches.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/requests/all_pages.h"
@@ -46,12 +45,6 @@ struct NotificationChanged {
 Json PayloadFor(NotificationMetadataType type) {
   const auto payload = static_cast<NotificationPayloadType>(type);
   return payload < NotificationPayloadType::Invalid ? ToJson(NotificationPayload{payload}) : Json();
-}
-
-// To the player, an answer that is too late is none.
-void Report(IErrorService& errors, const std::exception_ptr& error) {
-  ErrorAs<TimeLimitError>(error) ? errors.ReportException(ErrorDisplay{.code = "network_error"})
-                                 : errors.ReportException(error);
 }
 
 }  // namespace
@@ -115,7 +108,7 @@ Observable<Unit> NotificationsService::Fetch(bool replaces_all) {
     };
     const auto give_up = [=, this](const std::exception_ptr& error) {
       const bool is_answer = IsRefusal(error, {"player_not_in_clan", "clan_not_found"});
-      if (replaces_all && !is_answer) Report(*errors_, error);
+      if (replaces_all && !is_answer) errors_->ReportException(error);
       if (!items_.Value()) Publish();  // what was there before
       return Return(Unit());
     };
@@ -225,7 +218,7 @@ Observable<Unit> NotificationsService::FinishProcess(const NotificationMetadata&
 }
 
 Observable<Unit> NotificationsService::GoToClan(const ClanInviteNotification& invitation) {
-  std::vector<AnyObservable> refreshes = {repository_->RefreshPlayerProfile()};
+  std::vector<AnyObservable> refreshes = {repository_->AwaitPlayerProfile()};
   if (invitation.clan) refreshes.push_back(clans_->RefreshPlayerClan(invitation.clan->clan_id));
   const auto go = [this] {
     if (tab_provider_) GoToScreen(*tab_provider_, *dialogs_, MenuSceneName::guild_screen);

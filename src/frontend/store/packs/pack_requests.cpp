@@ -20,12 +20,12 @@ namespace OrvikGames::Tamsic {
 
 Observable<Unit> PackRequests::Unlock(int slot_index) {
   return requests_->Send(Defer([=, this] { return api_->Gacha().UnlockCardPack({ToText(slot_index)}); }) |
-                         FlatMap([this](Unit) { return Refresh(); }) | UseLoadingCounter(*loading_));
+                         FlatMap([this](Unit) { return requests_->AwaitProfile(); }) | UseLoadingCounter(*loading_));
 }
 
 Observable<Unit> PackRequests::Skip(int slot_index) {
   return requests_->Send(Defer([=, this] { return api_->Gacha().SkipUnlockTimer({ToText(slot_index)}); }) |
-                         FlatMap([this](Unit) { return Refresh(); }) | UseLoadingCounter(*loading_));
+                         FlatMap([this](Unit) { return requests_->AwaitProfile(); }) | UseLoadingCounter(*loading_));
 }
 
 // The cards are shown while the profile is still on its way.
@@ -44,7 +44,7 @@ Observable<Unit> PackRequests::Open(int slot_index) {
   };
   return requests_->Send(Defer(open) | DoOnError([this](const auto&) { metrics_->CancelTimer(Metric::GachaOpen); }) |
                          Do(show) | ToUnit() | Catch(look) | UseLoadingCounter(*loading_) |
-                         FlatMap([this](Unit) { return Refresh(); }));
+                         FlatMap([this](Unit) { return requests_->AwaitProfile(); }));
 }
 
 // If the profile does not come either, or the pack is opened only later, the player still sees what was in it.
@@ -56,7 +56,7 @@ Observable<Unit> PackRequests::LookWhetherOpened(int slot_index, const Shared<co
   };
   lost_.SubscribeTo(repository_->LatestPlayerProfile() | Filter(is_opened) | First(),
                     [=, this](const Shared<const PlayerProfile>& after) { ShowLost(*before, *after); });
-  return Refresh() | Do([=, this](Unit) {
+  return requests_->AwaitProfile() | Do([=, this](Unit) {
            if (!is_opened(*PresentValue(repository_->LatestPlayerProfile()))) std::rethrow_exception(error);
          });
 }
@@ -68,10 +68,6 @@ void PackRequests::ShowLost(const PlayerProfile& before, const PlayerProfile& af
   } else {
     dialogs_->ShowDialog(MessageDialog("PACK_OPENED_TITLE", "PACK_OPENED_TEXT"));
   }
-}
-
-Observable<Unit> PackRequests::Refresh() const {
-  return repository_->RefreshPlayerProfile();
 }
 
 }  // namespace OrvikGames::Tamsic

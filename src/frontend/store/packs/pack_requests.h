@@ -15,8 +15,7 @@ class IRoutineRunner;
 class ITamsicApi;
 struct PlayerProfile;
 
-// What the player asks of his slots. These yield when a new profile tells of it. If it fails, the player is told why,
-// and the stream just ends.
+// What the player asks of his slots; see PlayerRequests::Send().
 class PackRequests final : public HasNeeds {
  public:
   Observable<Unit> Unlock(int slot_index);
@@ -24,7 +23,6 @@ class PackRequests final : public HasNeeds {
   Observable<Unit> Open(int slot_index);
 
  private:
-  Observable<Unit> Refresh() const;
   // After a failure: perhaps only the answer was lost. If so, the player sees what was in the pack after all.
   Observable<Unit> LookWhetherOpened(int slot_index, const Shared<const PlayerProfile>& before,
                                      const std::exception_ptr& error);

@@ -20,6 +20,11 @@
 #include "store_updates.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr Duration patience_with_offers = 4s;
+
+}  // namespace
 
 auto StorePurchases::Buy(const std::string& store_item_id, bool return_reward) -> Observable<Award> {
   const auto buy = [=, this](const Shared<const StoreItemsResponse>& store) {
@@ -62,15 +67,13 @@ Observable<AwardItemsEvent> StorePurchases::Send(const std::string& store_item_i
 }
 
 Observable<Unit> StorePurchases::Settle(bool return_reward) {
-  const auto fetch_profile = [=, this](Unit) {
-    return return_reward ? Return(Unit()) : repository_->RefreshPlayerProfile();
-  };
+  const auto fetch_profile = [=, this](Unit) { return return_reward ? Return(Unit()) : requests_->AwaitProfile(); };
   return Refresh(updates_->RefreshStoreItems(), &StoreUpdates::UpdateStoreItems) | FlatMap(fetch_profile);
 }
 
 Observable<Unit> StorePurchases::BuyFromCardShop(const CardShopItem& item) {
   const CardShopItemPurchaseRequest request = {item.character->id, item.quantity, item.slot_index};
-  const auto settle = [this](Unit) { return repository_->RefreshPlayerProfile(); };
+  const auto settle = [this](Unit) { return requests_->AwaitProfile(); };
   const auto renew = [this](Unit) {
     return Refresh(updates_->RefreshCardShopItems(), &StoreUpdates::UpdateCardShopItems);
   };
@@ -82,7 +85,7 @@ Observable<Unit> StorePurchases::BuyFromCardShop(const CardShopItem& item) {
 }
 
 Observable<Unit> StorePurchases::Refresh(const Observable<Unit>& refresh, void (StoreUpdates::*go_on)()) {
-  return refresh | Catch([=, this](const std::exception_ptr& error) {
+  return refresh | TimeLimit(patience_with_offers) | Catch([=, this](const std::exception_ptr& error) {
            logger_->Exception(error);
            (*updates_.*go_on)();
            return Return(Unit());

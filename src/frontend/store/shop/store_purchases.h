@@ -35,7 +35,7 @@ class StorePurchases final : public HasNeeds {
   Observable<AwardItemsEvent> Send(const std::string& store_item_id, bool return_reward);
   // Brings what the purchase has changed.
   Observable<Unit> Settle(bool return_reward);
-  // What has been paid for does not fail any more.
+  // What has been paid for does not fail any more, nor hold the player for long.
   Observable<Unit> Refresh(const Observable<Unit>& refresh, void (StoreUpdates::*go_on)());
   // What was refused may have been out of date.
   void UpdateOffers();

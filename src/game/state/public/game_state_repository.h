@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <optional>
 #include <string>
 #include <vector>
@@ -14,7 +15,6 @@
 namespace OrvikGames::Tamsic {
 
 class Clock;
-class IErrorService;
 class IGameConfig;
 class IGameLogger;
 class ILoadingCounter;
@@ -63,9 +63,13 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   // Asks the backend, and tells nobody else. Without fields it asks for all.
   Observable<Shared<Tamsic::PlayerProfile>> FetchPlayerProfile(const std::vector<std::string>& fields = {});
   // Has the whole profile fetched, whether or not anybody subscribes, and yields when it is the newest one. Calls in
-  // quick succession share a request. It is tried for until it comes; only a player who waits for it, behind the busy
-  // indicator, is told of failures.
+  // quick succession share a request. It is tried for until it comes, and nobody is told of failures.
   Observable<Unit> RefreshPlayerProfile();
+  // The same for whoever holds the player meanwhile: after ten seconds it yields in any case.
+  Observable<Unit> AwaitPlayerProfile();
+  // The same for a player who has asked for it, and is to hear if it does not come: fails with the first try, or after
+  // ten seconds.
+  Observable<Unit> AskForPlayerProfile();
   // An event of the client's own making, which comes with the next profile that is fetched.
   void AddSyntheticEvent(Shared<Event> event);
 
@@ -131,10 +135,8 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   template <class Call, class Setter>
   void Renew(Call call, Setter set);
   Observable<Shared<Tamsic::PlayerProfile>> Refetch(Duration asked_at);
-  void TellNowAndThen(const std::exception_ptr& error);
   Shared<Tamsic::PlayerProfile> MakeProfile(Shared<const PlayerProfileResponse> response) const;
 
-  Need<IErrorService> errors_{this};
   Need<IGameConfig> game_config_{this};
   Need<ITamsicApi> api_{this};
   Need<IPlayerProfileCache> profile_cache_{this};
@@ -148,8 +150,8 @@ class GameStateRepository final : public IAudioSettingsService, public IDisposab
   Holder<Tamsic::PlayerProfile> player_profile_, latest_player_profile_;
   CoroQueue<Shared<const Tamsic::PlayerProfile>> raw_player_profile_;
   Subject<Duration> refresh_requests_;
+  Subject<std::exception_ptr> refresh_failures_;
   std::vector<Shared<const Event>> synthetic_events_;
-  Subscription telling_;
 
   Holder<Tamsic::ServerInfo> server_info_;
   Holder<Tamsic::CardData> card_data_;

@@ -66,8 +66,24 @@ TEST_F(CardViewerServiceTest, BuysOneLevelAtATime) {
   EXPECT_EQ(screens.values.back()->character_model->num_upgrades, 1);
   EXPECT_THAT(around_.TakeCalls(), ElementsAre("start", "stop"));
 
+  Pass(500ms);
+  screen->on_upgrade_clicked();
+  EXPECT_THAT(TakeRequests(), IsEmpty()) << "It was a double tap.";
+  Pass(100ms);
   screen->on_upgrade_clicked();
   EXPECT_THAT(TakeRequests(), ElementsAre(upgrade_call));
+}
+
+TEST_F(CardViewerServiceTest, ALevelThatIsToldLateIsCelebratedThen) {
+  const Recording screens(service_.GetUpgradeScreenModel(Card(), /*preview=*/false));
+  const Shared<UpgradeScreenModel> screen = screens.values.at(0);
+  screen->on_upgrade_clicked();
+  Last().Answer(R"({"itemId":"ARCHER","owned":0,"spent":2,"upgrades":1})");
+  TakeRequests();
+  Pass(11s);
+  EXPECT_FALSE(screen->upgraded);
+  AnswerProfile(Owning(1, 6, R"(,"numSpent":2)"));
+  EXPECT_TRUE(screen->upgraded);
 }
 
 TEST_F(CardViewerServiceTest, AfterAFailureTheProfileSaysWhatCameOfIt) {
@@ -86,6 +102,7 @@ TEST_F(CardViewerServiceTest, AfterAFailureTheProfileSaysWhatCameOfIt) {
   AnswerProfile(Owning(1, 2));
   EXPECT_FALSE(screen->upgraded);
   EXPECT_EQ(screen->character_model->num_upgrades, 1);
+  Pass(600ms);
   screen->on_upgrade_clicked();
   EXPECT_THAT(TakeRequests(), ElementsAre(upgrade_call));
 }

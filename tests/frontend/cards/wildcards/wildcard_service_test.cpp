@@ -126,6 +126,25 @@ TEST_F(WildcardServiceTest, BelievesTheProfileAfterAFailure) {
   }
 }
 
+TEST_F(WildcardServiceTest, DoesNotSayThatThePlayerStillHasThemBeforeAProfileDoes) {
+  const Recording offers(Offers());
+  Arrive(3, 20);
+  for (const bool is_told : {true, false}) {
+    const Recording spending(service_.SpendWildcards("EPIC", 7, "king"));
+    Pass();
+    Last().Lose();
+    Pass(50ms);
+    is_told ? Last().Answer(ProfileOf(3, 20)) : Last().Lose();
+    Pass(10s);
+    EXPECT_TRUE(spending.error);
+    EXPECT_EQ(offers.values.back()->is_open, !is_told);
+    EXPECT_TRUE(offers.values.back()->can_spend);
+    ASSERT_THAT(errors.reports, SizeIs(1));
+    EXPECT_EQ(errors.reports[0].code == "network_error", !is_told);
+    errors.reports.clear();
+  }
+}
+
 TEST_F(WildcardServiceTest, ListsTheCardsThatAKindFits) {
   const auto card = [](std::string id, Rarity rarity, const char* faction, int quantity, bool is_event = false) {
     return Own({.id = std::move(id),

@@ -10,15 +10,13 @@
 
 namespace OrvikGames::Tamsic {
 
-class GameStateRepository;
 class ILoadingCounter;
 class IMetricsService;
 class ITamsicApi;
 class LiveEventState;
 
-// What the player does in the live events, one thing at a time. Each is sent at once, whether or not anybody
-// subscribes, with the busy indicator. It yields when a new profile tells of it. If it fails, the player is told why,
-// and the stream just ends. In any case the events are fetched anew.
+// What the player does in the live events, with the busy indicator; see PlayerRequests::Send(). In any case the events
+// are fetched anew.
 class LiveEventRequests final : public HasNeeds {
  public:
   Observable<Unit> ClaimPrize(const std::string& event_id,
@@ -36,7 +34,6 @@ class LiveEventRequests final : public HasNeeds {
   Observable<Unit> Settled(const Observable<Unit>& request);
 
   Need<ITamsicApi> api_{this};
-  Need<GameStateRepository> repository_{this};
   Need<ILoadingCounter> loading_{this};
   Need<IMetricsService> metrics_{this};
   Need<LiveEventState> state_{this};
