@@ -22,9 +22,10 @@ fail() {
 # install PACKAGE...: installs those that are missing.
 install() {
   command -v apt-get >/dev/null || fail "this needs Debian 12, whose apt-get brings the libraries: ${*}"
-  local missing=() package
+  local installed missing=() package
+  installed=$(dpkg-query -W -f='${Package} ${db:Status-Status}\n' "$@" 2>/dev/null) || true  # it knows not all of them
   for package in "$@"; do
-    [[ $(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
+    [[ $'\n'$installed$'\n' == *$'\n'"$package installed"$'\n'* ]] || missing+=("$package")
   done
   ((${#missing[@]})) || return 0
   local as_root=()
@@ -43,19 +44,24 @@ install() {
   rm -f "$log"
 }
 
-# build NAME TARGET [CMAKE OPTION...]: builds a target in build/NAME.
+# build NAME TARGET [CMAKE OPTION...]: builds a target in build/NAME. Once that is prepared, ninja sees by itself when
+# cmake has to look again.
 build() {
-  local dir=build/$1 target=$2
+  local dir=build/$1 target=$2 prepared_for
   shift 2
   mkdir -p "$dir"
-  if ! cmake -S . -B "$dir" -G Ninja "$@" >"$dir/configure.log" 2>&1; then
-    cat "$dir/configure.log" >&2
-    fail "cmake could not prepare $dir"
+  prepared_for="$root $*"
+  if [[ ! -e $dir/build.ninja || $(cat "$dir/prepared_for" 2>/dev/null) != "$prepared_for" ]]; then
+    if ! cmake -S . -B "$dir" -G Ninja "$@" >"$dir/configure.log" 2>&1; then
+      cat "$dir/configure.log" >&2
+      fail "cmake could not prepare $dir"
+    fi
+    echo "$prepared_for" >"$dir/prepared_for"
   fi
   # Ninja shows its progress in one line of a terminal; elsewhere only what goes wrong is worth a line.
   local quiet=()
   [[ -t 1 ]] || quiet=(--quiet)
-  ninja -C "$dir" "${quiet[@]}" "$target" | { grep -v '^ninja: ' || true; } || fail "the build in $dir failed"
+  ninja -C "$dir" "${quiet[@]}" "$target" | { grep -v '^ninja: \|^-- ' || true; } || fail "the build in $dir failed"
 }
 
 # Sanitised code takes half the time to compile with few optimisations, and runs fast enough.
