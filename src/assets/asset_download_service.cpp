@@ -284,7 +284,7 @@ void AssetDownloadService::EndDownload(const std::string& filename, const std::e
   if (!failure) return end->Yield({});
   if (!end->HasObservers()) logger_->Exception(failure);
   const auto problem = ErrorAs<AssetRequestError>(failure);
-  if (problem && problem->is_offline) AskAgainLater(filename);
+  if (problem && (problem->is_offline || problem->has_no_room)) AskAgainLater(filename);
   end->OnError(failure);
 }
 

@@ -1,6 +1,7 @@
 #include "server/battle_server.h"
 
 #include <condition_variable>
+#include <functional>
 #include <map>
 #include <thread>
 
@@ -33,6 +34,8 @@ struct Table {
   Battle battle;
   // On the steady clock, since a player may set the other.
   Duration server_moves_at = {};
+  // Whether the battle has gone further here than could be kept. Whoever joins next sits at a new table.
+  bool is_lost = false;
 };
 
 // Of one player. Two who fight each other sit at the same table.
@@ -126,7 +129,7 @@ class BattleServer::Machinery {
     seat.listener.emplace(Seat::Listener{stream, request.generation, {request.generation, seat.team}});
     Table& table = *seat.table;
     table.server_moves_at = std::max(table.server_moves_at, AfterThought(table.battle, time_to_arrive));
-    Tell(table);
+    KeepOrLose(table, [&] { Tell(table); });
   }
 
   void Act(const BattleRequest& request) {
@@ -147,6 +150,7 @@ class BattleServer::Machinery {
     const bool names_its_prompt = request.generation == Generation::Second && request.kind != BattleRequest::Concede;
     if (names_its_prompt && prompt && request.prompt_id != prompt->id) throw IllegalMove("That prompt is not open.");
     Play(token, table, move);
+    if (table.is_lost) throw RpcException({RpcCode::Unavailable});
   }
 
   // A script can make the server slow, for all who are connected.
@@ -178,7 +182,7 @@ class BattleServer::Machinery {
 
   std::optional<BattleMove> MoveDue(const Table& table) const {
     const Shared<const InputRequired>& prompt = table.battle.Now().input_required;
-    if (!prompt) return std::nullopt;
+    if (!prompt || table.is_lost) return std::nullopt;
     const Instant now = time_->Now();
     if (table.sides[prompt->team_index].plays_by_itself) {
       if (time_->Elapsed() < table.server_moves_at) return std::nullopt;
@@ -199,12 +203,18 @@ class BattleServer::Machinery {
   }
 
   Seat& SeatOf(const std::string& token) {
-    if (const auto taken = seats_.find(token); taken != seats_.end()) return taken->second;
+    if (Seat* const taken = FindSeat(token)) return *taken;
     const std::optional<BattleRecord> record = matches_.FindMatch(token);
     if (!record) throw RpcException(Error(RpcCode::NotFound, "battle_not_found"));
-    const auto opposite = seats_.find(record->opponent_token);
-    Shared<Table> table = opposite == seats_.end() ? SetTable(token, *record) : opposite->second.table;
+    const Seat* const opposite = FindSeat(record->opponent_token);
+    Shared<Table> table = opposite ? opposite->table : SetTable(token, *record);
+    seats_.erase(token);
     return seats_.emplace(token, Seat{std::move(table), record->team}).first->second;
+  }
+
+  Seat* FindSeat(const std::string& token) {
+    const auto found = seats_.find(token);
+    return found == seats_.end() || found->second.table->is_lost ? nullptr : &found->second;
   }
 
   Shared<Table> SetTable(const std::string& token, const BattleRecord& record) try {
@@ -228,8 +238,20 @@ class BattleServer::Machinery {
   void Play(const std::string& token, Table& table, const BattleMove& move) {
     table.battle.Play(move);
     table.server_moves_at = AfterThought(table.battle, table.battle.ShowingTime());
-    matches_.NoteMove(token, move);
-    Tell(table);
+    KeepOrLose(table, [&] {
+      matches_.NoteMove(token, move);
+      Tell(table);
+    });
+  }
+
+  // What cannot be kept, as on a full disk, has not happened: all who sit there join again, and the battle goes on from
+  // its record.
+  void KeepOrLose(Table& table, const std::function<void()>& keep) {
+    if (Log::Guard(keep)) return;
+    table.is_lost = true;
+    for (auto& [token, seat] : seats_) {
+      if (seat.table.get() == &table) seat.EndStream({RpcCode::Unavailable});
+    }
   }
 
   // All who sit there.

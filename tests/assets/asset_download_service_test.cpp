@@ -194,19 +194,21 @@ TEST_F(AssetDownloadTest, AFileThatDoesNotArriveAsListedIsLoggedAndCanBeAskedFor
   EXPECT_THAT(errors_.reports, IsEmpty());
 }
 
-TEST_F(AssetDownloadTest, WhatIsStillShownIsFetchedOnceTheConnectionIsBack) {
-  Check({{"a", {"1"}}, {"b", {"1"}}});
-  const Recording versions(VersionsOf("a"));
-  Refuse("a", 0);
-  {
-    const Recording left(VersionsOf("b"));
-    Refuse("b", 0);
+TEST_F(AssetDownloadTest, WhatIsStillShownIsFetchedOnceTheConnectionIsBackOrThereIsRoom) {
+  Check({{"a", {"1"}}, {"b", {"1"}}, {"c", {"1"}}});
+  for (const auto& [name, failure] : {std::pair("a", HttpFailure::NoAnswer), {"c", HttpFailure::NoRoom}}) {
+    const Recording versions(VersionsOf(name));
+    Fail(name, failure);
+    {
+      const Recording left(VersionsOf("b"));
+      Fail("b", failure);
+    }
+    EXPECT_TRUE(IsQuiet());
+    Pass(10s);
+    Deliver(name, "1");
+    EXPECT_THAT(versions.values, ElementsAre("", "1"));
+    EXPECT_TRUE(IsQuiet());
   }
-  EXPECT_TRUE(IsQuiet());
-  Pass(10s);
-  Deliver("a", "1");
-  EXPECT_THAT(versions.values, ElementsAre("", "1"));
-  EXPECT_TRUE(IsQuiet());
 }
 
 TEST_F(AssetDownloadTest, AfterEachDismissalItGoesOnWithWhatTheServerNowRequires) {

@@ -92,6 +92,13 @@ TEST_F(AssetLoaderTest, AllShareOneSpriteUntilAFrameAfterTheLastHasLeft) {
   EXPECT_TRUE(anew.values.at(1)->GetTexture());
 }
 
+TEST_F(AssetLoaderTest, WhereNoneHasBeenChosenThePlaceholderStandsAndNothingIsAskedFor) {
+  const Sprites none(Icon(""));
+  Settle();
+  EXPECT_THAT(none.values, ElementsAre(placeholder_));
+  EXPECT_THAT(downloads_.files, IsEmpty());
+}
+
 TEST_F(AssetLoaderTest, ANewVersionTakesThePlaceOfTheOldOneWhichIsThenDestroyed) {
   const Sprites shown(Icon("a"));
   for (const auto& [width, etag] : {std::pair(1, "1"), {2, "1"}, {3, "2"}}) {

@@ -5,6 +5,7 @@
 #include "engine/localisation/text_tables.h"
 #include "foundation/requests/request_exception.h"
 #include "foundation/types/constants.h"
+#include "support/temporary_folder.h"
 
 #include "server_fixture.h"
 
@@ -17,9 +18,9 @@ using testing::SizeIs;
 
 class ClansTest : public ServerFixture {
  protected:
-  void StartWithLivelyExtras() {
+  void StartWithLivelyExtras(const std::filesystem::path& state_file = {}) {
     server_.reset();
-    server_.emplace(BackendOptions{.time = time_, .has_lively_extras = true});
+    server_.emplace(BackendOptions{.state_file = state_file, .time = time_, .has_lively_extras = true});
   }
   void Take(Shortcut shortcut) { server_->GetBackend().Take(shortcut); }
 
@@ -154,6 +155,21 @@ TEST_F(ClansTest, OfTwoClansThatAreAskedOnlyTheFirstToAnswerGetsThePlayer) {
   EXPECT_THAT(ClanInboxOf(rowan), SizeIs(requests - 1));
   Take(Shortcut::GrantRequest);
   EXPECT_EQ(ProfileOf(marlow).clan->clan.clan_id, World::home_clan);
+}
+
+// Also as long as the disk takes nothing of what the extras do meanwhile.
+TEST_F(ClansTest, WhoOnlyLooksIsAlwaysAnswered) {
+  const TemporaryFolder folder;
+  const std::filesystem::path file = folder.Path() / "state";
+  StartWithLivelyExtras(file);
+  ITamsicApi& api = As("solo");
+  EXPECT_FALSE(Await(api.Clans().JoinClan(IdOf(api, "Paper Dragons"), {})).did_join);
+  time_->Advance(10s);
+  remove(file);
+  create_directories(file / "in the way");
+  EXPECT_FALSE(ProfileOf(api).clan);
+  remove_all(file);
+  EXPECT_TRUE(ProfileOf(api).clan);
 }
 
 TEST_F(ClansTest, ExtrasLetAPlayerInAndTalkToHimUnlessOthersDo) {

@@ -1,6 +1,5 @@
 #include "transfer.h"
 
-#include <cerrno>
 #include <chrono>
 #include <exception>
 #include <new>
@@ -8,6 +7,7 @@
 #include <system_error>
 #include <utility>
 
+#include "engine/text/errors.h"
 #include "engine/text/host_names.h"
 
 #include "address.h"
@@ -28,8 +28,7 @@ long HttpVersion() {
 
 HttpFailure StoringFailure(const std::exception& problem) {
   const auto* const error = dynamic_cast<const std::system_error*>(&problem);
-  const int code = error ? error->code().value() : 0;
-  return code == ENOSPC || code == EDQUOT ? HttpFailure::NoRoom : HttpFailure::NotStored;
+  return error && HasNoRoom(*error) ? HttpFailure::NoRoom : HttpFailure::NotStored;
 }
 
 }  // namespace

@@ -1,8 +1,15 @@
 #include "engine/text/errors.h"
 
+#include <cerrno>
+
 #include "engine/text/format.h"
 
 namespace OrvikGames::Tamsic {
+
+bool HasNoRoom(const std::system_error& error) {
+  const int code = error.code().value();
+  return code == ENOSPC || code == EDQUOT;
+}
 
 std::string MessageOf(const std::exception_ptr& error) try {
   std::rethrow_exception(error);

@@ -29,6 +29,14 @@ ServerExceptionInfo ReadErrorBody(std::string_view body) {
   return info;
 }
 
+// Of what has failed without a server.
+std::optional<std::string> CodeOf(const std::exception_ptr& exception) {
+  // To the player, an answer that is too late is none.
+  if (ErrorAs<TimeLimitError>(exception)) return "network_error";
+  const auto problem = ErrorAs<std::system_error>(exception);
+  return problem && HasNoRoom(*problem) ? std::optional("device_full") : std::nullopt;
+}
+
 }  // namespace
 
 RequestException RequestException::From(const HttpError& error) {
@@ -57,10 +65,8 @@ RequestException RequestException::From(const HttpError& error) {
 }
 
 ErrorDisplay ErrorDisplay::FromException(const std::exception_ptr& exception) {
-  // To the player, an answer that is too late is none.
-  if (ErrorAs<TimeLimitError>(exception)) return {.code = "network_error", .description = MessageOf(exception)};
   const auto error = ErrorAs<RequestException>(exception);
-  if (!error) return {.description = MessageOf(exception)};
+  if (!error) return {.code = CodeOf(exception), .description = MessageOf(exception)};
   return {error->error_instance, error->error_code, error->what(), error->params_body};
 }
 

@@ -245,10 +245,12 @@ class Backend::Machinery {
     const std::function<void(Call&)> deed =
         surroundings_.options.has_lively_extras ? NextDeedOfExtras(call) : std::function<void(Call&)>();
     if (lapsed.empty() && !deed) return;
-    Apply(true, [&] {
+    const auto follow = [&] {
       for (ChatLine* const line : lapsed) DeleteLine(call, *line, line->author);
       if (deed) deed(call);
-    });
+    };
+    // The player may look at what is there, even if a full disk takes nothing new.
+    Log::Guard([&] { Apply(true, follow); });
   }
 
   // All or nothing, so that a rule may refuse at any point. The state is small enough to be copied for that, and what

@@ -41,18 +41,27 @@ class MemoryMatchBook final : public IMatchBook {
     return records_.contains(token) ? std::optional(records_[token]) : std::nullopt;
   }
   void NoteMove(const std::string& token, const BattleMove& move) override {
+    RefuseIfFull();
     const std::lock_guard lock(mutex_);
     records_.at(token).moves.push_back(move);
   }
-  BattleEndPayload Settle(const std::string&, const BattleEndState&) override { return payload; }
+  BattleEndPayload Settle(const std::string&, const BattleEndState&) override {
+    RefuseIfFull();
+    return payload;
+  }
   void Forget(const std::string& token) override {
     const std::lock_guard lock(mutex_);
     records_.erase(token);
   }
 
   const BattleEndPayload payload = {{{.trophy_delta = -15}, {.trophy_delta = 30, .trophy_faction = Faction::Vharn}}};
+  std::atomic<bool> is_full = false;
 
  private:
+  void RefuseIfFull() const {
+    if (is_full) throw std::runtime_error("No space left on device");
+  }
+
   std::mutex mutex_;
   std::map<std::string, BattleRecord> records_;
   int count_ = 0;
@@ -319,6 +328,34 @@ TEST_P(EitherGenerationTest, HoweverTheConnectionIsLostThePlayerIsBackWithNothin
   EXPECT_EQ(Logged("Out of order"), 0);
   EXPECT_THAT(menus_.values, IsEmpty());
   EXPECT_THAT(errors.reports, IsEmpty());
+}
+
+// Be it a move of the player, one of the server, or the end.
+TEST_P(EitherGenerationTest, WhatAFullDiskCannotKeepHasNotHappenedAndTheBattleGoesOnOnceThereIsRoom) {
+  Join(Match(GetParam()));
+  for (AwaitPrompt(); !end_; AwaitPrompt()) {
+    const InputRequired asked = *prompt_;
+    const std::size_t moves = book_.FindMatch(token_)->moves.size();
+    bool has_failed = false;
+    book_.is_full = true;
+    Answer([&] { has_failed = true; });
+    PassUntilNextAttempt();
+    EXPECT_TRUE(has_failed);
+    EXPECT_EQ(book_.FindMatch(token_)->moves.size(), moves);
+    book_.is_full = false;
+    if (!service_.UseLegacyInput()) prompt_ = asked;
+    Await([this] { return !is_connecting_ && prompt_; });
+    Answer();
+    Await([&] { return book_.FindMatch(token_)->moves.size() > moves; });
+    const Shared<const InputRequired> next = Replay().Now().input_required;
+    if (!next || next->team_index == service_.PlayerTeamIndex()) continue;
+    book_.is_full = true;
+    server_.StopThinking();
+    PassUntilNextAttempt();
+    book_.is_full = false;
+  }
+  PlayToTheEnd();
+  EXPECT_THAT(menus_.values, IsEmpty());
 }
 
 TEST_P(EitherGenerationTest, AMoveThatFailsIsToldAndCanBeMadeAgain) {

@@ -6,6 +6,7 @@
 #include "engine/container/container.h"
 #include "engine/loop/main_loop.h"
 #include "engine/net/http_client.h"
+#include "engine/reactive/timing.h"
 #include "engine/storage/files.h"
 #include "engine/text/format.h"
 #include "foundation/requests/request_exception.h"
@@ -147,9 +148,19 @@ TEST_F(HttpRequestTest, WhoeverLeavesHangsUp) {
   EXPECT_FALSE(answer.HasEnded());
 }
 
-TEST(ErrorDisplay, OfAnyOtherExceptionHasOnlyItsMessage) {
-  EXPECT_EQ(ErrorDisplay::FromException(std::make_exception_ptr(std::logic_error("odd"))),
-            ErrorDisplay{.description = "odd"});
+TEST(ErrorDisplay, OfOtherExceptionsHasOnlyTheirMessageUnlessThePlayerCanBeToldMore) {
+  const auto code_of = [](const auto& error) {
+    const ErrorDisplay display = ErrorDisplay::FromException(std::make_exception_ptr(error));
+    EXPECT_EQ(display, (ErrorDisplay{.code = display.code, .description = error.what()}));
+    return display.code.value_or("");
+  };
+  const auto unwritten = [](std::errc cause) {
+    return std::filesystem::filesystem_error("cannot write", "tams.cfg", std::make_error_code(cause));
+  };
+  EXPECT_EQ(code_of(std::logic_error("odd")), "");
+  EXPECT_EQ(code_of(unwritten(std::errc::is_a_directory)), "");
+  EXPECT_EQ(code_of(unwritten(std::errc::no_space_on_device)), "device_full");
+  EXPECT_EQ(code_of(TimeLimitError()), "network_error");
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <exception>
 #include <optional>
 #include <string>
+#include <system_error>
 
 namespace OrvikGames::Tamsic {
 
@@ -15,6 +16,9 @@ std::optional<Error> ErrorAs(const std::exception_ptr& error) try {
 } catch (...) {
   return std::nullopt;
 }
+
+// Whether a file could not be written because the disk is full, or the user's share of it.
+bool HasNoRoom(const std::system_error& error);
 
 // What it says, without its type.
 std::string MessageOf(const std::exception_ptr& error);
