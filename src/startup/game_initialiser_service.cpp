@@ -29,6 +29,7 @@
 #include "game/state/i_player_profile_cache.h"
 #include "game/state/i_remote_config_service.h"
 #include "game/state/init_operators.h"
+#include "game/state/quiet_calls.h"
 #include "platform/i_bundle_loader_service.h"
 #include "platform/i_consent_service.h"
 #include "platform/i_platform_login_service.h"
@@ -63,23 +64,24 @@ Observable<Unit> GameInitialiserService::InitialiseGame(bool block_all) {
   const Step announced = After(cached_profile, &Self::AnnounceLogin);
 
   // Whatever stays away, the player can use the rest of the game.
-  const auto in_background = [=, this](const Step& awaited, Work work) {
-    const Step step = After(awaited, work);
-    return block_all ? step : step | RetryQuietly();
+  const auto quietly = [block_all](const Step& step) { return block_all ? step : step | RetryQuietly(); };
+  const auto call = [=, this](const Step& awaited, const char* service, Work work) {
+    const Step request = Defer([this, work] { return (this->*work)(); });
+    return quietly(awaited | FlatMap([=, this](Unit) { return quiet_calls_->InTurn(service, request); }));
   };
   const Step background = WhenAll({
-      in_background(account, &Self::InitialiseRestorationToken),
-      in_background(cluster, &Self::InitialiseServerInfo),
-      in_background(cluster, &Self::InitialiseDeviceConfigs),
-      in_background(login, &Self::InitialiseStoreData),
-      in_background(login, &Self::InitialiseCardShopData),
-      in_background(login, &Self::InitialiseLiveEventsData),
-      in_background(login, &Self::InitialiseLeaderboardData),
-      in_background(login, &Self::InitialiseCustomisations),
-      in_background(login, &Self::InitialiseNotificationService),
-      in_background(consent, &Self::InitialiseAdConfig),
-      in_background(login, &Self::InitialiseFriendlyPvpConfig),
-      in_background(login, &Self::InitialiseTrainingCagesData),
+      call(account, "accounts", &Self::InitialiseRestorationToken),
+      call(cluster, "server info", &Self::InitialiseServerInfo),
+      call(cluster, "device configs", &Self::InitialiseDeviceConfigs),
+      call(login, "store", &Self::InitialiseStoreData),
+      call(login, "store", &Self::InitialiseCardShopData),
+      call(login, QuietCalls::live_events, &Self::InitialiseLiveEventsData),
+      call(login, QuietCalls::live_events, &Self::InitialiseLeaderboardData),
+      call(login, "customisation", &Self::InitialiseCustomisations),
+      quietly(After(login, &Self::InitialiseNotificationService)),
+      call(consent, "ads", &Self::InitialiseAdConfig),
+      call(login, "friendly battles", &Self::InitialiseFriendlyPvpConfig),
+      call(login, "training cages", &Self::InitialiseTrainingCagesData),
   });
   const Step blocking_set = WhenAll({
       consent,

@@ -306,6 +306,23 @@ TEST_F(LaunchTest, WhatThePlayerCanDoWithoutHoldsNobodyAndComesOnceItCan) {
   EXPECT_EQ(Logged("Init::Fetching live events data."), 1);
 }
 
+// They take connections to the host, of which there are only so many.
+TEST_F(LaunchTest, ServicesThatDoNotAnswerLeaveRoomForWhatThePlayerWaitsFor) {
+  LaunchAndHold();
+  client_->Tolerate("network_error");
+  Subscriptions silent;
+  for (const char* const path : {"/store/", "/live-events/", "/training-cages/", "/customisation/", "/casual-clans/",
+                                 "/notifications/", "/messages/", "/iron-source/", "/ad-config", "/friendly-pvp",
+                                 "/track", "/device-configs", "/restoration-tokens"}) {
+    silent.Add(SwitchOn({.kind = Fault::Slow, .path = path, .delay = 1h}));
+  }
+  Reach("Rowan");
+  const Recording press(client_->Get<ITamsicApi>().Player().ChangeName({"Scoundrel"}));
+  client_->StepUntil([&] { return press.HasEnded(); });
+  EXPECT_FALSE(press.error);
+  EXPECT_EQ(Logged("transferred the last"), 0) << "It has waited until the silent ones were given up.";
+}
+
 TEST_F(LaunchTest, SettingsThatCannotBeReadAreReadAgainAfterTheDismissal) {
   create_directories(settings_file_);
   Launch();

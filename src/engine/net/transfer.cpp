@@ -16,6 +16,7 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr std::chrono::milliseconds connect_limit = 15s;
+constexpr std::chrono::milliseconds longest_queue = 1s;
 constexpr int max_redirects = 10;
 constexpr long least_progress = 200;  // in bytes a second
 
@@ -60,6 +61,18 @@ void Transfer::Send(Shared<const WebRequest> request) {
   } catch (const std::exception& problem) {
     return Fail(HttpFailure::NoAnswer, problem.what());
   }
+  waits_since_ = std::chrono::steady_clock::now();
+  has_connection_ = false;
+  curl_multi_add_handle(multi_, easy_.get());
+}
+
+bool Transfer::IsHeldUp() const {
+  return IsWaiting() && !was_held_up_ && std::chrono::steady_clock::now() - waits_since_ >= longest_queue;
+}
+
+void Transfer::TryAgain() {
+  was_held_up_ = true;
+  curl_multi_remove_handle(multi_, easy_.get());
   curl_multi_add_handle(multi_, easy_.get());
 }
 
@@ -86,6 +99,10 @@ void Transfer::SetOptions() {
 
   Set(CURLOPT_WRITEFUNCTION, &OnBody);
   Set(CURLOPT_WRITEDATA, this);
+  Set(CURLOPT_SOCKOPTFUNCTION, &OnConnecting);
+  Set(CURLOPT_SOCKOPTDATA, this);
+  Set(CURLOPT_PREREQFUNCTION, &OnConnected);
+  Set(CURLOPT_PREREQDATA, this);
   Set(CURLOPT_XFERINFOFUNCTION, &OnProgress);
   Set(CURLOPT_XFERINFODATA, this);
   Set(CURLOPT_NOPROGRESS, 0L);
@@ -133,6 +150,18 @@ std::size_t Transfer::OnBody(char* bytes, std::size_t, std::size_t size, void* s
     transfer.storing_problem_ = {StoringFailure(problem), problem.what()};
     return CURL_WRITEFUNC_ERROR;
   }
+}
+
+// With a connection of its own.
+int Transfer::OnConnecting(void* self, curl_socket_t, curlsocktype) {
+  static_cast<Transfer*>(self)->has_connection_ = true;
+  return CURL_SOCKOPT_OK;
+}
+
+// Also with one that another transfer has left.
+int Transfer::OnConnected(void* self, char*, char*, int, int) {
+  static_cast<Transfer*>(self)->has_connection_ = true;
+  return CURL_PREREQFUNC_OK;
 }
 
 int Transfer::OnProgress(void* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <chrono>
 #include <memory>
 #include <optional>
 #include <string>
@@ -28,6 +29,13 @@ class Transfer {
   void End(CURLcode result);
   bool IsOver() const { return over_ || job_->aborted; }
 
+  // Whether it still waits for a connection.
+  bool IsWaiting() const { return !has_connection_ && !over_; }
+  // Whether it has waited for long, since those that there are do not answer. This is asked once.
+  bool IsHeldUp() const;
+  // Has curl look again for a connection.
+  void TryAgain();
+
  private:
   void Send(Shared<const WebRequest> request);
   void SetOptions();
@@ -37,6 +45,8 @@ class Transfer {
   void Set(CURLoption option, T value);
 
   static std::size_t OnBody(char* bytes, std::size_t, std::size_t size, void* self);
+  static int OnConnecting(void* self, curl_socket_t, curlsocktype);
+  static int OnConnected(void* self, char*, char*, int, int);
   static int OnProgress(void* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t);
   void Store(std::string_view bytes);
   bool GoesToFile() const;
@@ -61,6 +71,8 @@ class Transfer {
 
   Shared<const WebRequest> request_;  // differs from the job's after a redirect
   int redirects_ = 0;
+  std::chrono::steady_clock::time_point waits_since_;
+  bool has_connection_ = false, was_held_up_ = false;
 
   std::string body_;
   std::optional<PartialFile> file_;

@@ -356,6 +356,19 @@ TEST_F(HttpClientTest, SharesSixConnectionsAmongManyRequests) {
   EXPECT_EQ(server.ConnectionCount(), 6);
 }
 
+TEST_F(HttpClientTest, WhatDoesNotAnswerHoldsUpNothingThatComesAfterIt) {
+  TestServer server([&](Connection& connection) {
+    const bool answers = connection.Request().find("/sound") != std::string::npos;
+    if (answers) connection.Send(Answer("200 OK"));
+    if (!answers) connection.AwaitEnd();
+  });
+  std::vector<Shared<Heard>> silent;
+  for (int i = 0; i < 15; ++i) silent.push_back(Send({.address = server.Address("/silent")}));
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(Fetch({.address = server.Address("/sound")}).Response().response_code, 200);
+  EXPECT_FALSE(silent.front()->HasEnded());
+  client_.reset();
+}
+
 TEST_F(HttpClientTest, EndsInSilenceWithAllThatIsOpen) {
   std::latch begun(2);
   TestServer server([&](Connection& connection) {

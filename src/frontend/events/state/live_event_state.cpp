@@ -16,6 +16,7 @@
 #include "foundation/types/element_at.h"
 #include "foundation/types/init_flags.h"
 #include "game/state/game_state_repository.h"
+#include "game/state/quiet_calls.h"
 
 #include "same_moments.h"
 
@@ -117,7 +118,9 @@ void LiveEventState::OnInitialise() {
 }
 
 void LiveEventState::KeepFresh() {
-  const auto fetch_events = [this](Unit) { return RefreshLiveEvents() | RetryQuietly(); };
+  const auto fetch_events = [this](Unit) {
+    return quiet_calls_->InTurn(QuietCalls::live_events, RefreshLiveEvents()) | RetryQuietly();
+  };
   const auto fetch_leaderboards = [this](Unit) { return RefreshLeaderboards() | RetryQuietly(); };
   (events_wanted_ | SwitchMap(fetch_events)).Subscribe().AddTo(subscriptions_);
   (leaderboards_wanted_ | SwitchMap(fetch_leaderboards)).Subscribe().AddTo(subscriptions_);
