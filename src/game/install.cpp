@@ -9,7 +9,6 @@
 #include "game/state/game_state_repository.h"
 #include "game/state/next_profile.h"
 #include "game/state/player_requests.h"
-#include "game/state/quiet_calls.h"
 
 #include "settings/game_config.h"
 #include "state/game_state_service.h"
@@ -25,7 +24,6 @@ void InstallGame(Installation& game) {
   game.Single<GameStateService>().As<IGameStateService>();
   game.Single<GameStateRepository>().As<GameStateRepository, IAudioSettingsService>();
   game.PerRequest<NextProfile>();
-  game.Single<QuietCalls>();
   for (const DrawnProfile drawn : {DrawnProfile::Latest, DrawnProfile::OfMenu}) {
     game.PerRequest([drawn](Container& container) { return container.Create<PlayerRequests>(drawn); }).WithId(drawn);
   }

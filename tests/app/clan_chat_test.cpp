@@ -107,5 +107,15 @@ TEST_F(ClanChatTest, WhatThePlayerWritesArrivesOnceWhateverBecomesOfTheAnswer) {
   EXPECT_EQ(count(), 1);
 }
 
+// As when a phone changes its network.
+TEST_F(ClanChatTest, ALostFirstRequestOfTheFeedKeepsTheChatClosedForSomeSecondsOnly) {
+  LaunchAndHold();
+  const Subscription lost = SwitchOn({.kind = Fault::Slow, .path = "/changes", .times = 1, .delay = 1h});
+  Reach("To war");
+  TurnToScreen("MainGuildControl");
+  EXPECT_FALSE(client_->IsUsable("writeButton")) << "It would not be sent.";
+  client_->StepUntil([&] { return client_->IsUsable("writeButton"); }, 15s);
+}
+
 }  // namespace
 }  // namespace OrvikGames::Tamsic

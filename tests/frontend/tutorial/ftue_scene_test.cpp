@@ -44,6 +44,7 @@ class FtueSceneTest : public StageTest {
       game.Single([this]() -> IConfigService* { return &State().config; });
       game.Single([this]() -> ITamsicApi* { return &State().client.api; });
       game.Single<LiveEventState>();
+      game.Single<QuietCalls>();
     };
   }
 

@@ -12,11 +12,11 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/requests/quiet_calls.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/element_at.h"
 #include "foundation/types/init_flags.h"
 #include "game/state/game_state_repository.h"
-#include "game/state/quiet_calls.h"
 
 #include "same_moments.h"
 

@@ -47,15 +47,21 @@ auto StorePurchases::Purchase(const std::string& store_item_id, bool return_rewa
     metrics_->CancelTimer(Metric::PurchaseItem);
     UpdateOffers();
   };
+  const auto buy = [=, this] {
+    const bool is_paid = open_try_.item_id == store_item_id && CountBought(store_item_id) > open_try_.bought_before;
+    open_try_.item_id.clear();
+    return is_paid ? Return(Unit()) : Send(store_item_id, return_reward) | FlatMap(settle) | DoOnError(cancel);
+  };
   // An award that was to come with the profile has done so, if the item was paid for.
   const auto explain = [=, this, before = CountBought(store_item_id)](const std::exception_ptr& error) {
+    if (PresentValue(requests_->IsProfileDue()).value()) open_try_ = {store_item_id, before, open_try_.number + 1};
     if (return_reward || CountBought(store_item_id) <= before) std::rethrow_exception(error);
     return Return(Unit());
   };
-  const Observable<Unit> purchase =
-      Defer([=, this] { return Send(store_item_id, return_reward); }) | FlatMap(settle) | DoOnError(cancel);
-  return requests_->SendInTurn(store_item_id, purchase) | Catch(explain) |
-         Map([award](Unit) -> Award { return award; });
+  // Whoever has heard of a failure, and tries again, has not pressed twice: he gets the item once it is known that the
+  // last try has not brought it.
+  const std::string thing = Format("{0} {1}", store_item_id, open_try_.number);
+  return requests_->SendInTurn(thing, Defer(buy)) | Catch(explain) | Map([award](Unit) -> Award { return award; });
 }
 
 Observable<AwardItemsEvent> StorePurchases::Send(const std::string& store_item_id, bool return_reward) {

@@ -120,6 +120,30 @@ TEST_F(StorePurchasesTest, AnotherItemWaitsForItsTurn) {
   EXPECT_TRUE(again.is_completed);
 }
 
+TEST_F(StorePurchasesTest, WhoTriesAgainAfterALostAnswerGetsTheItemOnce) {
+  int bought = 0;
+  for (const bool was_paid : {false, true}) {
+    const Recording lost(store_->PurchaseItem("PACK", false));
+    Last().Lose();
+    RequestsIn(11s);
+    ASSERT_TRUE(lost.error);
+
+    const Recording again(store_->PurchaseItem("PACK", false));
+    RequestsIn(50ms);
+    Answer(profile_call, ProfileText(Format(R"("itemsBought":{{"PACK":{0}}})", bought += was_paid)));
+    const std::vector<std::string> calls = RequestsIn(1s);
+    EXPECT_EQ(std::ranges::count(calls, buy_call), was_paid ? 0 : 1);
+    if (!was_paid) {
+      Answer(buy_call, award);
+      Answer(store_call, shelf);
+      RequestsIn(1s);
+      Answer(profile_call, ProfileText(Format(R"("itemsBought":{{"PACK":{0}}})", ++bought)));
+    }
+    EXPECT_THAT(again.values, SizeIs(1));
+    EXPECT_FALSE(again.error);
+  }
+}
+
 // Its dialog was closed, perhaps. The backend may have heard of it all the same.
 TEST_F(StorePurchasesTest, APurchaseGoesOnWhenItsPlayerHasLeft) {
   { const Recording left(store_->PurchaseItem("PACK", true)); }

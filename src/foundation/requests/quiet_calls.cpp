@@ -1,4 +1,4 @@
-#include "game/state/quiet_calls.h"
+#include "foundation/requests/quiet_calls.h"
 
 #include "engine/reactive/reactive.h"
 
