@@ -47,20 +47,21 @@ auto StorePurchases::Purchase(const std::string& store_item_id, bool return_rewa
     metrics_->CancelTimer(Metric::PurchaseItem);
     UpdateOffers();
   };
-  const auto buy = [=, this] {
-    const bool is_paid = open_try_.item_id == store_item_id && CountBought(store_item_id) > open_try_.bought_before;
-    open_try_.item_id.clear();
-    return is_paid ? Return(Unit()) : Send(store_item_id, return_reward) | FlatMap(settle) | DoOnError(cancel);
+  const auto is_open = [this] { return PresentValue(requests_->IsProfileDue()).value(); };
+  const int before = CountBought(store_item_id);
+  // Whoever presses again without knowing what has become of the last try gets what that has brought, if anything.
+  const auto buy = [=, this, was_open = is_open()] {
+    if (was_open && CountBought(store_item_id) > before) return Return(Unit());
+    return Send(store_item_id, return_reward) | FlatMap(settle) | DoOnError(cancel);
   };
   // An award that was to come with the profile has done so, if the item was paid for.
-  const auto explain = [=, this, before = CountBought(store_item_id)](const std::exception_ptr& error) {
-    if (PresentValue(requests_->IsProfileDue()).value()) open_try_ = {store_item_id, before, open_try_.number + 1};
+  const auto explain = [=, this](const std::exception_ptr& error) {
+    open_failures_ += is_open();
     if (return_reward || CountBought(store_item_id) <= before) std::rethrow_exception(error);
     return Return(Unit());
   };
-  // Whoever has heard of a failure, and tries again, has not pressed twice: he gets the item once it is known that the
-  // last try has not brought it.
-  const std::string thing = Format("{0} {1}", store_item_id, open_try_.number);
+  // A try after a failure that he has heard of is no double press.
+  const std::string thing = Format("{0} {1}", store_item_id, open_failures_);
   return requests_->SendInTurn(thing, Defer(buy)) | Catch(explain) | Map([award](Unit) -> Award { return award; });
 }
 

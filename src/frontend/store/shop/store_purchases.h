@@ -41,13 +41,6 @@ class StorePurchases final : public HasNeeds {
   void UpdateOffers();
   int CountBought(const std::string& store_item_id) const;
 
-  // The last one that the player was told has failed before anybody knew whether it was paid for.
-  struct OpenTry {
-    std::string item_id;
-    int bought_before = 0;
-    int number = 0;
-  };
-
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};
   Need<IErrorService> errors_{this};
@@ -59,7 +52,8 @@ class StorePurchases final : public HasNeeds {
   Need<PressedPack> pressed_pack_{this};
   Need<StoreUpdates> updates_{this};
 
-  OpenTry open_try_;
+  // Purchases that the player was told have failed, before anybody knew whether they were paid for.
+  int open_failures_ = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

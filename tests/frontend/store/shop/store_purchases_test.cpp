@@ -142,6 +142,9 @@ TEST_F(StorePurchasesTest, WhoTriesAgainAfterALostAnswerGetsTheItemOnce) {
     EXPECT_THAT(again.values, SizeIs(1));
     EXPECT_FALSE(again.error);
   }
+  TakeRequests();
+  const Recording another(store_->PurchaseItem("PACK", false));
+  EXPECT_THAT(TakeRequests(), ElementsAre(buy_call)) << "By now he knows what he has.";
 }
 
 // Its dialog was closed, perhaps. The backend may have heard of it all the same.
