@@ -41,7 +41,9 @@ Observable<Shared<const T>> GetAsset(const std::string& asset_id, AssetType type
   const std::string request_id = config == configs.end() ? asset_id : Format(config->location_format, asset_id);
   const Shared<const T> default_value = config == configs.end() ? nullptr : config->default_value;
   // Such as the avatar of somebody who has chosen none.
-  if (asset_id.empty() && default_value) return Return(default_value);
+  if (asset_id.empty() && config != configs.end()) {
+    return default_value ? Return(default_value) : Empty<Shared<const T>>();
+  }
   return StreamOfAsset(std::move(container), request_id, default_value);
 }
 

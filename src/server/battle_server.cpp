@@ -138,10 +138,13 @@ class BattleServer::Machinery {
     Seat& seat = SeatOf(token);
     Table& table = *seat.table;
     const Shared<const InputRequired> prompt = table.battle.Now().input_required;
-    const BattleMove move = MoveOf(request, seat.team, time_->Now());
+    const auto play = [&] {
+      Play(token, table, MoveOf(request, seat.team, time_->Now()));
+      if (table.is_lost) throw RpcException({RpcCode::Unavailable});
+    };
     if (request.kind == BattleRequest::DestroyToken) {
       // To leave early is to give up.
-      if (prompt) Play(token, table, move);
+      if (prompt) play();
       matches_.Forget(token);
       seat.EndStream({});
       seats_.erase(token);
@@ -149,8 +152,7 @@ class BattleServer::Machinery {
     }
     const bool names_its_prompt = request.generation == Generation::Second && request.kind != BattleRequest::Concede;
     if (names_its_prompt && prompt && request.prompt_id != prompt->id) throw IllegalMove("That prompt is not open.");
-    Play(token, table, move);
-    if (table.is_lost) throw RpcException({RpcCode::Unavailable});
+    play();
   }
 
   // A script can make the server slow, for all who are connected.

@@ -93,9 +93,11 @@ TEST_F(AssetLoaderTest, AllShareOneSpriteUntilAFrameAfterTheLastHasLeft) {
 }
 
 TEST_F(AssetLoaderTest, WhereNoneHasBeenChosenThePlaceholderStandsAndNothingIsAskedFor) {
-  const Sprites none(Icon(""));
+  options_.sprite_configs.push_back({AssetType::ProfileBanner, "banners/{0}.png", nullptr});
+  const Sprites none(Icon("")), without_placeholder(loader_.GetSprite("", AssetType::ProfileBanner));
   Settle();
   EXPECT_THAT(none.values, ElementsAre(placeholder_));
+  EXPECT_THAT(without_placeholder.values, IsEmpty());
   EXPECT_THAT(downloads_.files, IsEmpty());
 }
 

@@ -31,9 +31,9 @@ class Transfer {
 
   // Whether it still waits for a connection.
   bool IsWaiting() const { return !has_connection_ && !over_; }
-  // Whether it has waited for long, since those that there are do not answer. This is asked once.
+  // Whether it has waited for long, because those that there are do not answer.
   bool IsHeldUp() const;
-  // Has curl look again for a connection.
+  // Has curl look again for a connection. After that, it does not count as held up any more.
   void TryAgain();
 
  private:

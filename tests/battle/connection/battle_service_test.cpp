@@ -41,12 +41,12 @@ class MemoryMatchBook final : public IMatchBook {
     return records_.contains(token) ? std::optional(records_[token]) : std::nullopt;
   }
   void NoteMove(const std::string& token, const BattleMove& move) override {
-    RefuseIfFull();
+    TakeRoom();
     const std::lock_guard lock(mutex_);
     records_.at(token).moves.push_back(move);
   }
   BattleEndPayload Settle(const std::string&, const BattleEndState&) override {
-    RefuseIfFull();
+    TakeRoom();
     return payload;
   }
   void Forget(const std::string& token) override {
@@ -55,11 +55,14 @@ class MemoryMatchBook final : public IMatchBook {
   }
 
   const BattleEndPayload payload = {{{.trophy_delta = -15}, {.trophy_delta = 30, .trophy_faction = Faction::Vharn}}};
-  std::atomic<bool> is_full = false;
+  // How often something can still be written.
+  static constexpr int plenty = 1'000'000;
+  std::atomic<int> room = plenty;
 
  private:
-  void RefuseIfFull() const {
-    if (is_full) throw std::runtime_error("No space left on device");
+  void TakeRoom() {
+    if (room <= 0) throw std::runtime_error("No space left on device");
+    --room;
   }
 
   std::mutex mutex_;
@@ -330,32 +333,44 @@ TEST_P(EitherGenerationTest, HoweverTheConnectionIsLostThePlayerIsBackWithNothin
   EXPECT_THAT(errors.reports, IsEmpty());
 }
 
-// Be it a move of the player, one of the server, or the end.
+// Be it a move of the player or one of the server.
 TEST_P(EitherGenerationTest, WhatAFullDiskCannotKeepHasNotHappenedAndTheBattleGoesOnOnceThereIsRoom) {
   Join(Match(GetParam()));
   for (AwaitPrompt(); !end_; AwaitPrompt()) {
     const InputRequired asked = *prompt_;
     const std::size_t moves = book_.FindMatch(token_)->moves.size();
     bool has_failed = false;
-    book_.is_full = true;
+    book_.room = 0;
     Answer([&] { has_failed = true; });
     PassUntilNextAttempt();
     EXPECT_TRUE(has_failed);
     EXPECT_EQ(book_.FindMatch(token_)->moves.size(), moves);
-    book_.is_full = false;
+    book_.room = book_.plenty;
     if (!service_.UseLegacyInput()) prompt_ = asked;
     Await([this] { return !is_connecting_ && prompt_; });
     Answer();
     Await([&] { return book_.FindMatch(token_)->moves.size() > moves; });
     const Shared<const InputRequired> next = Replay().Now().input_required;
     if (!next || next->team_index == service_.PlayerTeamIndex()) continue;
-    book_.is_full = true;
+    book_.room = 0;
     server_.StopThinking();
     PassUntilNextAttempt();
-    book_.is_full = false;
+    book_.room = book_.plenty;
   }
   PlayToTheEnd();
   EXPECT_THAT(menus_.values, IsEmpty());
+}
+
+TEST_P(EitherGenerationTest, TheEndThatAFullDiskCannotKeepIsToldOnceThereIsRoom) {
+  Join(Match(GetParam()));
+  AwaitPrompt();
+  book_.room = 1;  // for the surrender alone
+  service_.ConcedeGame(nullptr);
+  PassUntilNextAttempt();
+  EXPECT_FALSE(end_);
+  book_.room = book_.plenty;
+  PassUntil([this] { return end_.has_value(); });
+  EXPECT_EQ(end_->winning_team, 1);
 }
 
 TEST_P(EitherGenerationTest, AMoveThatFailsIsToldAndCanBeMadeAgain) {

@@ -12,9 +12,6 @@ namespace OrvikGames::Tamsic {
 // one does not hold up the others either.
 class QuietCalls final {
  public:
-  // A service that several ask.
-  static constexpr char live_events[] = "live events";
-
   // Subscribes to the call as soon as it is its turn. Until it ends, it counts as under way.
   Observable<Unit> InTurn(const std::string& service, const Observable<Unit>& call) const;
 

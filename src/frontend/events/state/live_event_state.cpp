@@ -118,8 +118,9 @@ void LiveEventState::OnInitialise() {
 }
 
 void LiveEventState::KeepFresh() {
+  // Not in line with the launch, which asks for events, too: if one of the two is lost, the other brings them.
   const auto fetch_events = [this](Unit) {
-    return quiet_calls_->InTurn(QuietCalls::live_events, RefreshLiveEvents()) | RetryQuietly();
+    return quiet_calls_->InTurn("fresh events", RefreshLiveEvents()) | RetryQuietly();
   };
   const auto fetch_leaderboards = [this](Unit) { return RefreshLeaderboards() | RetryQuietly(); };
   (events_wanted_ | SwitchMap(fetch_events)).Subscribe().AddTo(subscriptions_);
