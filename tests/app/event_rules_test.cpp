@@ -150,7 +150,7 @@ TEST_F(EventBattleTest, TheEndExplainsHowVictoriesInCampaignsAndStagesAreScored)
     client_->StepUntil([&] { return client_->IsUsable("vpInfoButton"); });
     client_->Click("vpInfoButton");
     client_->StepUntil([&] { return client_->IsShown("VictoryPointInfo"); });
-    EXPECT_EQ(client_->TextOf("messageText"), "Harder battles are worth more.");
+    EXPECT_EQ(client_->TextOf("messageText"), "The further you get, the more a victory is worth.");
   }
 }
 

@@ -93,8 +93,8 @@ TEST_F(ServerDecksTest, OnlyADeckThatKeepsToTheRulesGoesIntoBattle) {
 TEST_F(ServerDecksTest, ALentDeckFightsAsItIsUnlessThePlayerMayEditIt) {
   Save("campaign_smoke", "Jarl Skorrin", {"Slag Drake"});
   EXPECT_THAT(Start(Battle("campaign_smoke")),
-              ElementsAre(Pair("Marshal Teodric", 5), Pair("Bell Runner", 5), Pair("Rampart Arbalest", 5),
-                          Pair("Gate Sergeant", 5), Pair("Owl Keeper", 5)))
+              ElementsAre(Pair("Marshal Teodric", 8), Pair("Bell Runner", 8), Pair("Rampart Arbalest", 8),
+                          Pair("Gate Sergeant", 8), Pair("Owl Keeper", 8), Pair("Striding Turret", 8)))
       << "lent for the boss of this level";
 
   const auto second_battle = [&] { return api_.TrainingCages().StartMatch("CAGE_AURELAN", 1); };
@@ -107,8 +107,8 @@ TEST_F(ServerDecksTest, ALentDeckFightsAsItIsUnlessThePlayerMayEditIt) {
   Await(api_.Player().UpdateDecks({"CAGE_AURELAN_BATTLE_1", 0, warlord, {bodyguards}, "CAGE_AURELAN", 1}));
   const int own_level = (*ProfileOf(api_).cards.Find(World::CardNamed("Bell Runner")))->num_upgrades;
   EXPECT_THAT(Start(second_battle()),
-              ElementsAre(Pair("Captain Ilsabet", 2), Pair("Dawn Squire", 2), Pair("Lantern Archer", 2),
-                          Pair("Gilded Bulwark", 2), Pair("Noon Cantor", 2), Pair("Bell Runner", own_level)));
+              ElementsAre(Pair("Captain Ilsabet", 5), Pair("Dawn Squire", 5), Pair("Lantern Archer", 5),
+                          Pair("Gilded Bulwark", 5), Pair("Noon Cantor", 5), Pair("Bell Runner", own_level)));
 }
 
 TEST_F(ServerDecksTest, RemembersWhatThePlayerHasBuiltAndNotWhatHeWasLent) {
@@ -119,7 +119,8 @@ TEST_F(ServerDecksTest, RemembersWhatThePlayerHasBuiltAndNotWhatHeWasLent) {
       if (!deck.bodyguards.empty()) names.push_back(World::Card(deck.warlord).name);
     return names;
   };
-  const std::vector<std::string> lent = {"Bell Runner", "Rampart Arbalest", "Gate Sergeant", "Owl Keeper"};
+  const std::vector<std::string> lent = {"Bell Runner", "Rampart Arbalest", "Gate Sergeant", "Owl Keeper",
+                                         "Striding Turret"};
   Save("campaign_smoke", "Marshal Teodric", lent);
   EXPECT_THAT(warlords(), ElementsAre("Captain Ilsabet")) << "He had this one from the start.";
   Save("campaign_smoke", "Jarl Skorrin", {"Slag Drake"});

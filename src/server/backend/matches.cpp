@@ -24,7 +24,7 @@ using namespace World::Counter;
 constexpr int turn_seconds = 30;
 // Of two players who cannot be told of a deadline, neither may keep the other waiting for ever.
 constexpr int untold_turn_seconds = 120;
-// Until then the tutorial explains, and its opponents bring a bodyguard less.
+// Until so many are won the tutorial explains, and opponents bring a bodyguard less and keep back their best attack.
 constexpr int recruit_battles = 3;
 constexpr int trophies_for_victory = 30, trophies_for_defeat = -15;
 constexpr int experience_for_victory = 25, experience_for_defeat = 5;
@@ -49,6 +49,10 @@ BattleDeck Counterpart(const BattleDeck& deck, Faction faction, Random& random) 
   return cards;
 }
 
+bool IsRecruit(const Player& player) {
+  return player.Counter(battles_won) < recruit_battles;
+}
+
 Faction FactionOf(const BattleDeck& deck) {
   return ParseOrDefault(World::Card(deck.front().id).faction, Faction::Invalid);
 }
@@ -57,18 +61,19 @@ BattleDeck OpposingDeck(const Player& player, const BattleDeck& own, const DeckT
   const std::optional<DeckConfig>& config = terms.rules.opponent;
   if (const DeckOverride* const lent = LentDeck(config, terms.difficulty)) return CardsOf(*lent);
   const std::span<const World::FactionLore> factions = World::Factions();
-  const bool is_recruit = player.Counter(battles_won) < recruit_battles;
   Faction any = random.Pick(factions).faction;
   // Whoever is new could hardly tell the sides apart.
-  while (is_recruit && any == FactionOf(own)) any = random.Pick(factions).faction;
+  while (IsRecruit(player) && any == FactionOf(own)) any = random.Pick(factions).faction;
   BattleDeck cards =
       Counterpart(own, config && !config->faction.empty() ? ParseOrDefault(config->faction[0], any) : any, random);
-  if (is_recruit && cards.size() > 1) cards.pop_back();
+  // Neither has much to choose from.
+  const bool is_bound = terms.rules.player && !terms.rules.player->faction.empty();
+  if ((IsRecruit(player) || is_bound) && cards.size() > 1) cards.pop_back();
   Level(cards, terms.rules.card_level_overrides);
   // A campaign gets harder from victory to victory.
   for (CardOverride& card : cards) {
     const int highest = static_cast<int>(World::Card(card.id).upgrades.size());
-    card.current_level = std::min(card.current_level + terms.difficulty / 3, highest);
+    card.current_level = std::min(card.current_level + terms.difficulty / 5, highest);
   }
   return cards;
 }
@@ -216,6 +221,7 @@ FindMatchResponse MakeMatch(Call& call, const MatchTerms& terms) {
   }
   setup.card_death = terms.deck.rules.player && terms.deck.rules.player->card_death;
   setup.pays_skulls = PaysSkulls(terms.stake.mode);
+  setup.sides[1].goes_easy = IsRecruit(me) && !terms.script;
   if (terms.script) setup.Follow(*terms.script);
   if (!CanTellDeadline(call)) setup.turn_seconds.reset();
   if (terms.team == 1) std::swap(setup.sides[0], setup.sides[1]);

@@ -67,6 +67,15 @@ std::vector<std::string> UidsOf(const std::vector<Fighter*>& fighters) {
   return uids;
 }
 
+// If there is another one.
+void KeepBackBestAttack(const InputRequired& prompt, BattleMove& move) {
+  if (move.kind != BattleMove::Kind::Attack) return;
+  const auto choice = FromJson<PickMoveInputPayload>(prompt.payload);
+  const auto other =
+      std::ranges::find_if(choice.available_attacks, [&](AttackType type) { return type != move.attack; });
+  if (other != choice.available_attacks.end()) move.attack = *other;
+}
+
 // Breaks off whatever is under way.
 struct Defeat {
   int team;
@@ -77,7 +86,8 @@ struct Defeat {
 class Battle::Rules {
  public:
   explicit Rules(const BattleSetup& setup)
-      : script_(setup.script.value_or(BattleScript())),
+      : goes_easy{setup.sides.at(0).goes_easy, setup.sides.at(1).goes_easy},
+        script_(setup.script.value_or(BattleScript())),
         random_(static_cast<std::uint64_t>(setup.seed)),
         turn_seconds_(setup.turn_seconds),
         ready_at_{setup.starts_at + time_for_opening, setup.starts_at + time_for_opening} {
@@ -95,6 +105,7 @@ class Battle::Rules {
     RunAfter([&] { Carry(move); });
   }
 
+  const std::array<bool, 2> goes_easy;
   std::vector<BattleState> history;
   Duration showing_time = {};  // for all since the last move
   std::optional<ScriptStep> direction;
@@ -675,7 +686,9 @@ BattleMove Battle::Answer() const {
   const ScriptStep direction = rules_->direction.value_or(ScriptStep());
   if (direction.gives_up) return {.kind = Concede, .team = prompt.team_index};
   if (direction.runs_out_of_time) return {.kind = TimeOut, .team = prompt.team_index};
-  return Advise(Now(), prompt);
+  BattleMove move = Advise(Now(), prompt);
+  if (rules_->goes_easy[move.team]) KeepBackBestAttack(prompt, move);
+  return move;
 }
 
 const ScriptStep* Battle::Direction() const {

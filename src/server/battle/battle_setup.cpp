@@ -6,7 +6,8 @@
 namespace OrvikGames::Tamsic {
 
 void BattleSide::Describe(Fields<BattleSide>& fields) {
-  fields("player", &BattleSide::player)("deck", &BattleSide::deck)("playsByItself", &BattleSide::plays_by_itself);
+  fields("player", &BattleSide::player)("deck", &BattleSide::deck);
+  fields("playsByItself", &BattleSide::plays_by_itself)("goesEasy", &BattleSide::goes_easy);
 }
 
 void BattleSetup::Describe(Fields<BattleSetup>& fields) {

@@ -86,9 +86,11 @@ class Herald {
 
   std::vector<LiveEvent> FirstTurns() const;
   VictoryPoints Scorings() const {
-    return {scoring,
-            {{scoring,
-              {say_("Harder battles are worth more.", "Härtere Kämpfe zählen mehr."), {{0, 10}, {3, 15}, {6, 25}}}}}};
+    return {
+        scoring,
+        {{scoring,
+          {say_("The further you get, the more a victory is worth.", "Je weiter du kommst, desto mehr zählt ein Sieg."),
+           {{0, 10}, {3, 15}, {6, 25}}}}}};
   }
 
  private:
@@ -162,15 +164,15 @@ Campaign Herald::Landing() const {
   landing.gameplay_modifiers = {"MOD_FOG"};
   landing.event_banner = say_("Fog on the coast", "Nebel an der Küste");
   // Its bosses are met with the garrison of the coast.
-  landing.decks->player->overrides = {{first_boss, LentDeck(Vigilar, 4, 5)}, {last_boss, LentDeck(Aurelan, 5, 8)}};
+  landing.decks->player->overrides = {{first_boss, LentDeck(Vigilar, 5, 8)}, {last_boss, LentDeck(Aurelan, 5, 8)}};
   return landing;
 }
 
 // Against other players, for a fee, until the third defeat.
 Campaign Herald::Duels() const {
   Campaign duels = Against(Sylith, say_("The Mirror Duels", "Die Spiegelduelle"),
-                           say_("Meet your equals beneath the glass trees, every card at one level.",
-                                "Triff unter den gläsernen Bäumen auf deinesgleichen, jede Karte auf einer Stufe."));
+                           say_("Meet your equals beneath the glass trees, with cards as strong as yours.",
+                                "Triff unter den gläsernen Bäumen auf deinesgleichen, mit Karten so stark wie deine."));
   duels.subtitle = say_("Against other players", "Gegen andere Spieler");
   duels.starting_energy.reset();
   duels.max_energy = duels.energy_per_battle = 0;
@@ -195,6 +197,7 @@ Campaign Herald::Toll() const {
   toll.hide_leaderboard = true;
   toll.prizes.clear();
   toll.default_prize = {};
+  toll.milestone_prizes->back().wins_required = 7;  // of twelve battles in all
   return toll;
 }
 
@@ -203,7 +206,7 @@ Campaign Herald::Swarm() const {
   Campaign swarm = Against(Delvar, say_("A Voice in the Hum", "Eine Stimme im Summen"),
                            say_("The Delvar have dug into the comb. For once, you are the swarm.",
                                 "Die Delvar haben die Waben angegraben. Diesmal bist du der Schwarm."));
-  swarm.decks->player = Only(Hivrel);
+  swarm.decks = {{Only(Hivrel), Only(Delvar)}};  // few players have much of a hive, so not even a boss brings more
   swarm.upsell_starter_pack = hive_starter;
   return swarm;
 }
@@ -213,7 +216,8 @@ std::vector<LiveEvent> Herald::Campaigns() const {
       Against(Ossuan, say_("The Long Night", "Die lange Nacht"),
               say_("Whoever falls before the Quiet Vaults stays there until this is over. Choose who goes.",
                    "Wer vor den Stillen Grüften fällt, bleibt dort, bis alles vorbei ist. Entscheide, wer geht."));
-  night.decks->player->card_death = true;
+  // Those who would fit a boss may have fallen by then, so not even that one brings more than the player has left.
+  night.decks = {{DeckConfig{.card_death = true}, Only(Ossuan)}};
   night.milestone_prizes->back() = {Copies(1, "The Snow Marshal"), 10};
 
   return {CampaignEvent(running, "campaign_smoke", Landing()),
@@ -225,7 +229,7 @@ std::vector<LiveEvent> Herald::Campaigns() const {
                         Against(Hivrel, say_("Swarming Season", "Schwarmzeit"),
                                 say_("The hum can be heard from the wall.", "Das Summen ist bis zur Mauer zu hören."))),
           CampaignEvent(ended, "campaign_flood",
-                        Against(Grukk, say_("The Sump Overflows", "Der Sumpf läuft über"),
+                        Against(Grukk, say_("The Sump Overflows", "Der Pfuhl läuft über"),
                                 say_("It rained for a month, and the Grukk came with the water.",
                                      "Es hat einen Monat geregnet, und mit dem Wasser kamen die Grukk."))),
           CampaignEvent(expired, "campaign_gate",
@@ -256,7 +260,7 @@ LiveEvent Herald::MissionEvent(const LiveEventTimes& times, std::string id, std:
 
 std::vector<LiveEvent> Herald::Missions() const {
   return {MissionEvent(running, "mission_volleys", say_("Darken the Sky", "Pfeilregen"), "marksman", "Scharfschütze"),
-          MissionEvent(coming, "mission_omens", say_("Season of Omens", "Zeit der Omen"), "mystic", "Mystiker"),
+          MissionEvent(coming, "mission_omens", say_("Season of Omens", "Zeit der Vorzeichen"), "mystic", "Mystiker"),
           MissionEvent(ended, "mission_blades", say_("Trial of Blades", "Probe der Klingen"), "duellist", "Duellant"),
           MissionEvent(expired, "mission_scars", say_("Old Scars", "Alte Narben"), "veteran", "Veteran")};
 }
@@ -313,7 +317,7 @@ SeasonArena Herald::Arena(const FactionLore& lore, int number) const {
   for (const Reward& reward : {Coins(100 * number), Wildcards(2 * number, Rarity::Rare), PackOf(lore.faction)}) {
     const int stage = static_cast<int>(arena.stages.size());
     arena.stages.push_back(
-        {Format(say_("Stage {0}", "Stufe {0}"), stage + 1), arena.unlock_value + 100 * stage, {reward}});
+        {Format(say_("Stage {0}", "Etappe {0}"), stage + 1), arena.unlock_value + 100 * stage, {reward}});
   }
   return arena;
 }
@@ -358,10 +362,10 @@ LiveEvent Herald::PassEvent(int number, std::string id, std::string title, Facti
       .starting_level_unlocks = 2,
       .treasury = {{100, day, 10,
                     say_("Beyond the last tier, points turn into coins.",
-                         "Nach der letzten Stufe werden aus Punkten Münzen.")}},
+                         "Nach der letzten Etappe werden aus Punkten Münzen.")}},
       .asset_id = IdFor("PASS_", faction),
       .description = say_("Every battle earns points, and every tier holds a reward.",
-                          "Jeder Kampf bringt Punkte, und jede Stufe eine Belohnung."),
+                          "Jeder Kampf bringt Punkte, und jede Etappe eine Belohnung."),
       .perks = say_("Rare wildcards at once, more rewards on the way, and a frame for your warlord.",
                     "Sofort seltene Joker, mehr Belohnungen unterwegs, und ein Rahmen für deinen Kriegsherrn."),
       .purchase_asset_id = pass_unlock,

@@ -7,6 +7,9 @@
 namespace OrvikGames::Tamsic::World {
 namespace {
 
+// By how many levels the cards that are lent are above those of the enemy: some factions are no match for others.
+constexpr int head_start = 3;
+
 // After the first battle, the player may add friends of the faction to the deck that is lent.
 DeckConfig CageDeck(const FactionLore& lore, int battle, int level) {
   DeckConfig config = Only(lore.faction);
@@ -44,7 +47,7 @@ TrainingCagesResponse MakeTrainingCages(std::string_view language) {
     for (const Reward& reward : {Coins(100), Wildcards(10, Rarity::Common), PackOf(lore.faction)}) {
       const int battle = static_cast<int>(cage.battles.size()), level = 2 * battle;
       const Faction enemy = Factions()[(index + 3 + battle) % Factions().size()].faction;
-      const DeckConfig deck = CageDeck(lore, battle, level);
+      const DeckConfig deck = CageDeck(lore, battle, level + head_start);
       DeckConfig opposing = Only(enemy);
       opposing.global_override = LentDeck(enemy, 3 + battle, level);
       const std::string& newcomer = deck.global_override->bodyguard_deck.back().id;

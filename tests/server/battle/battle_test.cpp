@@ -207,6 +207,23 @@ TEST(BattleTest, APromptThatRunsOutIsAnsweredForThePlayerAndTheThirdLosesTheBatt
   }
 }
 
+TEST(BattleTest, WhoeverGoesEasyKeepsBackHisBestAttackIfThereIsAnother) {
+  BattleSetup setup = {1, {SideOf(Faction::Vharn, 0), SideOf(Faction::Grukk, 0)}};
+  setup.sides[1].goes_easy = true;
+  Battle battle(setup);
+  int kept_back = 0;
+  while (!battle.Now().battle_end) {
+    const BattleMove best = AdviceFor(battle), answer = battle.Answer();
+    const Json& choice = battle.Now().input_required->payload;
+    const bool can_choose =
+        best.kind == Kind::Attack && FromJson<PickMoveInputPayload>(choice).available_attacks.size() > 1;
+    EXPECT_EQ(answer.attack != best.attack, answer.team == 1 && can_choose);
+    kept_back += answer.attack != best.attack;
+    battle.Play(answer);
+  }
+  EXPECT_GT(kept_back, 1);
+}
+
 TEST(BattleTest, ARecordWithoutTheAnswersOfOneTeamIsTheSameBattle) {
   const BattleSetup setup = {1, {SideOf(Faction::Vharn, 5), SideOf(Faction::Grukk, 5)}};
   Battle battle(setup);

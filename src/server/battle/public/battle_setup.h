@@ -16,6 +16,7 @@ struct BattleSide {
   // The warlord first.
   std::vector<CardOverride> deck;
   bool plays_by_itself = false;  // answered for by the server
+  bool goes_easy = false;        // then it keeps back its best attack
 
   static void Describe(Fields<BattleSide>& fields);
 };
