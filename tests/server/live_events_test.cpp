@@ -46,7 +46,7 @@ TEST_F(ServerLiveEventsTest, ACampaignGetsHarderUpToItsBossesAndItsBoardCountsWh
   const char* const id = "campaign_swarm";
   Await(events_.Enter(id, none));
   std::vector<int> points;
-  int levels_before = 0;
+  int ordinary_level = 0;
   for (int difficulty = 0; difficulty < 7; ++difficulty) {
     Take({Shortcut::EndWaits});
     const BattleSide enemy = SetupOf(Start(id)).sides[1];
@@ -54,10 +54,10 @@ TEST_F(ServerLiveEventsTest, ACampaignGetsHarderUpToItsBossesAndItsBoardCountsWh
     if (difficulty == 5) {
       EXPECT_EQ(enemy.player.name, World::Card(enemy.deck[0].id).name);
     }
-    if (difficulty == 3) {
-      EXPECT_GT(enemy.deck[0].current_level, levels_before);
+    if (difficulty == 6) {
+      EXPECT_GT(enemy.deck[0].current_level, ordinary_level);
     }
-    levels_before = enemy.deck[0].current_level;
+    if (difficulty < 5) ordinary_level = enemy.deck[0].current_level;
     points.push_back(Win(id));
   }
   EXPECT_THAT(points, ElementsAre(10, 10, 10, 15, 15, 15, 25));
@@ -124,6 +124,18 @@ TEST_F(ServerLiveEventsTest, OldPrizesWaitUntilTheyAreDismissedButExplorationsGo
   Take({Shortcut::ExpireEvents});
   EXPECT_FALSE(IsListed("road_reeds"));
   EXPECT_TRUE(IsListed("campaign_flood"));
+}
+
+TEST_F(ServerLiveEventsTest, WhatThePlayerCanTakePartInOrClaimIsListedFirst) {
+  for (int day = 0; day < 9; ++day, Take({Shortcut::SkipDay})) {
+    std::vector<int> groups;
+    for (const auto& [id, event] : Listed()) {
+      const bool is_coming = event.active_start_time_offset > 0, has_expired = event.end_time_offset <= 0;
+      groups.push_back(is_coming ? 1 : has_expired ? 2 : 0);
+    }
+    EXPECT_TRUE(std::ranges::is_sorted(groups)) << day;
+    EXPECT_THAT(groups, testing::Contains(0)) << day;
+  }
 }
 
 TEST_F(ServerLiveEventsTest, AStageOpensWithTheLastMilestoneOfTheOneBefore) {

@@ -48,8 +48,9 @@ TEST_F(MatchesTest, VictoriesLeadVeteransThroughTheRanksIntoThoseOfHonour) {
       EXPECT_FALSE(honour->rewards.awarded_currency.empty());
     }
   }
-  EXPECT_THAT(rises, ElementsAre(Format("{0}", first), "honour 1", "honour 2"));
-  EXPECT_EQ(Await(api.Profiles().GetProfileSummary("past")).basic_stats.honour_rank, 2);
+  EXPECT_THAT(rises, ElementsAre(Format("{0}", first), "honour 2", "honour 3"))
+      << "the first one of honour still makes decks larger";
+  EXPECT_EQ(Await(api.Profiles().GetProfileSummary("past")).basic_stats.honour_rank, 3);
 }
 
 TEST_F(MatchesTest, EventsAndCagesSetTheirOwnTermsAndKeepTheirOwnScores) {

@@ -42,12 +42,23 @@ void SetPlaces(const Call& call, LiveEvent& event) {
   for (ExplorationStage& stage : event.exploration->stages) set(stage.campaign, stage.id);
 }
 
+// What runs or can be claimed comes before what is announced, and last what can only be dismissed: screens keep to the
+// order of the list, and on a phone only the first ones are in sight.
+int PlaceInList(const Call& call, const LiveEvent& event) {
+  if (PhaseOf(call, event) == Phase::Coming) return 1;
+  return call.FromNow(event.end_time_offset) > 0 ? 0 : 2;
+}
+
 template <class Accepts>
 LiveEventsResponse EventsThat(const Call& call, Accepts accepts) {
+  std::vector<const LiveEvent*> events;
+  for (const auto& [id, event] : call.events->live_events) {
+    if (accepts(event)) events.push_back(&event);
+  }
+  std::ranges::stable_sort(events, {}, [&](const LiveEvent* event) { return PlaceInList(call, *event); });
   LiveEventsResponse response = {.victory_points = World::Scorings(call.language)};
-  for (const auto& [id, original] : call.events->live_events) {
-    if (!accepts(original)) continue;
-    LiveEvent& event = response.live_events[id] = World::InLanguage(call.language, original);
+  for (const LiveEvent* const original : events) {
+    LiveEvent& event = response.live_events[original->id] = World::InLanguage(call.language, *original);
     SetPlaces(call, event);
     CountFromNow(call, event);
     if (!event.exploration) continue;

@@ -75,7 +75,8 @@ void GainExperience(Player& player, int amount) {
 
   while (const Rank* const next = At(World::Cards().ranks, profile.rank + 1)) {
     if (next->xp > profile.wallet[CurrencyIds::xp]) break;
-    World::HonourRankAt(next->id) > 0 ? RiseInHonour(player, *next) : RiseTo(player, *next);
+    // The first one of honour still makes decks larger, and tells that there are others.
+    World::HonourRankAt(next->id) > 1 ? RiseInHonour(player, *next) : RiseTo(player, *next);
   }
 }
 

@@ -78,9 +78,16 @@ constexpr StyleShares styles[] = {
 constexpr std::pair<std::string_view, std::string_view> quarrels[] = {
     {"Gate Sergeant", "Bell Runner"}, {"Noon Cantor", "Rampart Arbalest"}, {"Stump Swinger", "Moss Back"}};
 
-constexpr int rank_count = 30;
-// The last one that makes decks larger.
+// The last one that makes decks larger, and the first one of honour.
 constexpr int honour_ranks_unlock_rank = 13;
+// The last ones take days each, so that there is something to play for in the third month, too. There are no more than a
+// finger can tell apart on the slider for the least rank of a clan.
+constexpr int rank_count = 45, first_steep_rank = 30;
+
+int ExperienceFor(int rank) {
+  const int steep = std::max(rank - first_steep_rank + 1, 0);
+  return rank * (5 * rank - 2) + 165 * steep * (steep + 1);
+}
 
 std::string TraitId(Trait trait, int level) {
   return Format("TR_{0}_{1}", level, trait_families[static_cast<int>(trait)].id);
@@ -295,7 +302,7 @@ CardData MakeCards() {
   // one leads to the shop.
   for (int rank = 0; rank < rank_count; ++rank) {
     data.ranks.push_back({.id = rank,
-                          .xp = rank * (5 * rank - 2),
+                          .xp = ExperienceFor(rank),
                           .points = rank == 0 ? 0 : 9 + 6 * std::min(rank, honour_ranks_unlock_rank),
                           .slots = std::min(4 + (rank + 1) / 2, data.consts.max_deck_size)});
   }
@@ -366,7 +373,7 @@ const std::string& CardNamed(std::string_view name) {
 }
 
 int HonourRankAt(int rank) {
-  return std::max(rank - honour_ranks_unlock_rank, 0);
+  return std::max(rank - honour_ranks_unlock_rank + 1, 0);
 }
 
 std::string WildcardFor(Rarity rarity, Faction faction) {

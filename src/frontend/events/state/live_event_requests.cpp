@@ -41,7 +41,9 @@ Observable<Unit> LiveEventRequests::EnterLiveEvent(const std::string& event_id, 
 Observable<Unit> LiveEventRequests::JoinCampaign(const std::string& event_id, std::optional<int> stage_index) {
   const auto enter = [=, this] {
     metrics_->StartTimer(Metric::CampaignJoin);
-    return api_->LiveEvents().Enter(event_id, BodyFor(stage_index));
+    // Where his place is from now on.
+    const auto fetch_boards = [this](Unit) { state_->UpdateLeaderboards(); };
+    return api_->LiveEvents().Enter(event_id, BodyFor(stage_index)) | Do(fetch_boards);
   };
   return requests_->Send(Settled(Defer(enter)) | Do([this](Unit) { metrics_->StopTimer(Metric::CampaignJoin); }) |
                          DoOnError([this](const auto&) { metrics_->CancelTimer(Metric::CampaignJoin); }));

@@ -50,7 +50,7 @@ std::vector<std::string> CardsOf(Faction faction);
 // The id of the card of this name. Throws std::logic_error if there is none.
 const std::string& CardNamed(std::string_view name);
 
-// How many honour ranks somebody of this rank has: from a certain rank on, each further one is also one of these.
+// How many honour ranks somebody of this rank has: from a certain rank on, each is also one of these.
 int HonourRankAt(int rank);
 
 // The wildcard for any card of a rarity, or only for those of one faction.

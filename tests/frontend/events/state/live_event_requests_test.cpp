@@ -57,8 +57,9 @@ TEST_F(LiveEventRequestsTest, WhoeverJoinsACampaignIsTimed) {
   EXPECT_THAT(metrics_.TakeCalls(), ElementsAre("start"));
   requests_.JoinCampaign("a", {});
   EXPECT_THAT(metrics_.TakeCalls(), IsEmpty()) << "The second press is none.";
+  TakeRequests();
   Last().Answer("");
-  RequestsIn(100ms);
+  EXPECT_THAT(RequestsIn(100ms), testing::Contains(boards_call)) << "He has a place there now.";
   EXPECT_THAT(metrics_.TakeCalls(), IsEmpty());
   Last().Answer(ProfileText());
   EXPECT_THAT(metrics_.TakeCalls(), ElementsAre("stop"));
