@@ -192,13 +192,18 @@ TEST_F(ClansTest, ExtrasLetAPlayerInAndTalkToHimUnlessOthersDo) {
   time_->Advance(10min);
   EXPECT_THAT(ChatOf(api), SizeIs(lines));
 
+  const std::string german_clan = IdOf(api, "Nachteulen");
+  Await(api.Clans().JoinClan(german_clan, {}));
+  time_->Advance(10s);
+  EXPECT_THAT(ChatOf(api).front(), testing::EndsWith(": Willkommen, Marlow!"));
+
   // Players who are there answer by themselves, and need nobody else to talk with.
   ITamsicApi &rowan = As("past"), &bracken = As("mate");
   Await(api.Clans().JoinClan(World::home_clan, {}));
   Await(bracken.Clans().CreateMessage({"b", "Rowan?"}));
   Await(rowan.Clans().CreateMessage({"c", "Yes?"}));
   time_->Advance(20s);
-  EXPECT_EQ(ProfileOf(api).clan->clan.clan_id, clan);
+  EXPECT_EQ(ProfileOf(api).clan->clan.clan_id, german_clan);
   EXPECT_EQ(ChatOf(rowan).front(), "Rowan: Yes?");
   time_->Advance(1min);
   EXPECT_EQ(ProfileOf(api).clan->clan.clan_id, World::home_clan) << "Rowan is not there any more";

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <ranges>
 
-#include "engine/text/format.h"
 #include "server/world/clans.h"
 
 #include "clans.h"
@@ -35,8 +34,8 @@ std::string AnswerTo(const Call& call, const ClanHall& hall) {
   if (author.is_extra || last.deleted_at || last.at + hesitation > call.now || !IsLeftAlone(call, hall, last))
     return {};
   const ClanMessageType type = FromJson<TextMessage>(last.contents).type;
-  if (type == ClanMessageType::ClanJoined) return Format("Welcome, {0}!", DisplayNameOf(author));
-  return type == ClanMessageType::Text ? std::string(World::Reply(static_cast<int>(hall.chat.size()))) : "";
+  if (type == ClanMessageType::ClanJoined) return World::Welcome(DisplayNameOf(author), hall.clan.language);
+  return type == ClanMessageType::Text ? World::Reply(static_cast<int>(hall.chat.size()), hall.clan.language) : "";
 }
 
 // One that an extra could answer, and no player who is there.

@@ -283,7 +283,7 @@ void TellOfPacks(History& history) {
     const auto speaker = [&](int offset) { return members[(i + offset) % 8].c_str(); };
     history.Talk(26 * day - i * 10h, {{speaker(0), Format("Just pulled {0}. Any good?", card.name)},
                                       {speaker(3), Format(verdicts[i % 3], card.points)},
-                                      {speaker(5), std::string(World::SmallTalk(i))}});
+                                      {speaker(5), World::SmallTalk(i)}});
   }
 }
 

@@ -182,7 +182,7 @@ void DeleteMessage(Call& call) {
 
 void SendMessage(Call& call) {
   ClanHall& hall = MyClan(call);
-  const std::string text(World::SmallTalk(static_cast<int>(hall.chat.size())));
+  const std::string text = World::SmallTalk(static_cast<int>(hall.chat.size()), hall.clan.language);
   if (const Player* const extra = HighestExtraBeside(call, call.Me()))
     Say(call, hall, extra->id, ToJson(TextMessage{.message = text}));
 }
@@ -204,8 +204,8 @@ void ReportMessage(Call& call) {
 void ChangeClan(Call& call) {
   ClanHall& hall = MyClan(call);
   const int number = static_cast<int>(call.state.last_number++);
-  hall.notice = World::SmallTalk(number);
-  hall.clan.display_info.description = World::SmallTalk(number + 1);
+  hall.notice = World::SmallTalk(number, hall.clan.language);
+  hall.clan.display_info.description = World::SmallTalk(number + 1, hall.clan.language);
   hall.updated_at = call.now;
 }
 

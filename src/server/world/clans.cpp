@@ -1,7 +1,10 @@
 #include "server/world/clans.h"
 
+#include "engine/text/format.h"
 #include "server/world/cards.h"
 #include "server/world/notices.h"
+
+#include "shorthand.h"
 
 namespace OrvikGames::Tamsic::World {
 namespace {
@@ -86,6 +89,15 @@ void AddSmallClans(std::vector<ClanSeed>& seeds, std::span<const SmallClan> clan
   }
 }
 
+struct Line {
+  std::string_view english, german;
+};
+
+std::string Pick(std::span<const Line> lines, int number, std::string_view language) {
+  const auto& [english, german] = lines[number % lines.size()];
+  return Speech(language)(english, german);
+}
+
 }  // namespace
 
 const std::vector<ClanSeed>& ClanSeeds() {
@@ -110,26 +122,35 @@ const std::vector<std::string>& Extras() {
   return extras;
 }
 
-std::string_view SmallTalk(int number) {
-  static constexpr std::string_view lines[] = {
-      "Is anybody else's pack full of Mud Flingers?",
-      "I have just lost to a moth. A MOTH.",
-      "Who left the energy unspent again?",
-      "Good evening from the back row.",
-      "Three wins in a row. I shall stop while I am ahead.",
-      "Never mind. Four battles, three wins.",
-      "Does anybody have a good deck against the Vharn?",
-      "My cat has just played a card. It was the right one.",
+std::string SmallTalk(int number, std::string_view language) {
+  static constexpr Line lines[] = {
+      {"Is anybody else's pack full of Mud Flingers?", "Hat noch jemand die Packung voller Matschwerferinnen?"},
+      {"I have just lost to a moth. A MOTH.", "Ich habe gerade gegen eine Motte verloren. Eine MOTTE."},
+      {"Who left the energy unspent again?", "Wer hat schon wieder seine Energie nicht verbraucht?"},
+      {"Good evening from the back row.", "Guten Abend aus der letzten Reihe."},
+      {"Three wins in a row. I shall stop while I am ahead.", "Drei Siege in Folge. Ich höre auf, solange es läuft."},
+      {"Never mind. Four battles, three wins.", "Schon gut. Vier Kämpfe, drei Siege."},
+      {"Does anybody have a good deck against the Vharn?", "Hat jemand ein gutes Deck gegen die Vharn?"},
+      {"My cat has just played a card. It was the right one.",
+       "Meine Katze hat gerade eine Karte gespielt. Es war die richtige."},
   };
-  return lines[number % std::size(lines)];
+  return Pick(lines, number, language);
 }
 
-std::string_view Reply(int number) {
-  static constexpr std::string_view lines[] = {
-      "Well said.",     "I would not put it that way, but yes.", "Tell me more after this battle.",
-      "Ha! Same here.", "That is what I keep telling them.",     "Good to see you here.",
+std::string Welcome(std::string_view name, std::string_view language) {
+  return Format(Speech(language)("Welcome, {0}!", "Willkommen, {0}!"), name);
+}
+
+std::string Reply(int number, std::string_view language) {
+  static constexpr Line lines[] = {
+      {"Well said.", "Gut gesagt."},
+      {"I would not put it that way, but yes.", "So würde ich es nicht sagen, aber ja."},
+      {"Tell me more after this battle.", "Erzähl mir nach diesem Kampf mehr."},
+      {"Ha! Same here.", "Ha! Hier auch."},
+      {"That is what I keep telling them.", "Das sage ich ja immer."},
+      {"Good to see you here.", "Schön, dich hier zu sehen."},
   };
-  return lines[number % std::size(lines)];
+  return Pick(lines, number, language);
 }
 
 }  // namespace OrvikGames::Tamsic::World

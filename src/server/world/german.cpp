@@ -18,7 +18,7 @@ constexpr std::pair<Faction, FactionWords> faction_words[] = {
     {Vigilar, {"von der Langen Mauer", "Jemand ist immer wach.",
      "Aus der Ferne tödlich", "Im Nahkampf zerbrechlich"}},
     {Delvar, {"aus den Tiefen Stollen", "Was zu haben sich lohnt, liegt weiter unten.",
-     "Hält länger durch als alle anderen", "Schlägt immer zuletzt zu"}},
+     "Hält länger durch als alle anderen", "Schlägt selten zuerst zu"}},
     {Vharn, {"von der Glutküste", "Alles brennt. Wir helfen nur nach.",
      "Wächst an Verlusten", "Verheizt seine Karten"}},
     {Grukk, {"aus dem Pfuhl", "Wer größer ist, hat recht.",
@@ -93,7 +93,7 @@ constexpr std::pair<std::string_view, CardWords> cards[] = {
      "Der Orden greift nur bei Tagesanbruch an und nur von einer Seite. Genützt hat dieses Wissen noch niemandem."}},
     {"Orrec the Unsetting", {"Orrec der Niemalssinkende", "Letzter König des Morgens",
      "Er schwor, nicht zu schlafen, bis das Reich in Sicherheit ist. Das war vor neunzig Jahren.",
-     "Du stehst mir im Licht.", "Das also ist der Abend. Eigentlich ist er ganz schön."}},
+     "Du stehst mir im Licht.", "Geh und ruh dich aus. Einer von uns sollte es tun."}},
 
     {"Bell Runner", {"Glockenläuferin", "Weiß es als Erste",
      "Vierhundert Meilen Mauer, eine Glocke je Meile und nie ein Paar Stiefel, das den Monat übersteht."}},
@@ -145,7 +145,7 @@ constexpr std::pair<std::string_view, CardWords> cards[] = {
      "Er frisst Anker und gibt sie mit großer Geschwindigkeit zurück."}},
     {"Ysgra Worldkindler", {"Ysgra Weltentzünderin", "Königin des letzten Feuers",
      "Sie trägt eine Kohle aus dem ersten Feuer bei sich und sucht etwas, das groß genug zum Anzünden ist.",
-     "Ist dir kalt? Komm näher.", "Ein Funke genügt mir. Ein einziger."}},
+     "Ist dir kalt? Komm näher.", "So. Ist dir jetzt wärmer?"}},
 
     {"Mud Flinger", {"Matschwerferin", "Hat immer Nachschub",
      "Es ist nicht alles Matsch. Am besten hältst du es weiterhin für Matsch."}},
@@ -162,7 +162,7 @@ constexpr std::pair<std::string_view, CardWords> cards[] = {
      "In stillen Nächten hört man noch, wie sich das Rad dreht."}},
     {"Mother Mire", {"Mutter Morast", "Der Sumpf ist aufgestanden",
      "Auf den Karten war hier ein Moor. Bis heute Morgen stimmten die Karten.",
-     "Tritt dir die Füße ab. Nein, lass es gut sein.", "Ich sickere schon wieder durch."}},
+     "Tritt dir die Füße ab. Nein, lass es gut sein.", "Den Schlamm findest du noch in Wochen."}},
 
     {"Skitterling", {"Krabbling", "Einer von sehr vielen",
      "Er ist am Mittag geschlüpft und gilt der Brut vom Nachmittag als Veteran."}},
@@ -196,7 +196,7 @@ constexpr std::pair<std::string_view, CardWords> cards[] = {
      "Jäger, die ihm folgen, kommen nach einer Nacht heim und werden von ihren Enkeln begrüßt."}},
     {"Ithilune", {"Ithilune", "Das Spiegelbild des Mondes",
      "Eines Nachts trat sie aus einem stillen See. Seither wirkt der Mond ein wenig schmaler.",
-     "Still. Du schlägst Wellen.", "Es zieht nur eine Wolke vorüber."}},
+     "Still. Du schlägst Wellen.", "So. Der See liegt wieder still."}},
 
     {"Borrowed Soldier", {"Geborgter Soldat", "Größtenteils derselbe Mann",
      "Der linke Arm gehörte einem Bäcker und weckt noch immer alle um vier."}},
@@ -213,7 +213,7 @@ constexpr std::pair<std::string_view, CardWords> cards[] = {
      "Sie haben immer alles gemeinsam gemacht."}},
     {"The First Remembered", {"Die zuerst Erinnerte", "Älteste der Toten",
      "Vor ihr kam niemand auf die Idee zu sterben. Sie fühlt sich für alle verantwortlich, die ihr gefolgt sind.",
-     "Es eilt nicht, Kind. Es eilt nie.", "Ein andermal. Ich habe alle Zeit der Welt."}},
+     "Es eilt nicht, Kind. Es eilt nie.", "Wir sehen uns wieder, Kind. Zu mir kommt jeder."}},
 
     {"Dune Skimmer", {"Dünengleiterin", "Hinterlässt keine Spur",
      "Ein Brett, ein Segel und keine Bremse."}},
@@ -230,7 +230,7 @@ constexpr std::pair<std::string_view, CardWords> cards[] = {
      "Die Karawane zieht unter ihm dahin und nennt die fallenden Federn Bauholz."}},
     {"Azhar of the Four Winds", {"Azhar von den vier Winden", "Khan des offenen Himmels",
      "Er hat eine Tochter des Nordwinds geheiratet und versteht sich auch mit ihren Schwestern.",
-     "Ich habe dich schon getroffen. Es kommt gleich an.", "Zerstreut euch. Wir treffen uns, wo der Sand singt."}},
+     "Ich habe dich schon getroffen. Es kommt gleich an.", "Such mich nicht. Ich bin schon eine Weile fort."}},
 
     {"Carnival Seer", {"Jahrmarktseherin", "Nur gute Aussichten",
      "Wer eine schlechte will, bekommt sein Geld zurück und einen langen Blick."}},
@@ -238,7 +238,7 @@ constexpr std::pair<std::string_view, CardWords> cards[] = {
      "Bezahlt wird er in Zimtschnecken, und nie hat er dasselbe Zelt zweimal abgebrannt."}},
     {"The Snow Marshal", {"Der Schneemarschall", "Übernimmt zur Wintersonnenwende",
      "In einer Nacht des Jahres wird die Wache abgelöst, und niemand hat je gesehen, von wem.",
-     "Geht hinein und wärmt euch. Ich übernehme.", "Das ist das Tauwetter. Bis zum nächsten Jahr."}},
+     "Geht hinein und wärmt euch. Ich übernehme.", "Meine Nacht ist um. Bis zum nächsten Jahr."}},
 
     {"Epitaph Carver", {"Grabsteinmetzin", "Arbeitet im Voraus",
      "Sie fragt jeden Feind, wie man seinen Namen schreibt, und hat es nie eilig."}},

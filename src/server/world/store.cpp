@@ -122,7 +122,7 @@ StoreItem Shopkeeper::Muster() const {
   muster.badge_text = say_("Best value", "Bester Preis");
   muster.promotion_text = say_("Why this is a bargain", "Warum sich das lohnt");
   muster.promotion_description =
-      say_("One by one, these would cost three times as much.", "Einzeln würde all das dreimal so viel kosten.");
+      say_("One by one, these would cost half as much again.", "Einzeln würde all das um die Hälfte mehr kosten.");
   muster.content_strip_asset_overrides = {{coins, "COINS_CHEST"}};
   return muster;
 }
@@ -230,7 +230,7 @@ std::vector<StoreItem> Shopkeeper::HiddenPacks() const {
           Pack(war_pack, say_("War Pack", "Kriegspackung"), {{gems, 18}}, 12, plain_odds),
           Pack(royal_pack, say_("Royal Pack", "Königspackung"), {{gems, 48}}, 20, rich_odds),
           Pack(PackIds::timed_free, say_("Free Pack", "Gratispackung"), {}, 3, plain_odds),
-          Pack(PackIds::kill, say_("Trophy Pack", "Trophäenpackung"), {{CurrencyIds::kills, 20}}, 8, rich_odds)};
+          Pack(PackIds::kill, say_("Skull Pack", "Schädelpackung"), {{CurrencyIds::kills, 20}}, 8, rich_odds)};
 }
 
 StoreItemsResponse Shopkeeper::FillStore() const {

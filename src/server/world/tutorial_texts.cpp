@@ -84,7 +84,7 @@ constexpr Explanation explanations[] = {
     {"GUILD_TITLE", "Clans", "Clans"},
     {"CLANS_WELCOME_TO_CLANS", "The clans are open to you", "Die Clans stehen dir offen"},
     {"CLANS_TEASER_DESC_01", "Trade advice, try decks in friendly battles, and climb the boards together.",
-     "Tauscht euch aus, erprobt Decks in Freundschaftskämpfen und steigt gemeinsam in den Ranglisten auf."},
+     "Tauscht euch aus, erprobt Decks in Freundschaftskämpfen und steigt gemeinsam in den Bestenlisten auf."},
 };
 
 }  // namespace

@@ -52,9 +52,11 @@ TooltipClicked CardViewerService::ExplainStat(const Shared<Card3DModel>& card, S
   return [this, owner = std::weak_ptr(card), stat](SceneObject& target, const LocalisedValues& values) {
     const Shared<Card3DModel> shown = owner.lock();
     if (!shown) return TooltipHandle();
-    const char* const readies = shown->ready_buff ? "TOOLTIP_STAT_BUFF" : "TOOLTIP_STAT_DEBUFF";
-    return tooltip_service_->ShowTooltip(
-        {.text = (shown->stats.*stat).current > 0 ? "TOOLTIP_STAT" : readies, .loc_params = values, .target = target});
+    const char* const text = (shown->stats.*stat).current > 0      ? "TOOLTIP_STAT"
+                             : shown->ready == AttackType::Invalid ? "TOOLTIP_STAT_NONE"
+                             : shown->ready_buff                   ? "TOOLTIP_STAT_BUFF"
+                                                                   : "TOOLTIP_STAT_DEBUFF";
+    return tooltip_service_->ShowTooltip({.text = text, .loc_params = values, .target = target});
   };
 }
 

@@ -27,8 +27,10 @@ const std::vector<ClanSeed>& ClanSeeds();
 // Their names are also their ids. The first ones fill the clans, in this order; the last are in none.
 const std::vector<std::string>& Extras();
 
-// What they say when nobody has asked, and what they answer. There is always another line.
-std::string_view SmallTalk(int number);
-std::string_view Reply(int number);
+// What they say when nobody has asked, how they greet, and what they answer, in the language of this code. English
+// stands in for those that the world lacks. There is always another line.
+std::string SmallTalk(int number, std::string_view language = "en");
+std::string Welcome(std::string_view name, std::string_view language);
+std::string Reply(int number, std::string_view language);
 
 }  // namespace OrvikGames::Tamsic::World

@@ -122,6 +122,23 @@ TEST_F(CardViewerServiceTest, ACardThatFightsAtALevelOfItsOwnIsShownAtThat) {
   EXPECT_FALSE(screens.values[0]->ShowsPath());
 }
 
+TEST_F(CardViewerServiceTest, SaysWhatACardDoesInPlaceOfAnAttackThatItLacks) {
+  const std::pair<const char*, const char*> cases[] = {
+      {R"(,"melee":5)", "TOOLTIP_STAT"},
+      {"", "TOOLTIP_STAT_NONE"},
+      {R"(,"ready":"ranged")", "TOOLTIP_STAT_DEBUFF"},
+      {R"(,"ready":"ranged","readyBuff":true)", "TOOLTIP_STAT_BUFF"},
+  };
+  for (const auto& [card, text] : cases) {
+    around_.TakeCalls();
+    const Shared<CharacterModel> stranger = Card(card);
+    stranger->id = "STRANGER";
+    const Recording screens(service_.GetUpgradeScreenModel(stranger, /*preview=*/true));
+    screens.values.at(0)->card_model->on_melee_tooltip(*Ref<SceneObject>(), {});
+    EXPECT_THAT(around_.TakeCalls(), ElementsAre(text)) << card;
+  }
+}
+
 TEST_F(CardViewerServiceTest, TellsWhatAffectsACardInABattle) {
   const auto cards = std::make_shared<CardData>();
   cards->status_effects = {{"poisoned", {"Poisoned", "Takes {damage}.", "POISON"}}, {"afraid", {"Afraid", "", "FEAR"}}};
