@@ -45,6 +45,9 @@ void ShowPictures(const RewardModel& model, const RewardParts& parts) {
   const auto picture = PictureOf(model.reward_type);
   parts.reward_image->Object().SetActive(picture.has_value());
   if (picture) parts.reward_image->SetAsset(model.asset_id, *picture);
+  parts.framed_image->Object().SetActive(!model.framed.empty());
+  const bool is_border = model.reward_type == RewardType::Border;
+  parts.framed_image->SetAsset(model.framed, is_border ? AssetType::ProfileAvatar : AssetType::CharacterImage);
 
   const bool is_card = model.reward_type == RewardType::Character;
   parts.card_viewer->Object().SetActive(is_card);
@@ -94,7 +97,8 @@ void ShowTexts(const RewardModel& model, const RewardParts& parts) {
 
 void RewardParts::Describe(Fields<RewardParts>& fields) {
   using Parts = RewardParts;
-  fields("rewardImage", &Parts::reward_image)("rewardText", &Parts::reward_text)("cardViewer", &Parts::card_viewer);
+  fields("rewardImage", &Parts::reward_image)("framedImage", &Parts::framed_image);
+  fields("rewardText", &Parts::reward_text)("cardViewer", &Parts::card_viewer);
   fields("rewardCurrencyImage", &Parts::reward_currency_image);
   fields("currencyIdToIconMapping", &Parts::currency_id_to_icon_mapping);
   fields("rewardKindImage", &Parts::reward_kind_image)("kindToIconMapping", &Parts::kind_to_icon_mapping);
@@ -108,6 +112,7 @@ void RewardParts::Describe(Fields<RewardParts>& fields) {
 
 void RewardParts::UnloadResources() const {
   reward_image->UnloadResources();
+  framed_image->UnloadResources();
   card_viewer->UnloadResources();
   reward_swatch_image->UnloadResources();
 }

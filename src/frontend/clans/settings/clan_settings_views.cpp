@@ -229,7 +229,8 @@ void ClanDedicationInfoDialogViewModel::Describe(Fields<ClanDedicationInfoDialog
 
 void ClanDedicationInfoDialogViewModel::OnModelChanged() {
   const ClanDedication& dedication = Model()->dedication;
-  dedication_icon_->Object().SetActive(!dedication.asset_id.empty());
+  for (const Ref<DownloadedSprite>& picture : {dedication_icon_, dedication_banner_})
+    picture->Object().SetActive(!dedication.asset_id.empty());
   dedication_icon_->SetAsset(dedication.asset_id, AssetType::DedicationIcon);
   dedication_banner_->SetAsset(dedication.asset_id, AssetType::DedicationBanner);
   dedication_overview_text_->SetLocalisedText(dedication.title.empty()

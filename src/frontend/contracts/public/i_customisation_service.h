@@ -13,6 +13,7 @@
 namespace OrvikGames::Tamsic {
 
 struct NamePlateModel;
+struct PlayerProfile;
 
 // Cosmetics: what there is, and what the player has chosen.
 class ICustomisationService {
@@ -32,6 +33,9 @@ class ICustomisationService {
   static std::optional<CustomisationType> GetCustomisationTypeFromRewardType(RewardType type);
   // A title has none.
   static std::optional<AssetType> GetAssetTypeForCustomisation(CustomisationType type);
+  // What such an item is shown around, lest it look empty: the avatar that is worn, or the warlord of the player's
+  // deck. Empty for all that frames nothing.
+  static std::string FramedBy(CustomisationType type, const PlayerProfile& player, const PlayerCustomisations& worn);
 };
 
 }  // namespace OrvikGames::Tamsic

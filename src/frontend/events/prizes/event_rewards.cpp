@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "api/records/player_profile.h"
 #include "engine/log/log.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/types/constants.h"
@@ -14,6 +15,7 @@
 #include "frontend/rewards/reward_model.h"
 #include "frontend/store/shop/i_store_service.h"
 #include "frontend/store/shop/store_item_model.h"
+#include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
@@ -110,8 +112,17 @@ Observable<Shared<RewardModel>> EventRewards::CreateRewardModel(const Reward& re
     model->asset_id = asset_id;
     return model;
   };
+  const auto cosmetic = ICustomisationService::GetCustomisationTypeFromRewardType(reward.type);
+  const auto framed_by = [cosmetic](const Shared<const PlayerProfile>& player) {
+    return ICustomisationService::FramedBy(*cosmetic, *player, player->customisation.value_or(PlayerCustomisations()));
+  };
+  const auto show_framed = [model](const std::string& framed) {
+    model->framed = framed;
+    return model;
+  };
   const auto picture_of = [](const Shared<const StoreItemModel>& item) { return item ? item->asset_id : ""; };
   if (reward.type == RewardType::Character) return FaceOf(*collection_, reward.id) | Map(show_card);
+  if (cosmetic) return repository_->PlayerProfile() | Map(framed_by) | StartWith("") | Distinct() | Map(show_framed);
   if (reward.type != RewardType::Pack) return Return(model);
   return store_->GetModelOrDefault(reward.id) | Map(picture_of) | Distinct() | Map(show_picture);
 }

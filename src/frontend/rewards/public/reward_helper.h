@@ -14,7 +14,7 @@ struct RewardModel;
 
 // What a view of a reward can be made of. It inherits this, and its file leaves out what it does not need.
 struct RewardParts {
-  Ref<DownloadedSprite> reward_image;
+  Ref<DownloadedSprite> reward_image, framed_image;
   Ref<CustomisationDescriptionText> reward_text;  // the words of a title
   Ref<CardViewerHelper> card_viewer;
   Ref<Image> reward_currency_image;

@@ -17,6 +17,7 @@ struct RewardModel {
   bool claimed = false;
   Tamsic::Rarity rarity = Tamsic::Rarity::Invalid;
   bool is_new_card = false;
+  std::string framed;  // what a frame is shown around, lest it look empty: the player's avatar or his warlord
 };
 
 }  // namespace OrvikGames::Tamsic

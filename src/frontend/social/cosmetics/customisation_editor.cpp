@@ -31,13 +31,9 @@ void Count(const EditCustomisationScreenModel& model, const Counts& counts) {
 void Dress(EditCustomisationScreenModel& model, const PlayerProfile& player, const PlayerCustomisations& worn) {
   model.worn = worn;
   model.name_plate = std::make_shared<NamePlateModel>(player, worn);
-  const ProfileDecks* const decks = player.decks.Find(DeckType::war);
-  const Deck* const deck = decks ? At(decks->decks, decks->current_deck_tab) : nullptr;
-  model.warlord = deck ? deck->warlord : "";
+  model.warlord = ICustomisationService::FramedBy(CustomisationType::WarlordFrame, player, worn);
   const std::string id = WornOf(worn, model.current_tab);
-  const std::string framed = model.current_tab == CustomisationType::Border         ? worn.avatar
-                             : model.current_tab == CustomisationType::WarlordFrame ? model.warlord
-                                                                                    : "";
+  const std::string framed = ICustomisationService::FramedBy(model.current_tab, player, worn);
   for (const Shared<CustomisationItemModel>& item : model.items) {
     item->equipped = item->id == id;
     item->framed = framed;

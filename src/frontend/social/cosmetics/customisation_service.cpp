@@ -10,6 +10,8 @@
 #include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/requests/request_operators.h"
+#include "foundation/types/constants.h"
+#include "foundation/types/element_at.h"
 #include "foundation/types/scene_names.h"
 #include "frontend/plates/name_plate_model.h"
 #include "game/state/game_state_repository.h"
@@ -85,6 +87,15 @@ std::optional<CustomisationType> ICustomisationService::GetCustomisationTypeFrom
 std::optional<AssetType> ICustomisationService::GetAssetTypeForCustomisation(CustomisationType type) {
   const Kind* const kind = KindOf(type);
   return kind ? kind->picture : std::nullopt;
+}
+
+std::string ICustomisationService::FramedBy(CustomisationType type, const PlayerProfile& player,
+                                            const PlayerCustomisations& worn) {
+  if (type == CustomisationType::Border) return worn.avatar;
+  const ProfileDecks* const decks =
+      type == CustomisationType::WarlordFrame ? player.decks.Find(DeckType::war) : nullptr;
+  const Deck* const deck = decks ? At(decks->decks, decks->current_deck_tab) : nullptr;
+  return deck ? deck->warlord : "";
 }
 
 std::string WornOf(const PlayerCustomisations& customisations, CustomisationType type) {

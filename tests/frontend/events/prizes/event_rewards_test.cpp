@@ -36,7 +36,7 @@ class EventRewardsTest : public EventStateTest {
   }
 
   RewardModel Create(const Reward& reward, RewardLook look = {}) {
-    return *Recording(rewards_->CreateRewardModel(reward, look)).values.at(0);
+    return *Recording(rewards_->CreateRewardModel(reward, look)).values.back();
   }
   // What a band makes of a place: "Current 3..10", or "none".
   std::string RowOf(const LeaderboardPrize& prize, int position) {
@@ -86,6 +86,13 @@ TEST_F(EventRewardsTest, EachKindHasItsTitleAndItsPicture) {
     EXPECT_EQ(model.amount, reward.count);
     EXPECT_EQ(model.is_new_card, reward.id == "owl");
   }
+}
+
+TEST_F(EventRewardsTest, AFrameIsShownAroundWhatThePlayerHas) {
+  Play(R"("customisation":{"avatar":"AVATAR_OWL"},"decks":{"deck_war":{"decks":[{"warlord":"lord"}]}})");
+  EXPECT_EQ(Create({Border, "C"}).framed, "AVATAR_OWL");
+  EXPECT_EQ(Create({WarlordFrame, "F"}).framed, "lord");
+  EXPECT_EQ(Create({Avatar, "A"}).framed, "");
 }
 
 TEST_F(EventRewardsTest, AnAmountThatIsHiddenStaysSo) {

@@ -11,6 +11,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class GameStateRepository;
 class ICollectionService;
 class ICustomisationService;
 class IStoreService;
@@ -53,6 +54,7 @@ class EventRewards final : public HasNeeds {
                                                                     std::optional<int> stage_index) const;
 
  private:
+  Need<GameStateRepository> repository_{this};
   Need<ICollectionService> collection_{this};
   Need<IStoreService> store_{this};
   Need<LiveEventRequests> requests_{this};
