@@ -79,7 +79,7 @@ class HttpServer final {
   // Returns in how many milliseconds it is to be called again.
   int AskThoseWhoWait();
   void TakeReplies();
-  // That of all others.
+  // The work of all other threads, which answer the calls.
   void Work();
 
   void Ring() const;
@@ -90,7 +90,7 @@ class HttpServer final {
   std::atomic<bool> is_stopping_ = false;
   std::atomic<int> news_ = 0;  // how often AskAgain() was called
 
-  // Of the thread that keeps them.
+  // Only the thread that keeps the connections touches these.
   std::map<std::uint64_t, Shared<Connection>> connections_;
   std::uint64_t last_id_ = 0;
 

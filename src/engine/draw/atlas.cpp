@@ -14,7 +14,7 @@ namespace {
 constexpr int page_height_in_software = 256;
 // What is larger than this share of a page has a texture of its own.
 constexpr int greatest_share = 8;
-// On a graphics card, that is just what is large.
+// That share of a page on a graphics card, where pages are largest. A picture of a greater area counts as large.
 constexpr float large_area = 2048 * 2048 / 8.f;
 // Of pictures that have a texture of their own, but are not large: those seen last are kept for when they come back.
 constexpr float spare_area = 3 * 2048 * 2048;

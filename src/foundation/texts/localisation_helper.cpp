@@ -43,6 +43,10 @@ bool LocalisationHelper::SetLocalisedText(Text& text, std::string_view localisat
     if (has_new_values) localise.Render();
     return true;
   }
+  if (!values.empty() && !text.Object().GetComponent<LocalizeParams>() && !text.IsGone()) {
+    // It would show their names, in braces.
+    logger_->Error("LocalisationHelper - Trying to show values in a text that lacks a LocalizeParams.", &text);
+  }
   if (!is_known) text.SetText("");
   localise.SetKey(localisation_key);
   return is_known || localisation_key.empty();

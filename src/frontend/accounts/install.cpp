@@ -3,6 +3,7 @@
 #include "engine/scene/installation.h"
 
 #include "account_deletion_service.h"
+#include "account_link_controller.h"
 #include "account_linking_view_service.h"
 #include "account_retrieval.h"
 #include "account_service.h"
@@ -14,7 +15,7 @@
 namespace OrvikGames::Tamsic {
 
 void InstallAccounts(Installation& game) {
-  game.Components<AccountChoiceViewModel, AccountInfoViewModel, AccountRetrievalViewModel,
+  game.Components<AccountChoiceViewModel, AccountInfoViewModel, AccountLinkController, AccountRetrievalViewModel,
                   AdTrackingPermissionViewModel, CancelDeleteAccountViewModel, RestoreTokenViewModel,
                   UserAccountRestorationViewModel>();
   game.Single<AccountDeletionService>().As<IAccountDeletionService, IConfigProvider>();

@@ -4,15 +4,11 @@
 #include "engine/scene/installation.h"
 #include "platform/i_crash_utility.h"
 
-#include "account_link_controller.h"
 #include "adapative_layout.h"
-#include "allow_notifications_ios_view_model.h"
-#include "code_entry_view_model.h"
 #include "debug_aids.h"
 #include "frontend_controller.h"
 #include "frontend_event_pump.h"
 #include "frontend_installer.h"
-#include "help_button_handler.h"
 #include "rate_app_controller.h"
 #include "rate_app_view_model.h"
 #include "scroll_snapper.h"
@@ -30,11 +26,10 @@
 namespace OrvikGames::Tamsic {
 
 void InstallMenu(Installation& game) {
-  game.Components<AdapativeLayout, AllowNotificationsIosViewModel, CodeEntryViewModel, HelpButtonHandler,
-                  RateAppController, RateAppViewModel>();
+  game.Components<AdapativeLayout, RateAppController, RateAppViewModel>();
   game.Components<DebugWatermark, FrontendEventPump>();
   game.Components<StatBarViewModel, TopBarViewModel, XPRewardViewModel>();
-  game.Components<AccountLinkController, FrontendController, FrontendInstaller, ScrollSnapper>();
+  game.Components<FrontendController, FrontendInstaller, ScrollSnapper>();
   game.Components<TabActivator, TabControl, TabControlDataProvider, TabViewModel>();
   game.Single<TopBarService>().As<ITopBarService>();
   game.PerRequest(&ITopBarService::CreateTopBarModel).WithId("TopBar");

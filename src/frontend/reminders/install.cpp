@@ -3,6 +3,7 @@
 #include "engine/devgui/cheat.h"
 #include "engine/scene/installation.h"
 
+#include "allow_notifications_ios_view_model.h"
 #include "game_notifications_provider.h"
 #include "local_notifications_service.h"
 #include "notification_cheats.h"
@@ -12,6 +13,7 @@
 namespace OrvikGames::Tamsic {
 
 void InstallReminders(Installation& game) {
+  game.Components<AllowNotificationsIosViewModel>();
   game.Single<GameNotificationsProvider>();
   game.Single<LocalNotificationsService>().As<ILocalNotificationsService>();
   game.Single<PlayerReminders>();

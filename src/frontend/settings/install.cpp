@@ -3,6 +3,7 @@
 #include "engine/scene/installation.h"
 
 #include "account_settings_view_model.h"
+#include "code_entry_view_model.h"
 #include "ftue_name_entry_view_model.h"
 #include "game_options_ui_service.h"
 #include "language_switcher_view_model.h"
@@ -18,7 +19,7 @@ namespace OrvikGames::Tamsic {
 void InstallSettings(Installation& game) {
   game.Components<AccountSettingsViewModel, LegalSettingsViewModel, NotificationSettingsViewModel, SettingsViewModel>();
   game.Components<LanguageSwitcherViewModel, PlayerIdViewModel, VersionsViewModel>();
-  game.Components<FTUENameEntryViewModel, PlayerNameField>();
+  game.Components<CodeEntryViewModel, FTUENameEntryViewModel, PlayerNameField>();
   game.Single<GameOptionsUiService>().As<IGameOptionsUiService>();
 }
 

@@ -2,12 +2,13 @@
 
 #include "engine/scene/installation.h"
 
+#include "help_button_handler.h"
 #include "support_views.h"
 
 namespace OrvikGames::Tamsic {
 
 void InstallSupport(Installation& game) {
-  game.Components<SupportCenterUIHandler, SupportTicketCreationUIHandler>();
+  game.Components<HelpButtonHandler, SupportCenterUIHandler, SupportTicketCreationUIHandler>();
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -68,6 +68,17 @@ TEST_F(LocalisedTextTest, AValueIsTranslatedOnlyWhereItIsMarkedAsAKey) {
   EXPECT_EQ(Shown(), "ELDER ist ROLE_OF_LATER");
 }
 
+TEST_F(LocalisedTextTest, ValuesThatALabelHasNoPlaceForAreAMistakeWhichIsToldOnce) {
+  Show(R"(<column><label name="y"><LocalisedText/></label></column>)");
+  LocalisedText& bare = The<LocalisedText>("y");
+  for (int redraw = 0; redraw < 2; ++redraw) {
+    bare.SetLocalisedText("ROLE", {{"Name", "Rowan"}});
+    EXPECT_THAT(log_.Take(), testing::SizeIs(redraw == 0 ? 1 : 0));
+  }
+  bare.SetLocalisedText("YES");
+  EXPECT_THAT(log_.Take(), IsEmpty());
+}
+
 TEST_F(LocalisedTextTest, AmountsAreWrittenInTheLanguageOfThePlayer) {
   TheText().SetAmount(12450);
   EXPECT_EQ(Shown(), "12,450");

@@ -1,5 +1,4 @@
 #include "foundation/install.h"
-#include "frontend/menu/install.h"
 #include "frontend/support/install.h"
 #include "platform/i_help_desk.h"
 #include "support/game_state.h"
@@ -38,7 +37,7 @@ class SupportTest : public StageTest {
     install_ = [this](Installation& game) {
       InstallFoundation(game);
       InstallDialogs(game);
-      for (const auto install : {InstallControls, InstallLayouts, InstallMenu}) game.ComponentsOf(install);
+      for (const auto install : {InstallControls, InstallLayouts}) game.ComponentsOf(install);
       InstallSupport(game);
       game.Single([this]() -> GameStateRepository* { return &State().repository; });
       game.Single([this]() -> IConfigService* { return &State().config; });

@@ -26,7 +26,7 @@ struct TextKey {
 //
 //   text->SetLocalisedText("CLAN_PROMOTE_CONFIRM_DESC", {{"Name", member.name}, {"Role", TextKey(role)}});
 //
-// Values count only where a LocalizeParams is beside the text.
+// Values count only where a LocalizeParams is beside the text. Elsewhere an error is logged.
 using LocalisedValue = std::variant<std::string, TextKey, int, float>;
 using LocalisedValues = OrderedMap<std::string, LocalisedValue>;
 

@@ -8,14 +8,15 @@ struct PlayerProfile;
 
 // Invalid for one that this client does not know, and for contents that are damaged.
 ClanMessageType GetMessageType(const ClanMessageContents& contents);
-// Null for these.
+// Null for a message whose type is Invalid.
 Shared<ClanMessageModel> CreateNewMessageModel(const ClanMessage& message);
-// Others are the player's own, have not come back from the backend yet, and are known to nobody else.
+// Whether the backend has it. If not, it is one of the player's own that is still being sent, and nobody else knows of
+// it.
 bool IsConfirmed(const Shared<ClanMessageModel>& model);
 
-// Makes it like a newer model of the same message, but for who reads it.
+// Takes over from a newer model of the same message all but what SetReader() sets.
 void Renew(ClanMessageModel& model, const ClanMessageModel& news);
-// What depends on who reads it.
+// Sets what depends on the player who reads the message.
 void SetReader(ClanMessageModel& model, const PlayerProfile& reader);
 
 }  // namespace OrvikGames::Tamsic
