@@ -80,8 +80,8 @@ constexpr std::pair<std::string_view, std::string_view> quarrels[] = {
 
 // The last one that makes decks larger, and the first one of honour.
 constexpr int honour_ranks_unlock_rank = 13;
-// The last ones take days each, so that there is something to play for in the third month, too. There are no more than a
-// finger can tell apart on the slider for the least rank of a clan.
+// The last ones take days each, so that there is something to play for in the third month, too. There are no more than
+// a finger can tell apart on the slider for the least rank of a clan.
 constexpr int rank_count = 45, first_steep_rank = 30;
 
 int ExperienceFor(int rank) {
