@@ -152,6 +152,8 @@ TEST_F(SettingsTest, AnAccountIsDeletedAfterAWarningAndCanBeKept) {
   client_->Click("confirmButton");
   DismissError("Back soon");
   client_->Click("confirmButton");
+  // The warning offers to keep the account, too.
+  client_->StepUntil([&] { return !client_->IsShown(ContentSceneNames::confirm_delete_account); });
   Reach("Keep my account");
   Launch();  // as if it had been killed meanwhile
   Reach("Keep my account");

@@ -45,9 +45,11 @@ void ShowPictures(const RewardModel& model, const RewardParts& parts) {
   const auto picture = PictureOf(model.reward_type);
   parts.reward_image->Object().SetActive(picture.has_value());
   if (picture) parts.reward_image->SetAsset(model.asset_id, *picture);
-  parts.framed_image->Object().SetActive(!model.framed.empty());
-  const bool is_border = model.reward_type == RewardType::Border;
-  parts.framed_image->SetAsset(model.framed, is_border ? AssetType::ProfileAvatar : AssetType::CharacterImage);
+
+  const bool is_frame = !model.framed.empty(), is_border = model.reward_type == RewardType::Border;
+  parts.framed_image->Object().SetActive(is_frame);
+  if (is_frame)
+    parts.framed_image->SetAsset(model.framed, is_border ? AssetType::ProfileAvatar : AssetType::CharacterImage);
 
   const bool is_card = model.reward_type == RewardType::Character;
   parts.card_viewer->Object().SetActive(is_card);

@@ -66,9 +66,10 @@ BattleDeck OpposingDeck(const Player& player, const BattleDeck& own, const DeckT
   while (IsRecruit(player) && any == FactionOf(own)) any = random.Pick(factions).faction;
   BattleDeck cards =
       Counterpart(own, config && !config->faction.empty() ? ParseOrDefault(config->faction[0], any) : any, random);
-  // Neither has much to choose from.
-  const bool is_bound = terms.rules.player && !terms.rules.player->faction.empty();
-  if ((IsRecruit(player) || is_bound) && cards.size() > 1) cards.pop_back();
+  // Some have few cards to choose from, and some lose them for good.
+  const DeckConfig rule = terms.rules.player.value_or(DeckConfig());
+  const bool is_spared = IsRecruit(player) || !rule.faction.empty() || rule.card_death;
+  if (is_spared && cards.size() > 1) cards.pop_back();
   Level(cards, terms.rules.card_level_overrides);
   // A campaign gets harder from victory to victory.
   for (CardOverride& card : cards) {
