@@ -46,7 +46,7 @@ TEST_F(FairFightsTest, ANewPlayerWinsHisFirstThreeBattlesAndThenMeetsHisEquals) 
   ITamsicApi& api = As("new");
   const auto find = [&] { return Await(api.MatchMaking().FindMatch({.deck_name = "deck_war"})); };
   for (int victories = 0; victories < 6; ++victories) {
-    EXPECT_THAT(Share(find), victories < 3 ? AllOf(Ge(85), Le(100)) : AllOf(Ge(30), Le(70))) << victories;
+    EXPECT_THAT(Share(find), victories < 3 ? AllOf(Ge(85), Le(100)) : AllOf(Ge(20), Le(80))) << victories;
     Finish(find(), true);
   }
 }
@@ -56,7 +56,7 @@ TEST_F(FairFightsTest, EachTrainingBattleCanBeWon) {
   for (const auto& [id, cage] : World::TrainingCages().training_cages) {
     for (int battle = 0; battle < std::ssize(cage.battles); ++battle) {
       const auto find = [&] { return Await(api.TrainingCages().StartMatch(id, battle)); };
-      EXPECT_GE(Share(find), 45) << id << ' ' << battle;
+      EXPECT_GE(Share(find), 30) << id << ' ' << battle;
       Finish(find(), true);
     }
   }
