@@ -1,5 +1,6 @@
 #include <thread>
 
+#include "engine/storage/files.h"
 #include "server/world/cards.h"
 #include "server/world/events.h"
 
@@ -51,6 +52,22 @@ TEST_F(MatchesTest, VictoriesLeadVeteransThroughTheRanksIntoThoseOfHonour) {
   EXPECT_THAT(rises, ElementsAre(Format("{0}", first), "honour 2", "honour 3"))
       << "the first one of honour still makes decks larger";
   EXPECT_EQ(Await(api.Profiles().GetProfileSummary("past")).basic_stats.honour_rank, 3);
+}
+
+TEST_F(MatchesTest, WhoeverHadReachedTheLastRankGetsThoseThatAreNew) {
+  const std::filesystem::path file = folder_.Path() / "server.json";
+  Start(file);
+  const int rank = ProfileOf(As("past")).rank;
+  server_.reset();
+  Json state = Json::Parse(ReadFile(file).value());
+  state["players"]["past"]["profile"]["rank"] = rank - 2;
+  WriteFile(file, ToText(state));
+  for (int start = 0; start < 2; ++start) {
+    Start(file);
+    ITamsicApi& api = As("past");
+    EXPECT_EQ(ProfileOf(api).rank, rank);
+    EXPECT_EQ(TakeEvents(api).size(), start == 0 ? 2u : 0u) << "He is told of each, once.";
+  }
 }
 
 TEST_F(MatchesTest, EventsAndCagesSetTheirOwnTermsAndKeepTheirOwnScores) {

@@ -44,7 +44,7 @@ void SetPlaces(const Call& call, LiveEvent& event) {
 
 // What runs or can be claimed comes before what is announced, and last what can only be dismissed: screens keep to the
 // order of the list, and on a phone only the first ones are in sight.
-int PlaceInList(const Call& call, const LiveEvent& event) {
+int GroupInList(const Call& call, const LiveEvent& event) {
   if (PhaseOf(call, event) == Phase::Coming) return 1;
   return call.FromNow(event.end_time_offset) > 0 ? 0 : 2;
 }
@@ -55,7 +55,7 @@ LiveEventsResponse EventsThat(const Call& call, Accepts accepts) {
   for (const auto& [id, event] : call.events->live_events) {
     if (accepts(event)) events.push_back(&event);
   }
-  std::ranges::stable_sort(events, {}, [&](const LiveEvent* event) { return PlaceInList(call, *event); });
+  std::ranges::stable_sort(events, {}, [&](const LiveEvent* event) { return GroupInList(call, *event); });
   LiveEventsResponse response = {.victory_points = World::Scorings(call.language)};
   for (const LiveEvent* const original : events) {
     LiveEvent& event = response.live_events[original->id] = World::InLanguage(call.language, *original);

@@ -446,6 +446,8 @@ void BringUpToDate(Call& call) {
   if (!call.state.players.Contains(LocalPlayers::clanless)) AddClanless(call);
   if (!call.state.players.Contains(clanmate)) AddClanmate(call);
   if (!call.state.players.Contains(LocalPlayers::graduate)) AddGraduate(call.state);
+  // There may be more ranks by now than when the player reached the last one.
+  for (auto& [id, player] : call.state.players) Rise(player);
   for (const std::string_view id : LocalPlayers::all) {
     Player* const player = call.state.players.Find(id);
     // Just once: a link that has been removed stays away.

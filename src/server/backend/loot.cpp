@@ -72,7 +72,11 @@ void GainExperience(Player& player, int amount) {
   XPAwardedEvent gain;
   gain.awarded_currency = {{CurrencyIds::xp, amount}};
   Announce(player, gain);
+  Rise(player);
+}
 
+void Rise(Player& player) {
+  PlayerProfileBase& profile = player.profile;
   while (const Rank* const next = At(World::Cards().ranks, profile.rank + 1)) {
     if (next->xp > profile.wallet[CurrencyIds::xp]) break;
     // The first one of honour still makes decks larger, and tells that there are others.

@@ -13,6 +13,8 @@ namespace OrvikGames::Tamsic::Server {
 void Pay(Player& player, const Amounts& price, std::string_view item_id, int count = 1);
 // With the ranks that it leads to.
 void GainExperience(Player& player, int amount);
+// To the rank that the player's experience is worth.
+void Rise(Player& player);
 
 // For the client to show with the next profile.
 template <class Kind>
