@@ -8,7 +8,6 @@
 #include "foundation/config/global_configuration.h"
 #include "foundation/config/i_config_provider.h"
 #include "foundation/config/i_config_service.h"
-#include "foundation/requests/quiet_calls.h"
 #include "foundation/scenes/i_scene_loader.h"
 #include "foundation/scenes/scene_init_manager.h"
 #include "foundation/scenes/scene_loading_options.h"
@@ -99,7 +98,6 @@ void InstallFoundation(Installation& game) {
   game.PerRequest<HttpRequest>().As<IHttpRequest>();
   game.Single<HttpRequestFactory>();
   game.Single<LoadingCounter>().As<ILoadingCounter>();
-  game.Single<QuietCalls>();
 
   game.Single<ServiceRoutineRunner>().As<IRoutineRunner>();
   game.Single<LocalisationHelper>().As<ILocalisationHelper>();

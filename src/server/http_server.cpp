@@ -13,6 +13,7 @@
 #include <poll.h>
 #include <sys/epoll.h>
 #include <sys/eventfd.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -24,10 +25,18 @@ namespace {
 
 // Pictures are drawn on them, too.
 constexpr int worker_count = 8;
-// Six for each of a hundred clients, and some for strangers. As a rule, a process may open no more than 1024 files.
-constexpr std::size_t most_connections = 800;
-
 constexpr std::uint64_t no_connection = 0;
+
+// Returns how many connections there may be: 2000, which are fourteen for each of a hundred clients that start at once,
+// and some for strangers. That needs more files than a process may usually open. A fifth of them is for all else.
+std::size_t MakeRoomForConnections() {
+  constexpr rlim_t enough = 2500;
+  rlimit files = {};
+  getrlimit(RLIMIT_NOFILE, &files);
+  files.rlim_cur = std::max(files.rlim_cur, std::min(files.rlim_max, enough));
+  setrlimit(RLIMIT_NOFILE, &files);
+  return std::min(files.rlim_cur, enough) / 5 * 4;
+}
 
 // Each thing is told once, when it happens: whoever hears of it goes on until there is nothing left.
 void Watch(int events, int descriptor, std::uint32_t kinds, std::uint64_t id) {
@@ -74,6 +83,7 @@ HttpServer::Answer HttpServer::Answer::Of(int status, std::string_view type, std
 
 HttpServer::HttpServer(int port, Handler handler)
     : handler_(std::move(handler)),
+      most_connections_(MakeRoomForConnections()),
       listener_(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)),
       events_(epoll_create1(EPOLL_CLOEXEC)),
       bell_(eventfd(0, EFD_CLOEXEC)) {
@@ -136,7 +146,7 @@ void HttpServer::Accept() {
       connections_.emplace(connection->id, connection);
       Watch(events_, socket, EPOLLIN | EPOLLOUT | EPOLLRDHUP, connection->id);
     }
-    const bool is_full = socket < 0 || connections_.size() > most_connections;
+    const bool is_full = socket < 0 || connections_.size() > most_connections_;
     if (is_full && !DropQuietest()) return;
   }
 }

@@ -85,6 +85,7 @@ class HttpServer final {
   void Ring() const;
 
   const Handler handler_;
+  const std::size_t most_connections_;
   const Descriptor listener_, events_, bell_;
   std::string address_;
   std::atomic<bool> is_stopping_ = false;

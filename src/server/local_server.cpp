@@ -109,12 +109,13 @@ class LocalServer::Machinery {
     };
   }
 
-  static Call CutOff(Call call) {
-    return [call = std::move(call)] {
+  // In the middle of its body, or before it begins.
+  static Call CutOff(Call call, bool has_begun) {
+    return [call = std::move(call), has_begun] {
       Reply reply = call();
       if (Answer* const answer = std::get_if<Answer>(&reply)) {
         const std::size_t body = answer->bytes.find("\r\n\r\n") + 4;
-        answer->bytes.resize((body + answer->bytes.size()) / 2);
+        answer->bytes.resize(has_begun ? (body + answer->bytes.size()) / 2 : 0);
         answer->is_last = true;
       }
       return reply;
@@ -134,7 +135,7 @@ class LocalServer::Machinery {
       case Fault::LateAnswer:
         return DelayedAfterwards(struck, is_for_backend, std::move(call));
       case Fault::Refused:
-        // After total silence on a connection that it has used before, a client would simply send the call again.
+        // After total silence on a connection that it has used before, a client would simply ask again.
         return Always({.bytes = "HTTP/1.1 100 Continue\r\n\r\n", .is_last = true});
       case Fault::SessionExpired:
         return Always(ToHttp(BackendAnswer::Error(401, "session-expired")));
@@ -143,7 +144,8 @@ class LocalServer::Machinery {
       case Fault::ErrorPage:
         return Always(Answer::Of(502, "text/html", "<html><body><h1>502 Bad Gateway</h1></body></html>"));
       case Fault::CutOff:
-        return CutOff(std::move(call));
+      case Fault::Lost:
+        return CutOff(std::move(call), fault.kind == Fault::CutOff);
       case Fault::Nonsense:
         return Always(Answer::Of(200, "application/json", fault.body));
     }

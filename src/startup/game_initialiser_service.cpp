@@ -17,7 +17,6 @@
 #include "foundation/helpers/i_routine_runner.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/i_error_service.h"
-#include "foundation/requests/quiet_calls.h"
 #include "foundation/requests/request_exception.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/texts/i_localisation_helper.h"
@@ -64,24 +63,23 @@ Observable<Unit> GameInitialiserService::InitialiseGame(bool block_all) {
   const Step announced = After(cached_profile, &Self::AnnounceLogin);
 
   // Whatever stays away, the player can use the rest of the game.
-  const auto quietly = [block_all](const Step& step) { return block_all ? step : step | RetryQuietly(); };
-  const auto call = [=, this](const Step& awaited, const char* service, Work work) {
-    const Step request = Defer([this, work] { return (this->*work)(); });
-    return quietly(awaited | FlatMap([=, this](Unit) { return quiet_calls_->InTurn(service, request); }));
+  const auto in_background = [=, this](const Step& awaited, Work work) {
+    const Step step = After(awaited, work);
+    return block_all ? step : step | RetryQuietly();
   };
   const Step background = WhenAll({
-      call(account, "accounts", &Self::InitialiseRestorationToken),
-      call(cluster, "server info", &Self::InitialiseServerInfo),
-      call(cluster, "device configs", &Self::InitialiseDeviceConfigs),
-      call(login, "store", &Self::InitialiseStoreData),
-      call(login, "store", &Self::InitialiseCardShopData),
-      call(login, "live events", &Self::InitialiseLiveEventsData),
-      call(login, "live events", &Self::InitialiseLeaderboardData),
-      call(login, "customisation", &Self::InitialiseCustomisations),
-      quietly(After(login, &Self::InitialiseNotificationService)),
-      call(consent, "ads", &Self::InitialiseAdConfig),
-      call(login, "friendly battles", &Self::InitialiseFriendlyPvpConfig),
-      call(login, "training cages", &Self::InitialiseTrainingCagesData),
+      in_background(account, &Self::InitialiseRestorationToken),
+      in_background(cluster, &Self::InitialiseServerInfo),
+      in_background(cluster, &Self::InitialiseDeviceConfigs),
+      in_background(login, &Self::InitialiseStoreData),
+      in_background(login, &Self::InitialiseCardShopData),
+      in_background(login, &Self::InitialiseLiveEventsData),
+      in_background(login, &Self::InitialiseLeaderboardData),
+      in_background(login, &Self::InitialiseCustomisations),
+      in_background(login, &Self::InitialiseNotificationService),
+      in_background(consent, &Self::InitialiseAdConfig),
+      in_background(login, &Self::InitialiseFriendlyPvpConfig),
+      in_background(login, &Self::InitialiseTrainingCagesData),
   });
   const Step blocking_set = WhenAll({
       consent,

@@ -27,7 +27,6 @@ class IPlayerChangesService;
 class IPlayerProfileCache;
 class IRemoteConfigService;
 class IRoutineRunner;
-class QuietCalls;
 class Scenes;
 
 // The start is a graph of steps, each a stream that yields once. All that do not wait for each other run side by side.
@@ -112,7 +111,6 @@ class GameInitialiserService final : public IGameInitialiser, public IDisposable
   Need<IAccountService> accounts_{this};
   Need<ILocalNotificationsService> local_notifications_{this};
   Need<IPlayerChangesService> player_changes_{this};
-  Need<const QuietCalls> quiet_calls_{this};
   Need<IBattleReconnectService> battle_reconnect_{this};
   Need<Scenes> scenes_{this};
   Need<const IDevice> device_{this};

@@ -48,8 +48,9 @@ TEST_F(StoreTroubleTest, NobodyPaysTwiceWhateverTheNetworkDoes) {
   client_->Tolerate("already running timer: PurchaseItem");
   gems_ = Profile()->wallet.ValueOr(CurrencyIds::gems, 0);
   ASSERT_GE(gems_, 8 * purse_price);
-  const std::pair<Fault::Kind, bool> faults[] = {{Slow, true},   {LateAnswer, true}, {Refused, false},  {Error, false},
-                                                 {CutOff, true}, {Nonsense, false},  {ErrorPage, false}};
+  const std::pair<Fault::Kind, bool> faults[] = {{Slow, true},      {LateAnswer, true}, {Refused, false},
+                                                 {Error, false},    {CutOff, true},     {Lost, true},
+                                                 {Nonsense, false}, {ErrorPage, false}};
   for (const auto& [kind, is_bought] : faults) {
     SCOPED_TRACE(kind);
     const int before = CountBought();

@@ -62,7 +62,7 @@ class CrowdTest : public ServerFixture {
   void SetUp() override {
     rlimit limit = {};
     getrlimit(RLIMIT_NOFILE, &limit);
-    limit.rlim_cur = std::max<rlim_t>(limit.rlim_cur, 2500);
+    limit.rlim_cur = std::max<rlim_t>(limit.rlim_cur, 5000);
     if (setrlimit(RLIMIT_NOFILE, &limit) < 0) GTEST_SKIP() << "This process may not open so many files.";
   }
 
@@ -95,7 +95,7 @@ TEST_F(CrowdTest, AHundredClientsWaitForNewsAmongStrangers) {
 }
 
 TEST_F(CrowdTest, WhoeverHasBeenQuietForLongestMakesRoom) {
-  constexpr int strangers = 1000;
+  constexpr int strangers = 2200;
   ITamsicApi& api = As("past");
   const Recording feed(api.Player().PlayerChanges(0));
   Until([&] { return server_->HeldCalls() == 1; });

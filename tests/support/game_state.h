@@ -9,7 +9,6 @@
 #include "foundation/config/config_layers.h"
 #include "foundation/config/config_service.h"
 #include "foundation/requests/loading_counter.h"
-#include "foundation/requests/quiet_calls.h"
 #include "game/install.h"
 #include "game/state/game_state_repository.h"
 #include "game/state/i_player_changes_service.h"
@@ -126,7 +125,6 @@ struct GameClient {
     all.Instance(&errors).As<IErrorService>();
     all.Instance(&settings).As<IGameConfig>();
     all.Single<LoadingCounter>().As<ILoadingCounter>();
-    all.Single<QuietCalls>();
     all.Instance(&publisher).As<IRewardedAdService, IZentarSdkService>();
     all.Single<BareProfileCache>().As<IPlayerProfileCache>();
     all.Single([](IGameLogger& log) {

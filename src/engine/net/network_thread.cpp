@@ -1,23 +1,18 @@
 #include "network_thread.h"
 
-#include <algorithm>
 #include <csignal>
 #include <new>
-#include <utility>
 
 #include "transfer.h"
 
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr long usual_connections_to_host = 6;
-
 CURLM* MakeMulti() {
   // Never undone: a name look-up that was given up may still be running.
   static const CURLcode initialised = curl_global_init(CURL_GLOBAL_DEFAULT);
   CURLM* const multi = initialised == CURLE_OK ? curl_multi_init() : nullptr;
   if (!multi) throw std::bad_alloc();
-  curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, usual_connections_to_host);
   return multi;
 }
 
@@ -31,10 +26,7 @@ void IgnoreBrokenPipes() {
 
 }  // namespace
 
-NetworkThread::NetworkThread()
-    : multi_(MakeMulti(), &curl_multi_cleanup),
-      connections_to_host_(usual_connections_to_host),
-      thread_([this] { Run(); }) {}
+NetworkThread::NetworkThread() : multi_(MakeMulti(), &curl_multi_cleanup), thread_([this] { Run(); }) {}
 
 NetworkThread::~NetworkThread() {
   {
@@ -59,30 +51,14 @@ void NetworkThread::Wake() {
 
 void NetworkThread::Run() {
   IgnoreBrokenPipes();
-  constexpr int until_woken = 1'000'000, until_next_look = 200;
+  constexpr int until_woken = 1'000'000;
   Transfers transfers;
   while (BeginNew(transfers)) {
     int running = 0;
     curl_multi_perform(multi_.get(), &running);
     EndFinished();
     std::erase_if(transfers, [](const auto& transfer) { return transfer->IsOver(); });
-    MakeWay(transfers);
-    // Curl 7.88 now and then overlooks that a connection has become free, until something else happens.
-    const bool has_queue = std::ranges::any_of(transfers, [](const auto& transfer) { return transfer->IsWaiting(); });
-    curl_multi_poll(multi_.get(), nullptr, 0, has_queue ? until_next_look : until_woken, nullptr);
-  }
-}
-
-void NetworkThread::MakeWay(const Transfers& transfers) {
-  const auto allow = [this](long connections) {
-    if (std::exchange(connections_to_host_, connections) == connections) return;
-    curl_multi_setopt(multi_.get(), CURLMOPT_MAX_HOST_CONNECTIONS, connections);
-  };
-  if (std::ssize(transfers) <= usual_connections_to_host) allow(usual_connections_to_host);
-  for (const std::unique_ptr<Transfer>& transfer : transfers) {
-    if (!transfer->IsHeldUp()) continue;
-    allow(connections_to_host_ + 1);
-    transfer->TryAgain();
+    curl_multi_poll(multi_.get(), nullptr, 0, until_woken, nullptr);
   }
 }
 

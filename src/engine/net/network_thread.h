@@ -30,15 +30,12 @@ class NetworkThread {
   // Returns false once the thread is to end.
   bool BeginNew(Transfers& transfers);
   void EndFinished();
-  // Connections that do not answer must not hold up what comes after them: for that, there are more for a while.
-  void MakeWay(const Transfers& transfers);
 
   const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> multi_;
   std::mutex mutex_;
   std::vector<Shared<HttpJob>> new_jobs_;
   bool stopping_ = false;
-  long connections_to_host_;  // at most; on the network thread
-  std::thread thread_;        // last member: starts when the others are there
+  std::thread thread_;  // last member: starts when the others are there
 };
 
 }  // namespace OrvikGames::Tamsic

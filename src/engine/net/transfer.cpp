@@ -16,7 +16,6 @@ namespace OrvikGames::Tamsic {
 namespace {
 
 constexpr std::chrono::milliseconds connect_limit = 15s;
-constexpr std::chrono::milliseconds longest_queue = 1s;
 constexpr int max_redirects = 10;
 constexpr long least_progress = 200;  // in bytes a second
 
@@ -61,18 +60,7 @@ void Transfer::Send(Shared<const WebRequest> request) {
   } catch (const std::exception& problem) {
     return Fail(HttpFailure::NoAnswer, problem.what());
   }
-  waits_since_ = std::chrono::steady_clock::now();
-  has_connection_ = false;
-  curl_multi_add_handle(multi_, easy_.get());
-}
-
-bool Transfer::IsHeldUp() const {
-  return IsWaiting() && !was_held_up_ && std::chrono::steady_clock::now() - waits_since_ >= longest_queue;
-}
-
-void Transfer::TryAgain() {
-  was_held_up_ = true;
-  curl_multi_remove_handle(multi_, easy_.get());
+  was_sent_ = false;
   curl_multi_add_handle(multi_, easy_.get());
 }
 
@@ -99,9 +87,7 @@ void Transfer::SetOptions() {
 
   Set(CURLOPT_WRITEFUNCTION, &OnBody);
   Set(CURLOPT_WRITEDATA, this);
-  Set(CURLOPT_SOCKOPTFUNCTION, &OnConnecting);
-  Set(CURLOPT_SOCKOPTDATA, this);
-  Set(CURLOPT_PREREQFUNCTION, &OnConnected);
+  Set(CURLOPT_PREREQFUNCTION, &OnSending);
   Set(CURLOPT_PREREQDATA, this);
   Set(CURLOPT_XFERINFOFUNCTION, &OnProgress);
   Set(CURLOPT_XFERINFODATA, this);
@@ -152,16 +138,13 @@ std::size_t Transfer::OnBody(char* bytes, std::size_t, std::size_t size, void* s
   }
 }
 
-// With a connection of its own.
-int Transfer::OnConnecting(void* self, curl_socket_t, curlsocktype) {
-  static_cast<Transfer*>(self)->has_connection_ = true;
-  return CURL_SOCKOPT_OK;
-}
-
-// Also with one that another transfer has left.
-int Transfer::OnConnected(void* self, char*, char*, int, int) {
-  static_cast<Transfer*>(self)->has_connection_ = true;
-  return CURL_PREREQFUNC_OK;
+// When a connection that was used before ends without an answer, curl sends the request again by itself. But the server
+// may have done what it was asked for, and must not do it twice.
+int Transfer::OnSending(void* self, char*, char*, int, int) {
+  auto& transfer = *static_cast<Transfer*>(self);
+  const std::string& method = transfer.request_->method;
+  const bool only_asks = method == "GET" || method == "HEAD";
+  return std::exchange(transfer.was_sent_, true) && !only_asks ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
 }
 
 int Transfer::OnProgress(void* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t) {
@@ -222,6 +205,8 @@ HttpResponse Transfer::Response() {
 void Transfer::End(CURLcode result) {
   if (IsOver()) return;
   if (storing_problem_) return Fail(storing_problem_->first, storing_problem_->second);
+  if (result == CURLE_ABORTED_BY_CALLBACK)
+    return Fail(HttpFailure::NoAnswer, "The connection ended without an answer.");
   if (result != CURLE_OK) {
     return Fail(HttpFailure::NoAnswer, curl_problem_[0] ? curl_problem_.data() : curl_easy_strerror(result));
   }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <chrono>
 #include <memory>
 #include <optional>
 #include <string>
@@ -29,13 +28,6 @@ class Transfer {
   void End(CURLcode result);
   bool IsOver() const { return over_ || job_->aborted; }
 
-  // Whether it still waits for a connection.
-  bool IsWaiting() const { return !has_connection_ && !over_; }
-  // Whether it has waited for long, because those that there are do not answer.
-  bool IsHeldUp() const;
-  // Has curl look again for a connection. After that, it does not count as held up any more.
-  void TryAgain();
-
  private:
   void Send(Shared<const WebRequest> request);
   void SetOptions();
@@ -45,8 +37,7 @@ class Transfer {
   void Set(CURLoption option, T value);
 
   static std::size_t OnBody(char* bytes, std::size_t, std::size_t size, void* self);
-  static int OnConnecting(void* self, curl_socket_t, curlsocktype);
-  static int OnConnected(void* self, char*, char*, int, int);
+  static int OnSending(void* self, char*, char*, int, int);
   static int OnProgress(void* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t);
   void Store(std::string_view bytes);
   bool GoesToFile() const;
@@ -71,8 +62,7 @@ class Transfer {
 
   Shared<const WebRequest> request_;  // differs from the job's after a redirect
   int redirects_ = 0;
-  std::chrono::steady_clock::time_point waits_since_;
-  bool has_connection_ = false, was_held_up_ = false;
+  bool was_sent_ = false;
 
   std::string body_;
   std::optional<PartialFile> file_;

@@ -21,6 +21,7 @@ struct Fault {
     Error,           // of the backend, with a code and parameters
     ErrorPage,       // of a proxy, in HTML
     CutOff,          // the call has its effect, but the connection ends in the middle of the answer
+    Lost,            // or before it begins
     Nonsense,        // a success with any body
   };
 

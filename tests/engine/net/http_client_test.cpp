@@ -1,6 +1,7 @@
 #include "engine/net/http_client.h"
 
 #include <algorithm>
+#include <atomic>
 #include <filesystem>
 #include <fstream>
 #include <latch>
@@ -340,33 +341,41 @@ TEST_F(HttpClientTest, FollowsRedirectsOnlyWhereTheyMayLead) {
   }
 }
 
-TEST_F(HttpClientTest, SharesSixConnectionsAmongManyRequests) {
-  std::latch six_at_once(6);
+TEST_F(HttpClientTest, NoRequestWaitsForAnotherAndTheNextOnesShareTheirConnections) {
+  constexpr int many = 50;
+  std::latch all_at_once(many);
   TestServer server([&](Connection& connection) {
-    if (!six_at_once.try_wait()) six_at_once.arrive_and_wait();
+    if (!all_at_once.try_wait()) all_at_once.arrive_and_wait();
     connection.Send(Answer("200 OK", connection.Request().substr(0, 8)));
   });
   std::vector<Shared<Heard>> all;
-  for (int i = 10; i < 60; ++i) all.push_back(Send({.address = server.Address("/" + std::to_string(i))}));
-  for (int i = 10; i < 60; ++i) {
+  for (int i = 10; i < 10 + many; ++i) all.push_back(Send({.address = server.Address("/" + std::to_string(i))}));
+  for (int i = 10; i < 10 + many; ++i) {
     const auto& heard = all[i - 10];
     ASSERT_TRUE(RunFramesUntil(loop_, [&] { return heard->HasEnded(); }));
     EXPECT_EQ(heard->Response().body, "GET /" + std::to_string(i) + " ");
   }
-  EXPECT_EQ(server.ConnectionCount(), 6);
+  for (int i = 0; i < many; ++i) Fetch({.address = server.Address()});
+  EXPECT_EQ(server.ConnectionCount(), many);
 }
 
-TEST_F(HttpClientTest, WhatDoesNotAnswerHoldsUpNothingThatComesAfterIt) {
-  TestServer server([&](Connection& connection) {
-    const bool answers = connection.Request().find("/sound") != std::string::npos;
-    if (answers) connection.Send(Answer("200 OK"));
-    if (!answers) connection.AwaitEnd();
-  });
-  std::vector<Shared<Heard>> silent;
-  for (int i = 0; i < 15; ++i) silent.push_back(Send({.address = server.Address("/silent")}));
-  for (int i = 0; i < 2; ++i) EXPECT_EQ(Fetch({.address = server.Address("/sound")}).Response().response_code, 200);
-  EXPECT_FALSE(silent.front()->HasEnded());
-  client_.reset();
+// As when a phone changes networks: the server may have done what it was asked for.
+TEST_F(HttpClientTest, SendsNothingTwiceThatChangesSomething) {
+  const struct {
+    const char *method, *body;
+    int sent;
+  } cases[] = {{"POST", "{}", 1}, {"POST", "", 1}, {"PUT", "{}", 1}, {"DELETE", "", 1}, {"GET", "", 2}};
+  for (const auto& [method, body, sent] : cases) {
+    std::atomic<int> count = 0;
+    TestServer server([&](Connection& connection) {
+      const bool is_cut_off = connection.Request().find("/cut") != std::string::npos && ++count == 1;
+      is_cut_off ? connection.Close() : (void)connection.Send(Answer("200 OK"));
+    });
+    Fetch({.address = server.Address()});
+    const Heard heard = Fetch({.method = method, .address = server.Address("/cut"), .body = body});
+    EXPECT_EQ(heard.error.has_value(), sent == 1) << method;
+    EXPECT_EQ(count, sent) << method;
+  }
 }
 
 TEST_F(HttpClientTest, EndsInSilenceWithAllThatIsOpen) {

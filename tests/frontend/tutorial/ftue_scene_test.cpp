@@ -44,7 +44,6 @@ class FtueSceneTest : public StageTest {
       game.Single([this]() -> IConfigService* { return &State().config; });
       game.Single([this]() -> ITamsicApi* { return &State().client.api; });
       game.Single<LiveEventState>();
-      game.Single<QuietCalls>();
     };
   }
 

@@ -91,7 +91,8 @@ class IHttpClient {
   virtual ~IHttpClient() = default;
 
   // Sends the request at once and keeps the answer for whoever subscribes, however late. The stream yields it, or fails
-  // with an HttpError, in a later frame. The transfer is aborted when the last subscriber leaves before the end.
+  // with an HttpError, in a later frame. The transfer is aborted when the last subscriber leaves before the end. Only a
+  // GET or HEAD may arrive twice.
   virtual Observable<Shared<const HttpResponse>> Send(WebRequest request) = 0;
 };
 

@@ -12,7 +12,6 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
-#include "foundation/requests/quiet_calls.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/element_at.h"
 #include "foundation/types/init_flags.h"
@@ -118,10 +117,7 @@ void LiveEventState::OnInitialise() {
 }
 
 void LiveEventState::KeepFresh() {
-  // Not in line with the launch, which asks for events, too: if one of the two is lost, the other brings them.
-  const auto fetch_events = [this](Unit) {
-    return quiet_calls_->InTurn("fresh events", RefreshLiveEvents()) | RetryQuietly();
-  };
+  const auto fetch_events = [this](Unit) { return RefreshLiveEvents() | RetryQuietly(); };
   const auto fetch_leaderboards = [this](Unit) { return RefreshLeaderboards() | RetryQuietly(); };
   (events_wanted_ | SwitchMap(fetch_events)).Subscribe().AddTo(subscriptions_);
   (leaderboards_wanted_ | SwitchMap(fetch_leaderboards)).Subscribe().AddTo(subscriptions_);

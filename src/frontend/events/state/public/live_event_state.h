@@ -17,7 +17,6 @@ class GameStateRepository;
 class IConfigService;
 class ITamsicApi;
 class Lifecycle;
-class QuietCalls;
 struct LiveEventLeaderboard;
 
 // In the order of the backend.
@@ -100,7 +99,6 @@ class LiveEventState final : public IDisposable, public HasNeeds {
 
   Need<ITamsicApi> api_{this};
   Need<GameStateRepository> repository_{this};
-  Need<const QuietCalls> quiet_calls_{this};
   Need<IConfigService> config_{this};
   Need<Lifecycle> lifecycle_{this};
   Need<const Clock> clock_{this};
