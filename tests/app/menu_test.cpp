@@ -64,6 +64,18 @@ TEST_F(MenuTest, FollowsTheFingerAndRestsOnAPage) {
   EXPECT_EQ(ActiveTab(), 0);
 }
 
+TEST_F(MenuTest, NoFingerLeadsToAPageWhoseTabIsLocked) {
+  Configure(R"({"screens":[{"notInteractable":true},{},{},{"notInteractable":true}]})");
+  client_->Drag("packSlots", {-150, 0});
+  EXPECT_EQ(Shown(), "MainBattleControl Battle");
+  client_->Drag("pages", {-30, 0});
+  EXPECT_EQ(Shown(), "MainBattleControl Battle");
+  client_->Drag("packSlots", {150, 0});
+  EXPECT_EQ(Shown(), "MainCardsCollectionControl Cards");
+  client_->Drag("pages", {150, 0});
+  EXPECT_EQ(Shown(), "MainCardsCollectionControl Cards");
+}
+
 TEST_F(MenuTest, StaysOnItsPageInAnyWindow) {
   client_->Drag("packSlots", {-150, 0});
   for (const Vec2 size : {Vec2{768, 1024}, Vec2{1200, 675}, Vec2{270, 600}}) {

@@ -131,12 +131,12 @@ auto FrontendController::FindScreens(const FrontendConfiguration& config) const 
 void FrontendController::LayOutScreens(const FrontendConfiguration& config) {
   const std::string shown = NameOf(scroll_snapper_->Page().Value()), active = NameOf(active_tab_.Value());
   screens_ = FindScreens(config);
-  std::vector<SceneObject*> pages;
-  for (const Screen& screen : screens_) pages.push_back(screen.page.Get());
   for (const UiContentRoot* const root : frontend_service_->GetContentRoots(*screens_content_host_)) {
-    root->Object().SetActive(std::ranges::count(pages, &root->Object()) > 0);
+    root->Object().SetActive(std::ranges::count(screens_, Ref(root->Object()), &Screen::page) > 0);
   }
-  scroll_snapper_->SetPages(pages);
+  std::vector<MenuPage> pages;
+  for (const Screen& screen : screens_) pages.push_back({screen.page, !screen.tab.is_interactable});
+  scroll_snapper_->SetPages(std::move(pages));
   if (!tab_definitions_.HasValue()) return;
   const int page = PageOf(shown, PageOf(config.default_screen, 0));
   if (page != scroll_snapper_->Page().Value()) scroll_snapper_->MoveTo(page, true);

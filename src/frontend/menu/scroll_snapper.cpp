@@ -23,14 +23,14 @@ void ScrollSnapper::Describe(Fields<ScrollSnapper>& fields) {
   fields("snapDurationSeconds", &ScrollSnapper::snap_duration_seconds_)("snapCurve", &ScrollSnapper::snap_curve_);
 }
 
-void ScrollSnapper::SetPages(const std::vector<SceneObject*>& pages) {
-  snap_count_ = std::max(static_cast<int>(pages.size()), 1);
-  pages_.assign(pages.begin(), pages.end());
+void ScrollSnapper::SetPages(std::vector<MenuPage> pages) {
+  pages_ = std::move(pages);
+  snap_count_ = std::max(static_cast<int>(pages_.size()), 1);
   SetPosition(Position());
   const float width = 1 / static_cast<float>(snap_count_);
-  for (std::size_t i = 0; i < pages.size(); ++i) {
+  for (std::size_t i = 0; i < pages_.size(); ++i) {
     const float left = static_cast<float>(i) * width;
-    pages[i]->SetPlacement({.anchor_min = {left, 0}, .anchor_max = {left + width, 1}});
+    pages_[i].object->SetPlacement({.anchor_min = {left, 0}, .anchor_max = {left + width, 1}});
   }
 }
 
@@ -53,7 +53,7 @@ void ScrollSnapper::SetPosition(float position) {
 void ScrollSnapper::LetPagesRest() {
   const float position = Position();
   for (std::size_t i = 0; i < pages_.size(); ++i) {
-    pages_[i]->SetOutOfSight(std::abs(static_cast<float>(i) - position) > 1 - a_hair);
+    pages_[i].object->SetOutOfSight(std::abs(static_cast<float>(i) - position) > 1 - a_hair);
   }
 }
 
@@ -96,8 +96,12 @@ void ScrollSnapper::OnDisable() {
 
 int ScrollSnapper::GetSnapTarget() const {
   const float position = Position(), speed = scroll_rect_->Velocity().x;
-  if (std::abs(speed) < snap_skip_speed_) return static_cast<int>(std::lround(position));
-  return static_cast<int>(speed < 0 ? std::floor(position) + 1 : std::ceil(position) - 1);
+  float page = std::round(position);
+  if (std::abs(speed) >= snap_skip_speed_) page = speed < 0 ? std::floor(position) + 1 : std::ceil(position) - 1;
+  int target = Clamp(static_cast<int>(page));
+  // Back past whatever is locked, at the furthest to where he came from.
+  while (target != page_.Value() && pages_[target].is_locked) target += target < page_.Value() ? 1 : -1;
+  return target;
 }
 
 Routine ScrollSnapper::Glide(int page) {

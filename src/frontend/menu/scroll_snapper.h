@@ -13,6 +13,11 @@ namespace OrvikGames::Tamsic {
 class Clock;
 class ScrollView;
 
+struct MenuPage {
+  Ref<SceneObject> object;
+  bool is_locked = false;  // no finger leads there
+};
+
 // The strip of the menu's screens, side by side and each as large as what shows them. It moves to a page when it is
 // told to, and comes to rest on one when the player lets go of it.
 //
@@ -23,7 +28,7 @@ class ScrollSnapper final : public Component, public IScrollSnapper, public IDra
   static void Describe(Fields<ScrollSnapper>& fields);
 
   // From the left. What was in sight stays in its place.
-  void SetPages(const std::vector<SceneObject*>& pages);
+  void SetPages(std::vector<MenuPage> pages);
   float Position() const;
   // A page that is not there stands for the nearest.
   void MoveTo(int page, bool immediate);
@@ -59,7 +64,7 @@ class ScrollSnapper final : public Component, public IScrollSnapper, public IDra
   Curve snap_curve_;
 
   int snap_count_ = 1;
-  std::vector<Ref<SceneObject>> pages_;
+  std::vector<MenuPage> pages_;
   Property<int> page_{0};
   Property<bool> is_snapping_{false}, is_dragging_{false};
   RoutineHandle movement_;
