@@ -9,13 +9,28 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-// A double tap is meant once, and the card may have its new level before the second one.
-constexpr Duration double_tap = 600ms;
+// However often an impatient finger taps, it means one level.
+constexpr Duration longest_between_taps = 600ms;
 
 }  // namespace
 
+// The profile that tells of the last tap begins a pause, also after a failure: perhaps only the answer was lost.
+void UpgradeRequests::OnInitialise() {
+  const auto pause = [this](bool is_due) {
+    if (!is_due) Pause();
+  };
+  profiles_ = (requests_->IsProfileDue() | Skip(1)).Subscribe(pause);
+}
+
+void UpgradeRequests::Pause() {
+  pause_ = Timer(longest_between_taps).Subscribe();
+}
+
 Observable<Unit> UpgradeRequests::Upgrade(const std::string& card_id) {
-  if (!pause_.IsDisposed()) return Empty<Unit>();
+  if (!pause_.IsDisposed()) {
+    Pause();
+    return Empty<Unit>();
+  }
   const auto buy = [this, card_id] {
     metrics_service_->StartTimer(Metric::CardUpgrade);
     return api_->Items().Upgrade({card_id});
@@ -28,7 +43,7 @@ Observable<Unit> UpgradeRequests::Upgrade(const std::string& card_id) {
   return requests_->Send(Defer(buy) | FlatMap(refresh) | UseLoadingCounter(*loading_counter_) |
                          Do([this](Unit) { metrics_service_->StopTimer(Metric::CardUpgrade); }) |
                          DoOnError([this](const auto&) { metrics_service_->CancelTimer(Metric::CardUpgrade); })) |
-         FlatMap(await_level) | Finally([this] { pause_ = Timer(double_tap).Subscribe(); });
+         FlatMap(await_level);
 }
 
 }  // namespace OrvikGames::Tamsic

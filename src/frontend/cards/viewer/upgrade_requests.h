@@ -12,19 +12,22 @@ class ILoadingCounter;
 class IMetricsService;
 class ITamsicApi;
 
-// Buys levels, one at a time.
+// Buys levels, one at a time, and no other for taps that follow each other quickly.
 class UpgradeRequests final : public HasNeeds {
  public:
   // Yields when the card has its new level. If it does not get one, the player is told why, and the stream just ends.
   Observable<Unit> Upgrade(const std::string& card_id);
 
  private:
+  void OnInitialise() override;
+  void Pause();
+
   Need<ITamsicApi> api_{this};
   Need<ILoadingCounter> loading_counter_{this};
   Need<IMetricsService> metrics_service_{this};
   Need<PlayerRequests, DrawnProfile::Latest> requests_{this};
 
-  Subscription pause_;
+  Subscription profiles_, pause_;
 };
 
 }  // namespace OrvikGames::Tamsic

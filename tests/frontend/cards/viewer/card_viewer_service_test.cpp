@@ -66,12 +66,27 @@ TEST_F(CardViewerServiceTest, BuysOneLevelAtATime) {
   EXPECT_EQ(screens.values.back()->character_model->num_upgrades, 1);
   EXPECT_THAT(around_.TakeCalls(), ElementsAre("start", "stop"));
 
-  Pass(500ms);
-  screen->on_upgrade_clicked();
-  EXPECT_THAT(TakeRequests(), IsEmpty()) << "It was a double tap.";
-  Pass(100ms);
+  for (int tap = 0; tap < 3; ++tap) {
+    Pass(500ms);
+    screen->on_upgrade_clicked();
+    EXPECT_THAT(TakeRequests(), IsEmpty()) << "An impatient finger means it once.";
+  }
+  Pass(600ms);
   screen->on_upgrade_clicked();
   EXPECT_THAT(TakeRequests(), ElementsAre(upgrade_call));
+}
+
+TEST_F(CardViewerServiceTest, ALevelWhoseAnswerWasLostIsNotBoughtOnceMore) {
+  const Recording screens(service_.GetUpgradeScreenModel(Card(), /*preview=*/false));
+  const Shared<UpgradeScreenModel> screen = screens.values.at(0);
+  screen->on_upgrade_clicked();
+  TakeRequests();
+  Last().Lose();
+  errors.dismissals.at(0).Yield({});
+  Pass(11s);
+  AnswerProfile(Owning(1, 6, R"(,"numSpent":2)"));
+  screen->on_upgrade_clicked();
+  EXPECT_THAT(TakeRequests(), IsEmpty()) << "The finger was on its way when the new level came.";
 }
 
 TEST_F(CardViewerServiceTest, ALevelThatIsToldLateIsCelebratedThen) {
