@@ -40,6 +40,10 @@ Observable<Unit> PlayerRequests::SendInTurn(const std::string& thing, const Obse
   });
 }
 
+void PlayerRequests::Forget(const std::string& thing) {
+  if (thing_ == thing) thing_.clear();
+}
+
 Observable<Unit> PlayerRequests::AwaitProfile() {
   const auto take = [this] {
     is_profile_due_.Set(false);

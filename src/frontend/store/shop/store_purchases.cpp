@@ -47,22 +47,20 @@ auto StorePurchases::Purchase(const std::string& store_item_id, bool return_rewa
     metrics_->CancelTimer(Metric::PurchaseItem);
     UpdateOffers();
   };
-  const auto is_open = [this] { return PresentValue(requests_->IsProfileDue()).value(); };
   const int before = CountBought(store_item_id);
   // Whoever presses again without knowing what has become of the last try gets what that has brought, if anything.
-  const auto buy = [=, this, was_open = is_open()] {
+  const auto buy = [=, this, was_open = PresentValue(requests_->IsProfileDue()).value()] {
     if (was_open && CountBought(store_item_id) > before) return Return(Unit());
     return Send(store_item_id, return_reward) | FlatMap(settle) | DoOnError(cancel);
   };
   // An award that was to come with the profile has done so, if the item was paid for.
   const auto explain = [=, this](const std::exception_ptr& error) {
-    open_failures_ += is_open();
+    requests_->Forget(store_item_id);
     if (return_reward || CountBought(store_item_id) <= before) std::rethrow_exception(error);
     return Return(Unit());
   };
-  // A try after a failure that he has heard of is no double press.
-  const std::string thing = Format("{0} {1}", store_item_id, open_failures_);
-  return requests_->SendInTurn(thing, Defer(buy)) | Catch(explain) | Map([award](Unit) -> Award { return award; });
+  return requests_->SendInTurn(store_item_id, Defer(buy)) | Catch(explain) |
+         Map([award](Unit) -> Award { return award; });
 }
 
 Observable<AwardItemsEvent> StorePurchases::Send(const std::string& store_item_id, bool return_reward) {

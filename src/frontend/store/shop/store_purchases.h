@@ -51,9 +51,6 @@ class StorePurchases final : public HasNeeds {
   Need<PlayerRequests, DrawnProfile::Latest> requests_{this};
   Need<PressedPack> pressed_pack_{this};
   Need<StoreUpdates> updates_{this};
-
-  // Purchases that the player was told have failed, before anybody knew whether they were paid for.
-  int open_failures_ = 0;
 };
 
 }  // namespace OrvikGames::Tamsic

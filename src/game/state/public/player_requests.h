@@ -40,6 +40,8 @@ class PlayerRequests final : public IDisposable, public HasNeeds {
   // goes on when he leaves. Who wants the same thing meanwhile hears only the end. A failure comes after the new
   // profile, which may tell that all went well, and is the caller's to report.
   Observable<Unit> SendInTurn(const std::string& thing, const Observable<Unit>& request);
+  // Once the player has heard that it has failed: whoever asks for the same thing again does not mean the last try.
+  void Forget(const std::string& thing);
 
   // What follows a payment: yields when the new profile tells of it, but after ten seconds in any case.
   Observable<Unit> AwaitProfile();
