@@ -231,6 +231,19 @@ TEST_F(BattleFlowTest, AServerThatKnowsLessThanWasShownKeepsNobodyWaiting) {
   EXPECT_THAT(battles_.TakeSent(), ElementsAre("9: Melee"));
 }
 
+// Many a first battle has no third attack.
+TEST_F(BattleFlowTest, AttacksAreExplainedAtTheFirstAndTheirBoostsAtTheSecond) {
+  Enter({.config_overrides = {{R"({"battle":{"tutorialPopups":["attackTypes","attackDummy","attackBoost"]},
+                                   "ftueConfig":{"popupsEnabled":{"attack":true,"endOfRound":true}}})"}}});
+  Begin();
+  for (const char* const popup : {"TutorialAttacksPopup", "TutorialAttackBoost"}) {
+    Require(popup);
+    client_->StepUntil([&] { return client_->IsShown(popup) && client_->IsUsable("confirmButton"); }, 10s);
+    client_->Click("confirmButton");
+    Strike("meleeAttackButton");
+  }
+}
+
 TEST_F(BattleFlowTest, WhatWasExplainedBeforeIsNotExplainedToWhoComesBack) {
   Enter({.config_overrides = {{R"({"battle":{"tutorialPopups":["warlordRules"]},
                                    "ftueConfig":{"popupsEnabled":{"specialRules":true}}})"}}});

@@ -94,7 +94,11 @@ TEST_F(RulesTest, TheTutorialsPackAndObjectiveLeadWhereItExpects) {
   Await(api.ClaimObjective(0));
   const auto events = TakeEvents(api);
   ASSERT_THAT(events, SizeIs(2));
-  EXPECT_EQ(dynamic_cast<const RankUpEvent&>(*events[1]).reward.deck_slots, 1);
+  const auto& reward = dynamic_cast<const RankUpEvent&>(*events[1]).reward;
+  EXPECT_EQ(reward.deck_slots, 1);
+  EXPECT_THAT(reward.unlocked_characters, Contains(World::CardNamed("Marshal Teodric")));
+  EXPECT_THAT(reward.unlocked_characters, Not(Contains(World::CardNamed("Captain Ilsabet"))))
+      << "She was there before.";
   const PlayerProfile profile = ProfileOf(api);
   EXPECT_EQ(std::tuple(profile.GetCurrency("XP"), profile.rank, profile.value_trackers.ValueOr("chestsOpened", 0)),
             std::tuple(3, 1, 2));

@@ -36,7 +36,8 @@ void RiseTo(Player& player, const Rank& next) {
                  .currency_awarded = {{CurrencyIds::coins, 100 * next.id}},
                  .unlocked_customisation = CosmeticsFor<CustomisationItemId>(next)};
   for (const std::string& id : World::CardsOf(Faction::Invalid)) {
-    if (World::Card(id).tier == next.id) rise.reward.unlocked_characters.push_back(id);
+    const bool is_new = World::Card(id).tier == next.id && !player.cards.Contains(id);
+    if (is_new) rise.reward.unlocked_characters.push_back(id);
   }
   Enter(player, next, rise.reward.currency_awarded);
   Announce(player, rise);
