@@ -224,6 +224,7 @@ void InputField::RunShortcut(Key key) {
 // --- The caret
 
 void InputField::PointAt(const PointerEvent& event) {
+  if (!composition_.empty()) return;  // what comes of it belongs where it is shown
   const std::size_t letter = LetterNear(event.PositionIn(label_->Object()).value_or(Vec2()));
   const Duration now = clock_->Time(ClockKind::Real);
   const bool is_second = event.kind == Kind::Down && now - std::exchange(pressed_at_, now) < double_tap;

@@ -166,6 +166,7 @@ TEST_F(InputFieldTest, ShowsWhatIsBeingComposedUntilItIsTyped) {
   diary_.Take();
   Get<Input>().Compose("ni");
   Press({left});  // serves to choose among the words
+  Client().Click("name");
   EXPECT_EQ(Client().TextOf("name"), "anib");
   EXPECT_EQ(Name().GetText(), "ab");
   Client().Type("你");
