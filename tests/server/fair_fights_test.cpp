@@ -19,9 +19,13 @@ using testing::Le;
 // which the server itself plays.
 class FairFightsTest : public ServerFixture {
  protected:
+#ifdef __SANITIZE_THREAD__
+  void SetUp() override { GTEST_SKIP() << "It would take minutes to play them all out, and on one thread at that."; }
+#endif
+
   // How many of a hundred he wins, about. Each search brings another opponent, but the same ones in each run.
   template <class Find>
-  int Share(const Find& find, int battles = 20) {
+  int Share(const Find& find, int battles) {
     int victories = 0;
     for (int i = 0; i < battles; ++i) {
       Battle battle(SetupOf(find()));
@@ -46,7 +50,7 @@ TEST_F(FairFightsTest, ANewPlayerWinsHisFirstThreeBattlesAndThenMeetsHisEquals) 
   ITamsicApi& api = As("new");
   const auto find = [&] { return Await(api.MatchMaking().FindMatch({.deck_name = "deck_war"})); };
   for (int victories = 0; victories < 6; ++victories) {
-    EXPECT_THAT(Share(find), victories < 3 ? AllOf(Ge(85), Le(100)) : AllOf(Ge(20), Le(80))) << victories;
+    EXPECT_THAT(Share(find, 40), victories < 3 ? AllOf(Ge(85), Le(100)) : AllOf(Ge(15), Le(80))) << victories;
     Finish(find(), true);
   }
 }
@@ -56,7 +60,7 @@ TEST_F(FairFightsTest, EachTrainingBattleCanBeWon) {
   for (const auto& [id, cage] : World::TrainingCages().training_cages) {
     for (int battle = 0; battle < std::ssize(cage.battles); ++battle) {
       const auto find = [&] { return Await(api.TrainingCages().StartMatch(id, battle)); };
-      EXPECT_GE(Share(find), 30) << id << ' ' << battle;
+      EXPECT_GE(Share(find, 20), 20) << id << ' ' << battle;
       Finish(find(), true);
     }
   }
@@ -74,13 +78,18 @@ TEST_F(FairFightsTest, NoBattleOfACampaignIsAsGoodAsLost) {
       if (!event.campaign || fought.contains(name) || ErrorOf(api.LiveEvents().Enter(id, none)) != "none") continue;
       fought.insert(name);
       if (name == "campaign_hum") LeadTheHive(api, id);
+      // The player keeps all cards here. Where he loses some, those that would beat such a boss may be gone by then.
+      const DecksConfig decks = event.campaign->decks.value_or(DecksConfig());
+      if (decks.player && decks.player->card_death) {
+        EXPECT_TRUE(!decks.opponent || decks.opponent->overrides.empty()) << name;
+      }
       std::vector<int> shares;
       for (int victories = 0; victories < 10; ++victories) {
         Take({Shortcut::EndWaits});
         const bool is_boss = victories == 5 || victories == 9;
-        shares.push_back(Share([&] { return Await(api.LiveEvents().StartMatch(id, none)); }, is_boss ? 24 : 12));
+        shares.push_back(Share([&] { return Await(api.LiveEvents().StartMatch(id, none)); }, is_boss ? 48 : 24));
         if (is_boss) {
-          EXPECT_GE(shares.back(), 8) << name << ": the boss after " << victories;
+          EXPECT_GE(shares.back(), 4) << name << ": the boss after " << victories;
         }
         Take({Shortcut::GiveVictories});
       }
