@@ -169,7 +169,7 @@ function(tamsic_messages target source_dir)
     get_filename_component(name ${schema} NAME_WE)
     list(APPEND outputs ${output_dir}/${name}.pb.cc ${output_dir}/${name}.pb.h)
   endforeach()
-  add_custom_command(OUTPUT ${outputs} DEPENDS ${schemas}
+  add_custom_command(OUTPUT ${outputs} DEPENDS ${schemas} VERBATIM
     COMMAND protobuf::protoc --proto_path=${source_dir} --cpp_out=${output_dir} ${schemas})
   set_source_files_properties(${outputs} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
   target_sources(${target} PRIVATE ${outputs})

@@ -44,6 +44,20 @@ install() {
   rm -f "$log"
 }
 
+# Passes on what goes wrong. Ninja writes a line for each step; in a terminal they share one, which is gone in the end.
+show_build() {
+  local line clear=
+  [[ ! -t 1 ]] || clear=$'\r\e[K'
+  while IFS= read -r line; do
+    case $line in
+      '['[0-9]*/*']'*) [[ ! $clear ]] || printf '%s' "${clear}Building ${line%%]*}]" ;;
+      'ninja: '* | '-- '*) ;;
+      *) printf '%s\n' "$clear$line" ;;
+    esac
+  done
+  printf '%s' "$clear"
+}
+
 # build NAME TARGET [CMAKE OPTION...]: builds a target in build/NAME. Once that is prepared, ninja sees by itself when
 # cmake has to look again.
 build() {
@@ -52,16 +66,13 @@ build() {
   mkdir -p "$dir"
   prepared_for="$root $*"
   if [[ ! -e $dir/build.ninja || $(cat "$dir/prepared_for" 2>/dev/null) != "$prepared_for" ]]; then
-    if ! cmake -S . -B "$dir" -G Ninja "$@" >"$dir/configure.log" 2>&1; then
+    if ! cmake --fresh -S . -B "$dir" -G Ninja "$@" >"$dir/configure.log" 2>&1; then
       cat "$dir/configure.log" >&2
       fail "cmake could not prepare $dir"
     fi
     echo "$prepared_for" >"$dir/prepared_for"
   fi
-  # Ninja shows its progress in one line of a terminal; elsewhere only what goes wrong is worth a line.
-  local quiet=()
-  [[ -t 1 ]] || quiet=(--quiet)
-  ninja -C "$dir" "${quiet[@]}" "$target" | { grep -v '^ninja: \|^-- ' || true; } || fail "the build in $dir failed"
+  ninja -C "$dir" "$target" | show_build || fail "the build in $dir failed"
 }
 
 # Sanitised code takes half the time to compile with few optimisations, and runs fast enough.

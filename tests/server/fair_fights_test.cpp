@@ -20,7 +20,9 @@ using testing::Le;
 class FairFightsTest : public ServerFixture {
  protected:
 #ifdef __SANITIZE_THREAD__
-  void SetUp() override { GTEST_SKIP() << "It would take minutes to play them all out, and on one thread at that."; }
+  void SetUp() override {
+    GTEST_SKIP() << "It would take minutes to play them all out, and on one thread at that.";
+  }
 #endif
 
   // How many of a hundred he wins, about. Each search brings another opponent, but the same ones in each run.
