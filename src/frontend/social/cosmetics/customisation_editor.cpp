@@ -6,8 +6,6 @@
 #include "api/records/player_profile.h"
 #include "engine/reactive/reactive.h"
 #include "foundation/config/i_config_service.h"
-#include "foundation/types/constants.h"
-#include "foundation/types/element_at.h"
 #include "frontend/plates/name_plate_model.h"
 #include "frontend/social/cosmetics/customisation_item_view_model.h"
 #include "game/state/game_state_repository.h"
