@@ -21,7 +21,7 @@
 namespace OrvikGames::Tamsic {
 namespace {
 
-constexpr int max_downloads = 4;  // of the six connections to a host, which others may need
+constexpr int max_downloads = 4;  // at once, which leaves some of a slow network to others
 constexpr Duration check_interval = 15min, offline_pause = 10s;
 constexpr Duration patience = 5s;  // of a start that could do without what is new
 constexpr Duration first_pause = 1s, longest_pause = 30s;

@@ -306,8 +306,7 @@ TEST_F(LaunchTest, WhatThePlayerCanDoWithoutHoldsNobodyAndComesOnceItCan) {
   EXPECT_EQ(Logged("Init::Fetching live events data."), 1);
 }
 
-// They take connections to the host, of which there are only so many.
-TEST_F(LaunchTest, ServicesThatDoNotAnswerLeaveRoomForWhatThePlayerWaitsFor) {
+TEST_F(LaunchTest, ServicesThatDoNotAnswerHoldUpNothingThatThePlayerWaitsFor) {
   LaunchAndHold();
   client_->Tolerate("network_error");
   Subscriptions silent;
