@@ -81,8 +81,8 @@ class WildFingers {
     }
   }
 
-  static constexpr Fault::Kind kinds[] = {Fault::Slow,   Fault::LateAnswer, Fault::Refused,
-                                          Fault::CutOff, Fault::ErrorPage,  Fault::Nonsense};
+  static constexpr Fault::Kind kinds[] = {Fault::Slow, Fault::LateAnswer, Fault::Refused, Fault::CutOff,
+                                          Fault::Lost, Fault::ErrorPage,  Fault::Nonsense};
   Driver& client_;
   const std::function<Subscription(Fault)> switch_on_;
   Random random_;
