@@ -66,6 +66,7 @@ build() {
   mkdir -p "$dir"
   prepared_for="$root $*"
   if [[ ! -e $dir/build.ninja || $(cat "$dir/prepared_for" 2>/dev/null) != "$prepared_for" ]]; then
+    rm -f "$dir/prepared_for"  # until it is whole again
     if ! cmake --fresh -S . -B "$dir" -G Ninja "$@" >"$dir/configure.log" 2>&1; then
       cat "$dir/configure.log" >&2
       fail "cmake could not prepare $dir"

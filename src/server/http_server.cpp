@@ -27,8 +27,8 @@ namespace {
 constexpr int worker_count = 8;
 constexpr std::uint64_t no_connection = 0;
 
-// Returns how many connections there may be: 2000, which are fourteen for each of a hundred clients that start at once,
-// and some for strangers. That needs more files than a process may usually open. A fifth of them is for all else.
+// Returns how many connections there may be: 2000, which are twenty for each of a hundred clients that start at once.
+// That needs more files than a process may usually open. A fifth of them is for all else.
 std::size_t MakeRoomForConnections() {
   constexpr rlim_t enough = 2500;
   rlimit files = {};

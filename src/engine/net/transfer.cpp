@@ -18,6 +18,8 @@ namespace {
 constexpr std::chrono::milliseconds connect_limit = 15s;
 constexpr int max_redirects = 10;
 constexpr long least_progress = 200;  // in bytes a second
+// Many servers end a connection that has rested for five seconds, and a phone may lose it without a word.
+constexpr long longest_rest = 3;
 
 // Of many requests on one HTTP/2 connection, curl 7.88 leaves some waiting for ever; 8.14 serves them all.
 long HttpVersion() {
@@ -60,7 +62,6 @@ void Transfer::Send(Shared<const WebRequest> request) {
   } catch (const std::exception& problem) {
     return Fail(HttpFailure::NoAnswer, problem.what());
   }
-  was_sent_ = false;
   curl_multi_add_handle(multi_, easy_.get());
 }
 
@@ -79,6 +80,7 @@ void Transfer::SetOptions() {
   // Dropping a transfer whose name look-up hangs would otherwise hold up all the others.
   Set(CURLOPT_QUICK_EXIT, 1L);
   Set(CURLOPT_TCP_KEEPALIVE, 1L);
+  Set(CURLOPT_MAXAGE_CONN, longest_rest);
   Set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(connect_limit.count()));
   Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request_->time_limit / 1ms));
   const auto stall_limit = std::chrono::ceil<std::chrono::seconds>(request_->stall_limit);
@@ -87,8 +89,6 @@ void Transfer::SetOptions() {
 
   Set(CURLOPT_WRITEFUNCTION, &OnBody);
   Set(CURLOPT_WRITEDATA, this);
-  Set(CURLOPT_PREREQFUNCTION, &OnSending);
-  Set(CURLOPT_PREREQDATA, this);
   Set(CURLOPT_XFERINFOFUNCTION, &OnProgress);
   Set(CURLOPT_XFERINFODATA, this);
   Set(CURLOPT_NOPROGRESS, 0L);
@@ -102,6 +102,9 @@ void Transfer::SetContent() {
     Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));
   }
   if (method == "HEAD") Set(CURLOPT_NOBODY, 1L);
+  // When a connection that was used before ends without an answer, curl sends the request again by itself. But the
+  // server may have done what it was asked for, so whatever changes something has a new one.
+  if (method != "GET" && method != "HEAD") Set(CURLOPT_FRESH_CONNECT, 1L);
   Set(CURLOPT_CUSTOMREQUEST, method.c_str());
   Set(CURLOPT_ACCEPT_ENCODING, "");  // all that curl can unpack
 
@@ -136,15 +139,6 @@ std::size_t Transfer::OnBody(char* bytes, std::size_t, std::size_t size, void* s
     transfer.storing_problem_ = {StoringFailure(problem), problem.what()};
     return CURL_WRITEFUNC_ERROR;
   }
-}
-
-// When a connection that was used before ends without an answer, curl sends the request again by itself. But the server
-// may have done what it was asked for, and must not do it twice.
-int Transfer::OnSending(void* self, char*, char*, int, int) {
-  auto& transfer = *static_cast<Transfer*>(self);
-  const std::string& method = transfer.request_->method;
-  const bool only_asks = method == "GET" || method == "HEAD";
-  return std::exchange(transfer.was_sent_, true) && !only_asks ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
 }
 
 int Transfer::OnProgress(void* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t) {
@@ -205,8 +199,6 @@ HttpResponse Transfer::Response() {
 void Transfer::End(CURLcode result) {
   if (IsOver()) return;
   if (storing_problem_) return Fail(storing_problem_->first, storing_problem_->second);
-  if (result == CURLE_ABORTED_BY_CALLBACK)
-    return Fail(HttpFailure::NoAnswer, "The connection ended without an answer.");
   if (result != CURLE_OK) {
     return Fail(HttpFailure::NoAnswer, curl_problem_[0] ? curl_problem_.data() : curl_easy_strerror(result));
   }

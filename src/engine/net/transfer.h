@@ -37,7 +37,6 @@ class Transfer {
   void Set(CURLoption option, T value);
 
   static std::size_t OnBody(char* bytes, std::size_t, std::size_t size, void* self);
-  static int OnSending(void* self, char*, char*, int, int);
   static int OnProgress(void* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t);
   void Store(std::string_view bytes);
   bool GoesToFile() const;
@@ -62,7 +61,6 @@ class Transfer {
 
   Shared<const WebRequest> request_;  // differs from the job's after a redirect
   int redirects_ = 0;
-  bool was_sent_ = false;
 
   std::string body_;
   std::optional<PartialFile> file_;

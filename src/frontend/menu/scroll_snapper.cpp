@@ -99,7 +99,7 @@ int ScrollSnapper::GetSnapTarget() const {
   float page = std::round(position);
   if (std::abs(speed) >= snap_skip_speed_) page = speed < 0 ? std::floor(position) + 1 : std::ceil(position) - 1;
   int target = Clamp(static_cast<int>(page));
-  // Back past whatever is locked, at the furthest to where he came from.
+  // Back past whatever is locked, at the furthest to where the strip has rested.
   while (target != page_.Value() && pages_[target].is_locked) target += target < page_.Value() ? 1 : -1;
   return target;
 }

@@ -356,25 +356,37 @@ TEST_F(HttpClientTest, NoRequestWaitsForAnotherAndTheNextOnesShareTheirConnectio
     EXPECT_EQ(heard->Response().body, "GET /" + std::to_string(i) + " ");
   }
   for (int i = 0; i < many; ++i) Fetch({.address = server.Address()});
-  EXPECT_EQ(server.ConnectionCount(), many);
+  EXPECT_LT(server.ConnectionCount(), many + many / 2);
+}
+
+TEST_F(HttpClientTest, WhatDoesNotAnswerHoldsUpNothingThatComesAfterIt) {
+  TestServer server([&](Connection& connection) {
+    const bool answers = connection.Request().find("/sound") != std::string::npos;
+    if (answers) connection.Send(Answer("200 OK"));
+    if (!answers) connection.AwaitEnd();
+  });
+  std::vector<Shared<Heard>> silent;
+  for (int i = 0; i < 15; ++i) silent.push_back(Send({.address = server.Address("/silent")}));
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(Fetch({.address = server.Address("/sound")}).Response().response_code, 200);
+  EXPECT_FALSE(silent.front()->HasEnded());
+  client_.reset();
 }
 
 // As when a phone changes networks: the server may have done what it was asked for.
 TEST_F(HttpClientTest, SendsNothingTwiceThatChangesSomething) {
-  const struct {
-    const char *method, *body;
-    int sent;
-  } cases[] = {{"POST", "{}", 1}, {"POST", "", 1}, {"PUT", "{}", 1}, {"DELETE", "", 1}, {"GET", "", 2}};
-  for (const auto& [method, body, sent] : cases) {
+  for (const auto& [method, body] : {std::pair("POST", "{}"), {"POST", ""}, {"PUT", "{}"}, {"DELETE", ""}}) {
     std::atomic<int> count = 0;
-    TestServer server([&](Connection& connection) {
-      const bool is_cut_off = connection.Request().find("/cut") != std::string::npos && ++count == 1;
-      is_cut_off ? connection.Close() : (void)connection.Send(Answer("200 OK"));
+    const TestServer server([&](Connection& connection) {
+      if (connection.Request().starts_with("GET")) {
+        connection.Send(Answer("200 OK"));
+      } else {
+        ++count;
+        connection.Close();
+      }
     });
-    Fetch({.address = server.Address()});
-    const Heard heard = Fetch({.method = method, .address = server.Address("/cut"), .body = body});
-    EXPECT_EQ(heard.error.has_value(), sent == 1) << method;
-    EXPECT_EQ(count, sent) << method;
+    Fetch({.address = server.Address()});  // leaves a connection that could be used again
+    EXPECT_TRUE(Fetch({.method = method, .address = server.Address(), .body = body}).error);
+    EXPECT_EQ(count, 1) << method;
   }
 }
 

@@ -9,8 +9,8 @@ namespace OrvikGames::Tamsic {
 
 class NetworkThread;
 
-// Requests run side by side on one thread of their own. Each has a connection to itself, which is kept for the next
-// one. Belongs to the main thread; destroying it aborts what is under way, and nobody hears of it.
+// Requests run side by side on one thread of their own, none waits for another, and the next ones share their
+// connections. Belongs to the main thread; destroying it aborts what is under way, and nobody hears of it.
 class HttpClient final : public IHttpClient {
  public:
   HttpClient();
