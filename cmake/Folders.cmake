@@ -4,6 +4,13 @@
 # src/engine/time/public/clock.h. Each library brings an include path that holds nothing but its own public/,
 # so a header compiles only in folders that name the library as a need.
 
+# file(GLOB ...), also for a checkout with brackets in its name, which would have a meaning in the pattern.
+function(tamsic_glob kind result pattern)
+  string(REPLACE "[" "[[]" pattern ${pattern})
+  file(${kind} files ${ARGN} CONFIGURE_DEPENDS ${pattern})
+  set(${result} ${files} PARENT_SCOPE)
+endfunction()
+
 # Headers that nearly every file includes, directly or not.
 function(tamsic_precompile name)
   file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/${name}.cpp CONTENT "")
@@ -15,7 +22,7 @@ endfunction()
 # its tests would never run. Those that need no line of their own are named in FREE.
 function(tamsic_check_list kind)
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "FREE")
-  file(GLOB_RECURSE folders RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
+  tamsic_glob(GLOB_RECURSE folders ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp RELATIVE ${CMAKE_CURRENT_SOURCE_DIR})
   list(TRANSFORM folders REPLACE "/[^/]*$" "")
   list(REMOVE_DUPLICATES folders)
   get_property(listed GLOBAL PROPERTY ${kind}.folders)
@@ -65,7 +72,7 @@ function(tamsic_folder folder)
   file(MAKE_DIRECTORY ${parent})
   file(CREATE_LINK ${source_dir}/public ${include_dir}/${folder} SYMBOLIC)
 
-  file(GLOB sources CONFIGURE_DEPENDS ${source_dir}/*.cpp)
+  tamsic_glob(GLOB sources ${source_dir}/*.cpp)
   list(REMOVE_ITEM sources ${source_dir}/main.cpp)
   if(sources)
     add_library(${name} STATIC ${sources})
@@ -87,7 +94,7 @@ function(tamsic_program kind folder)
   cmake_parse_arguments(PARSE_ARGV 2 arg "" "" "NEEDS;LIBRARIES")
   tamsic_target_names(name ${folder})
   tamsic_target_names(needs ${folder} ${arg_NEEDS})
-  file(GLOB sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/${kind}/${folder}/*.cpp)
+  tamsic_glob(GLOB sources ${PROJECT_SOURCE_DIR}/${kind}/${folder}/*.cpp)
   add_executable(${kind}.${name} ${sources})
   target_link_libraries(${kind}.${name} PRIVATE ${needs} ${arg_LIBRARIES})
   target_include_directories(${kind}.${name} PRIVATE ${PROJECT_SOURCE_DIR}/${kind} ${PROJECT_SOURCE_DIR}/src)
@@ -141,7 +148,7 @@ endfunction()
 
 # Puts the texts of files into a library, as `std::span<const std::string_view> function()`.
 function(tamsic_embed target namespace function pattern)
-  file(GLOB files CONFIGURE_DEPENDS ${pattern})
+  tamsic_glob(GLOB files ${pattern})
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${files})
   foreach(file IN LISTS files)
     file(READ ${file} text)
@@ -162,7 +169,7 @@ endfunction()
 # Puts the message classes of a folder's Protocol Buffers schemas into a library, whose own sources include them as
 # "name.pb.h".
 function(tamsic_messages target source_dir)
-  file(GLOB schemas CONFIGURE_DEPENDS ${source_dir}/*.proto)
+  tamsic_glob(GLOB schemas ${source_dir}/*.proto)
   set(output_dir ${PROJECT_BINARY_DIR}/messages)
   file(MAKE_DIRECTORY ${output_dir})
   foreach(schema IN LISTS schemas)

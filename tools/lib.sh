@@ -1,7 +1,13 @@
 # What run, test and the tools share. Each step says in one line what went wrong, after what the failing tool said.
 
-root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." >/dev/null && pwd)  # cd names the folder if there is a CDPATH
 cd "$root"
+
+# What root has built belongs to the owner of the checkout, who could otherwise never build again.
+hand_over() {
+  ((EUID)) || chown -Rh --reference="$root" "$root/build" 2>/dev/null || true  # another build may be at work there
+}
+trap hand_over EXIT
 
 # One cache serves every checkout on the machine, with precompiled headers too.
 export CCACHE_BASEDIR=$root CCACHE_NOHASHDIR=1
@@ -30,14 +36,17 @@ install() {
   ((${#missing[@]})) || return 0
   local as_root=()
   if ((EUID != 0)); then
-    command -v sudo >/dev/null || fail "run this once as root, or install these packages: ${missing[*]}"
+    { command -v sudo && sudo true; } >/dev/null || fail "run this once as root, or install these packages: ${missing[*]}"
     as_root=(sudo)
   fi
   echo "Installing ${missing[*]}"
   local log
   log=$(mktemp)
-  if ! { "${as_root[@]}" apt-get update && "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
-    apt-get install -y --no-install-recommends "${missing[@]}"; } >"$log" 2>&1; then
+  # A new machine may just be updating itself. Of several sources, one may be dead that is not needed.
+  until "${as_root[@]}" env LC_ALL=C apt-get update >"$log" 2>&1 || ! grep -q 'Could not get lock' "$log" ||
+    ((SECONDS > 1200)); do sleep 2; done
+  if ! "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends \
+    -o DPkg::Lock::Timeout=1200 "${missing[@]}" >>"$log" 2>&1; then
     tail -n 20 "$log" >&2
     fail "apt-get could not install ${missing[*]}"
   fi
@@ -74,6 +83,7 @@ build() {
     echo "$prepared_for" >"$dir/prepared_for"
   fi
   ninja -C "$dir" "$target" | show_build || fail "the build in $dir failed"
+  hand_over
 }
 
 # Sanitised code takes half the time to compile with few optimisations, and runs fast enough.
