@@ -21,13 +21,6 @@ constexpr long least_progress = 200;  // in bytes a second
 // Many servers end a connection that has rested for five seconds, and a phone may lose it without a word.
 constexpr long longest_rest = 3;
 
-// Of many requests on one HTTP/2 connection, curl 7.88 leaves some waiting for ever; 8.14 serves them all.
-long HttpVersion() {
-  constexpr unsigned sound_version = 0x080e00;
-  static const bool is_sound = curl_version_info(CURLVERSION_NOW)->version_num >= sound_version;
-  return is_sound ? CURL_HTTP_VERSION_2TLS : CURL_HTTP_VERSION_1_1;
-}
-
 HttpFailure StoringFailure(const std::exception& problem) {
   const auto* const error = dynamic_cast<const std::system_error*>(&problem);
   return error && HasNoRoom(*error) ? HttpFailure::NoRoom : HttpFailure::NotStored;
@@ -73,7 +66,8 @@ void Transfer::SetOptions() {
   const std::string url = ToUrl(request_->address);
   Set(CURLOPT_URL, url.c_str());
   Set(CURLOPT_PROTOCOLS_STR, "http,https,file");
-  Set(CURLOPT_HTTP_VERSION, HttpVersion());
+  // With HTTP/2, a GET would join the connection of a POST. When it then ends, curl sends both again.
+  Set(CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
   if (IsThisDevice(Origin::Of(request_->address).host)) Set(CURLOPT_PROXY, "");
 
   Set(CURLOPT_NOSIGNAL, 1L);
