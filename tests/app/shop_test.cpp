@@ -141,6 +141,23 @@ TEST_F(ShopTest, ImpatienceNeitherPaysTwiceNorLosesAnything) {
   EXPECT_EQ(Gems(), gems_ - price);
 }
 
+TEST_F(ShopTest, TheTapsThatOpenAnOfferDoNotPayForIt) {
+  OpenTab("Featured");
+  Press("Queen of the Last Fire");
+  const Vec2 button = client_->PlaceOf("purchaseButton");
+  Press("Not now");
+  const Amounts wallet = Profile()->wallet;
+  for (int tap = 0; tap < 4; ++tap) {
+    client_->ClickAt(button);
+    client_->StepFor(450ms);
+  }
+  client_->StepFor(1s);
+  EXPECT_THAT(Dialogs(), ElementsAre("ShopItemPreview"));
+  EXPECT_EQ(Profile()->wallet, wallet);
+  client_->ClickAt(button);
+  client_->StepUntil([&] { return IsRevealing(); });
+}
+
 TEST_F(ShopTest, AnOfferThatEndsTakesItsPreviewAlong) {
   OpenTab("Featured");
   client_->Drag("shopWindow", {0, 100});

@@ -287,7 +287,15 @@ Vec2 Driver::Reach(std::string_view control) {
 }
 
 void Driver::Hold(std::string_view control, Duration span) {
-  const Vec2 place = Reach(control);
+  Vec2 place = Reach(control);
+  const auto is_unread = [&] {
+    const Button* const button = Find(control).FindAbove<Button>();
+    return button && button->IsUnread();
+  };
+  while (is_unread()) {
+    Step();
+    place = Reach(control);
+  }
   Get<Input>().PressPointer(place);
   Step(static_cast<int>(span / frame));
   Get<Input>().ReleasePointer(place);

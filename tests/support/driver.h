@@ -75,7 +75,7 @@ class Driver final {
   Vec2 PlaceOf(std::string_view control) const;
 
   // These go through the real hit testing, and throw if something covers the control for longer than a dialog takes to
-  // go. Each ends with a frame.
+  // go. Each ends with a frame. A serious button is read first, as a player does who means it.
   void Click(std::string_view control) { Hold(control, frame); }
   void Hold(std::string_view control, Duration span);
   void Drag(std::string_view control, Vec2 pixels);

@@ -1,13 +1,19 @@
 #include "engine/controls/button.h"
 
 #include "engine/controls/control_event.h"
+#include "engine/loop/clock.h"
 #include "engine/scene/stage.h"
 #include "engine/ui/canvas.h"
 
 namespace OrvikGames::Tamsic {
+namespace {
+
+constexpr Duration time_to_read = 600ms;
+
+}  // namespace
 
 void Button::Describe(Fields<Button>& fields) {
-  fields.Inherit<Control>()("onClick", &Button::wired_);
+  fields.Inherit<Control>()("onClick", &Button::wired_)("serious", &Button::is_serious_);
 }
 
 void Button::Declare(ComponentRules& rules) {
@@ -28,9 +34,28 @@ bool Button::Handles(PointerEvent::Kind kind) const {
   return Control::Handles(kind) || kind == PointerEvent::Kind::Click;
 }
 
+void Button::OnEnable() {
+  Control::OnEnable();
+  appeared_at_ = clock_->Time(ClockKind::Real);
+}
+
+bool Button::IsUnread() const {
+  return is_serious_ && clock_->Time(ClockKind::Real) - appeared_at_ < time_to_read;
+}
+
+// Not if it has just appeared where somebody taps: quick taps mean what the first of them hit.
+bool Button::IsMeantBy(const PointerEvent& click) const {
+  if (IsUnread()) return false;
+  if (!is_serious_ || click.series_began >= appeared_at_) return true;
+  PointerEvent first = click;
+  first.position = click.series_position;
+  const std::optional<Vec2> place = first.PositionIn(Object());
+  return !place || !Object().GetRect().Contains(*place);
+}
+
 void Button::OnPointer(const PointerEvent& event) {
   Control::OnPointer(event);
-  if (event.kind == PointerEvent::Kind::Click && IsUsable()) Click();
+  if (event.kind == PointerEvent::Kind::Click && IsUsable() && IsMeantBy(event)) Click();
 }
 
 void ButtonLook::Describe(Fields<ButtonLook>& fields) {

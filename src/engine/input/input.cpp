@@ -63,7 +63,7 @@ void SendUpwards(SceneObject* from, const PointerEvent& event) {
   SendTo(FindHandler(from, event.kind), event);
 }
 
-Input::Input(MainLoop& loop) : frames_(loop.On(FramePhase::Events, [this] { RunEvents(); })) {}
+Input::Input(MainLoop& loop) : clock_(loop.Clock()), frames_(loop.On(FramePhase::Events, [this] { RunEvents(); })) {}
 
 void Input::RunEvents() {
   keys_.clear();
@@ -176,6 +176,8 @@ PointerEvent Input::Describe(Kind kind) const {
           .position = position_.value_or(Vec2()),
           .movement = movement_,
           .press_position = press_ ? press_->position : Vec2(),
+          .series_position = series_position_,
+          .series_began = series_began_,
           .wheel = {},
           .pressed = press_ ? press_->hit : nullptr,
           .is_dragging = press_ && press_->is_dragging};
@@ -209,6 +211,9 @@ void Input::Hover(SceneObject* hit) {
 
 void Input::BeginPress() {
   pointer_went_down_ = true;
+  const Duration now = clock_.Time(ClockKind::Real);
+  if (last_press_at_ < now - PointerEvent::longest_between_taps) series_position_ = *position_, series_began_ = now;
+  last_press_at_ = now;
   SceneObject* const hit = HitAt(*position_);
   press_ = Press{.position = *position_,
                  .hit = hit,

@@ -43,6 +43,30 @@ TEST_F(ButtonTest, ListenersComeAndGoAndHearOfAClickAfterWhatIsWired) {
   EXPECT_EQ(diary_.Take(), "wired canvas, second");
 }
 
+TEST_F(ButtonTest, ASeriousOneIsReadBeforeItIsPressed) {
+  Show(R"x(<Probe/><button name="pay" serious="true" onClick="Note(paid)"/>)x");
+  const Vec2 place = Client().PlaceOf("pay");
+  const auto appear_after_tap_at = [&](Vec2 tap) {
+    Object("pay").SetActive(false);
+    Client().StepFor(1s);
+    Client().ClickAt(tap);
+    Object("pay").SetActive(true);
+    diary_.Take();
+  };
+  const auto tap_after = [&](Duration pause) {
+    Client().StepFor(pause);
+    Client().ClickAt(place);
+    return diary_.Take();
+  };
+  appear_after_tap_at(place);
+  for (int tap = 0; tap < 6; ++tap) EXPECT_EQ(tap_after(500ms), "") << "The finger still means what was there.";
+  EXPECT_EQ(tap_after(700ms), "paid canvas");
+
+  appear_after_tap_at({1, 1});
+  EXPECT_EQ(tap_after(300ms), "");
+  EXPECT_EQ(tap_after(400ms), "paid canvas") << "The finger has come for this.";
+}
+
 TEST_F(ButtonTest, AnUnusableOneStopsThePressButCodeCanClickIt) {
   const std::function<void(bool)> switches[] = {[&](bool on) { Ok().SetInteractable(on); },
                                                 [&](bool on) { The<CanvasGroup>("group").SetInteractable(on); }};

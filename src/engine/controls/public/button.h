@@ -9,6 +9,8 @@
 
 namespace OrvikGames::Tamsic {
 
+class Clock;
+
 // Makes the graphics of its object, and those below it, something to click.
 class Button : public Control {
  public:
@@ -19,11 +21,21 @@ class Button : public Control {
   Observable<Unit> Clicked();
   // By code. It asks nothing, not even whether the button can be used.
   void Click();
+  // Whether it is serious, and nobody can have read yet what it does.
+  bool IsUnread() const;
 
   bool Handles(PointerEvent::Kind kind) const override;
   void OnPointer(const PointerEvent& event) override;
 
  private:
+  void OnEnable() override;
+  bool IsMeantBy(const PointerEvent& click) const;
+
+  Need<const Clock> clock_{this};
+
+  // For what pays, or gives something away.
+  bool is_serious_ = false;
+  Duration appeared_at_{};
   WiredCalls wired_;
   Delegate<> listeners_;
 };

@@ -14,6 +14,7 @@
 
 namespace OrvikGames::Tamsic {
 
+class Clock;
 class Component;
 class MainLoop;
 
@@ -86,6 +87,7 @@ class Input final {
   // `hit` is what lies beneath the pointer.
   void EndPress(SceneObject* hit);
 
+  const Clock& clock_;
   std::vector<std::function<void()>> reported_;
   std::size_t count_after_move_ = 0;  // of those reported
   std::map<int, Shared<const HitTester>, std::greater<>> hit_testers_;
@@ -97,6 +99,8 @@ class Input final {
   std::optional<Vec2> position_;
   Vec2 movement_;
   std::optional<Press> press_;
+  Vec2 series_position_;
+  Duration series_began_{}, last_press_at_ = Duration::min();
   Ref<SceneObject> hovered_, selected_;
   Subscription frames_;
 };

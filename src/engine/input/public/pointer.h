@@ -4,6 +4,7 @@
 
 #include "engine/geometry/vectors.h"
 #include "engine/scene/ref.h"
+#include "engine/time/time.h"
 
 namespace OrvikGames::Tamsic {
 
@@ -25,8 +26,14 @@ struct PointerEvent {
     Deselect,
   };
 
+  // Presses that follow each other no later than this are one series.
+  static constexpr Duration longest_between_taps = 600ms;
+
   Kind kind = Kind::Down;
   Vec2 position, movement, press_position;
+  // Of the first press of the series; the time is that of the loop's clock.
+  Vec2 series_position;
+  Duration series_began{};
   Vec2 wheel;  // in notches; up is positive
   // What the press has hit.
   Ref<SceneObject> pressed;

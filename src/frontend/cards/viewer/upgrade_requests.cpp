@@ -7,30 +7,17 @@
 #include "platform/i_metrics_service.h"
 
 namespace OrvikGames::Tamsic {
-namespace {
 
-// However often an impatient finger taps, it means one level.
-constexpr Duration longest_between_taps = 600ms;
-
-}  // namespace
-
-// The profile that tells of the last tap begins a pause, also after a failure: perhaps only the answer was lost.
+// The profile that tells of the last tap brings the next level, perhaps also after a failure: only the answer was lost.
 void UpgradeRequests::OnInitialise() {
-  const auto pause = [this](bool is_due) {
-    if (!is_due) Pause();
+  const auto note_level = [this](bool is_due) {
+    if (!is_due) taps_.Begin();
   };
-  profiles_ = (requests_->IsProfileDue() | Skip(1)).Subscribe(pause);
-}
-
-void UpgradeRequests::Pause() {
-  pause_ = Timer(longest_between_taps).Subscribe();
+  profiles_ = (requests_->IsProfileDue() | Skip(1)).Subscribe(note_level);
 }
 
 Observable<Unit> UpgradeRequests::Upgrade(const std::string& card_id) {
-  if (!pause_.IsDisposed()) {
-    Pause();
-    return Empty<Unit>();
-  }
+  if (taps_.TakesTap()) return Empty<Unit>();
   const auto buy = [this, card_id] {
     metrics_service_->StartTimer(Metric::CardUpgrade);
     return api_->Items().Upgrade({card_id});

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/container/need.h"
+#include "engine/input/tap_series.h"
 #include "engine/reactive/observable.h"
 #include "game/state/player_requests.h"
 
@@ -20,14 +21,14 @@ class UpgradeRequests final : public HasNeeds {
 
  private:
   void OnInitialise() override;
-  void Pause();
 
   Need<ITamsicApi> api_{this};
   Need<ILoadingCounter> loading_counter_{this};
   Need<IMetricsService> metrics_service_{this};
   Need<PlayerRequests, DrawnProfile::Latest> requests_{this};
 
-  Subscription profiles_, pause_;
+  TapSeries taps_;
+  Subscription profiles_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -167,15 +167,22 @@ void NotificationsService::Publish() {
     if (entry.item) items.push_back(entry.item);
   }
   std::ranges::stable_sort(items, std::greater(), [](const auto& item) { return item->created_at; });
+  taps_.Begin();
   items_.OnNext(std::move(items));
 }
 
 Shared<NotificationItemModel> NotificationsService::MakeItem(const Notification& notification) {
   const Shared<NotificationItemModel> item = ItemOf(notification, *clans_, *clan_chat_);
   if (!item) return nullptr;
-  const std::string& id = notification.notification_id;
-  if (!PayloadFor(item->type).IsNull()) item->on_process_notification = [this, id] { ProcessNotification(id); };
-  item->on_dismiss_notification = [this, id] { Dismiss(id); };
+  const auto on_tap = [this, id = notification.notification_id](auto answer) {
+    return [=, this] {
+      if (!taps_.TakesTap()) (this->*answer)(id);
+    };
+  };
+  if (!PayloadFor(item->type).IsNull()) {
+    item->on_process_notification = on_tap(&NotificationsService::ProcessNotification);
+  }
+  item->on_dismiss_notification = on_tap(&NotificationsService::Dismiss);
   return item;
 }
 

@@ -7,6 +7,7 @@
 
 #include "api/records/notifications.h"
 #include "engine/container/need.h"
+#include "engine/input/tap_series.h"
 #include "engine/reactive/subject.h"
 #include "foundation/requests/latest_request.h"
 #include "frontend/social/inbox/i_notifications_service.h"
@@ -87,6 +88,7 @@ class NotificationsService : public INotificationsService, public IDisposable, p
   Need<const Clock> clock_{this};
   ITabProvider* tab_provider_ = nullptr;
 
+  TapSeries taps_;  // on the entries, which move when one comes or goes
   std::string reader_;
   std::vector<Entry> entries_;  // in the order in which they came
   // None until the first answer, and while all of them come anew.

@@ -75,6 +75,7 @@ class NotificationsServiceTest : public GameStateTest {
   void OpenWith(const Strings& notes) {
     Open<Player>();
     Answer(notes);
+    Pass(600ms);
   }
   void Answer(const Strings& notes) {
     Last().Answer(Page(notes));
@@ -227,7 +228,8 @@ TEST_F(NotificationsServiceTest, WhoeverWaitsForAFetchHearsItsEndAndNoError) {
 
 TEST_F(NotificationsServiceTest, ItPollsInSilenceOneRequestAtATime) {
   SwitchPolling(true);
-  OpenWith({});
+  Open<Player>();
+  Answer({});
   EXPECT_THAT(RequestsIn(14900ms), IsEmpty());
   EXPECT_THAT(RequestsIn(200ms), ElementsAre(players));
   EXPECT_THAT(RequestsIn(20s), IsEmpty());
@@ -280,6 +282,25 @@ TEST_F(NotificationsServiceTest, AnAcceptedInvitationLeadsToTheClan) {
   EXPECT_THAT(dialogs_.requests, IsEmpty());
   tabs_.tabs.OnNext({{screen, false}});
   EXPECT_THAT(tabs_.opened, SizeIs(1));
+}
+
+TEST_F(NotificationsServiceTest, AnswersThatFollowEachOtherQuicklyMeanOneEntry) {
+  OpenWith({Note("a", 1), Note("b", 2), Note("c", 3)});
+  Top().on_dismiss_notification();
+  Last().Answer("{}");
+  TakeRequests();
+  for (int tap = 0; tap < 3; ++tap) {
+    Pass(500ms);
+    Top().on_dismiss_notification();
+  }
+  EXPECT_THAT(Shown(), ElementsAre("b", "c"));
+  Pass(600ms);
+  PushGone(Note("b", 2));
+  Top().on_process_notification();
+  EXPECT_THAT(TakeRequests(), IsEmpty()) << "The finger was on its way to the one that is gone.";
+  Pass(600ms);
+  Top().on_process_notification();
+  EXPECT_THAT(TakeRequests(), SizeIs(1));
 }
 
 TEST_F(NotificationsServiceTest, WhoHasAClanIsFirstAskedToLeaveIt) {
