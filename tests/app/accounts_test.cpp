@@ -69,7 +69,10 @@ TEST_F(AccountsTest, ASignInThatLeadsToAnotherAccountLetsThePlayerChooseAndGoOnA
   EXPECT_EQ(client_->Find("accounts").Children().size(), 2);
   client_->Click("Choose");
   client_->StepUntil([&] { return Shows("Account found"); });
-  EXPECT_EQ(Settings().profiles.at(0).profile_id, LocalPlayers::past_tutorial);
+  client_->Click("Cancel");
+  EXPECT_EQ(Settings().profiles.at(0).profile_id, LocalPlayers::clanless);
+  client_->Click("Choose");
+  client_->StepUntil([&] { return Shows("Account found"); });
   client_->Click("OK");
   client_->StepUntil([&] { return !client_->IsShown("AccountChoice"); });
   Reach("Rowan");

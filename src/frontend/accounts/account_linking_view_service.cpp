@@ -55,13 +55,24 @@ Shared<AccountChoiceModel> AccountLinkingViewService::CreateAccountChoiceModel(
   return model;
 }
 
-// Only an account that the backend lets in takes the place of the present one. Its session begins with the next start:
-// until then, the screens still send what the present player has done.
+// The question may have opened by itself, just as the player tapped on something else: so he hears first what he would
+// leave behind.
 void AccountLinkingViewService::ChooseAccount(const AccountConfig& account) {
   errors_->AddContextLog("AccountLinkingViewService::ChooseAccount",
                          IErrorService::Pairs{{"profileID", account.profile_id}});
   if (account.authentication_token.empty()) return;
   if (account.profile_id == repository_->PlayerID()) return KeepPresent();
+  const char* const text = repository_->PlayerID().empty() ? "REDEEM_SUCCESS" : "ACCOUNT_CHOICE_WAY_BACK";
+  const ConfirmCancelModel question = {
+      .localised_texts = {{text}, {"OK"}, {"DIALOG_CANCEL"}, {"SETTINGS_RESTORE_ACCOUNT"}},
+      .show_confirm_button = true,
+      .show_cancel_button = true};
+  attempt_.SubscribeTo(AskWhetherSure(*dialogs_, question), [this, account] { SignInTo(account); });
+}
+
+// Only an account that the backend lets in takes the place of the present one. Its session begins with the next start:
+// until then, the screens still send what the present player has done.
+void AccountLinkingViewService::SignInTo(const AccountConfig& account) {
   const auto take = [this, id = account.profile_id](const PlayerLoginResponse& answer) {
     Take({id, answer.authentication_token});
   };
@@ -70,27 +81,18 @@ void AccountLinkingViewService::ChooseAccount(const AccountConfig& account) {
                        take);
 }
 
+// What the game knows of the former player must not mix with what it hears of this one. So it begins anew.
 void AccountLinkingViewService::Take(const ProfileConfig& profile) {
   asked_.Clear();
   PersistentGameConfig& settings = game_config_->Change();
   settings.Prefer(profile);
   settings.account_choice = {offered_, *profile.profile_id};
-  attempt_.SubscribeTo(game_config_->Save() | UseErrorService(*errors_), [this] { ConfirmAndRestart(); });
+  attempt_.SubscribeTo(game_config_->Save() | UseErrorService(*errors_), [this] { engine_->RequestRestart(); });
 }
 
 void AccountLinkingViewService::KeepPresent() {
   accounts_->SaveAccount();
   if (const Shared<IDialog> question = std::exchange(question_, nullptr)) question->Close(DialogResult::Ok);
-}
-
-// What the game knows of the former player must not mix with what it hears of this one. So it begins anew, however the
-// player dismisses the message.
-void AccountLinkingViewService::ConfirmAndRestart() {
-  const ConfirmCancelModel message = {.localised_texts = {{"REDEEM_SUCCESS"}, {"OK"}, {}, {"SETTINGS_RESTORE_ACCOUNT"}},
-                                      .show_confirm_button = true};
-  change_.SubscribeTo(
-      AskWhetherSure(*dialogs_, message), [] {}, [](const std::exception_ptr&) {},
-      [this] { engine_->RequestRestart(); });
 }
 
 }  // namespace OrvikGames::Tamsic

@@ -29,13 +29,13 @@ class AccountLinkingViewService final : public IAccountLinkingViewService, publi
   void PresentChoice(const std::vector<AccountConfig>& accounts) override;
   void ChooseAccount(const AccountConfig& account) override;
 
-  void Dispose() override { change_.Dispose(), attempt_.Dispose(), asked_.Dispose(); }
+  void Dispose() override { attempt_.Dispose(), asked_.Dispose(); }
 
  private:
   Shared<AccountChoiceModel> CreateAccountChoiceModel(const std::vector<AccountConfig>& accounts);
   void KeepPresent();
+  void SignInTo(const AccountConfig& account);
   void Take(const ProfileConfig& profile);
-  void ConfirmAndRestart();
 
   Need<IApiProvider> provider_{this};
   Need<IAccountService> accounts_{this};
@@ -49,7 +49,7 @@ class AccountLinkingViewService final : public IAccountLinkingViewService, publi
 
   Shared<IDialog> question_;
   std::vector<std::string> offered_;  // the ids of those in it
-  SubscriptionSlot asked_, attempt_, change_;
+  SubscriptionSlot asked_, attempt_;
 };
 
 }  // namespace OrvikGames::Tamsic

@@ -73,6 +73,7 @@ class AccountChoiceTest : public StageTest {
   void Choose(const std::string& id) {
     choice_.ChooseAccount({.profile_id = id, .authentication_token = id + "-token"});
   }
+  void Confirm() { dialogs_.requests.back()->Close(DialogResult::Ok, false); }
   bool LeadsElsewhere() { return (*PresentValue(retrieval_.CreateAccountRetrievalModel()))->leads_elsewhere; }
   bool Restarts() {
     Client().Step();
@@ -139,6 +140,9 @@ TEST_F(AccountChoiceTest, AnotherAccountIsPlayedAfterARestartWithNothingOfTheFor
   state_->settings.current.last_seen_message_timestamp = Instant();
   state_->settings.current.profiles.push_back({"b", "old"});
   Choose("b");
+  ASSERT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("AreYouSureScreen"));
+  EXPECT_THAT(state_->TakeRequests(), IsEmpty());
+  Confirm();
   EXPECT_THAT(state_->TakeRequests(), ElementsAre(login));
   EXPECT_EQ(Settings().profiles.front().profile_id, "a") << "until the backend has let it in";
   state_->Last().Admit("b-new", "ticket", R"(,"playerId":"b")");
@@ -148,15 +152,21 @@ TEST_F(AccountChoiceTest, AnotherAccountIsPlayedAfterARestartWithNothingOfTheFor
   EXPECT_EQ(state_->settings.stored.profiles, expected);
   EXPECT_EQ(Settings().user_restore_token, "");
   EXPECT_FALSE(Settings().last_seen_message_timestamp);
-  ASSERT_THAT(dialogs_.GetDialogStackSceneNames(), ElementsAre("AreYouSureScreen"));
-  EXPECT_FALSE(Restarts());
-  dialogs_.HideAllDialogs(DialogResult::Ok, false);
   EXPECT_TRUE(Restarts());
+}
+
+TEST_F(AccountChoiceTest, WhoHearsWhatHeWouldLeaveBehindCanStay) {
+  Choose("b");
+  dialogs_.HideAllDialogs(DialogResult::Abort, false);
+  EXPECT_THAT(state_->TakeRequests(), IsEmpty());
+  EXPECT_EQ(Settings().profiles.front().profile_id, "a");
+  EXPECT_FALSE(Restarts());
 }
 
 TEST_F(AccountChoiceTest, WhoClosesTheQuestionIsNotTakenToAnotherAccountAnyMore) {
   Link({"b", "a"});
   Choose("b");
+  Confirm();
   ASSERT_TRUE(state_->Last().IsAwaited());
   dialogs_.HideAllDialogs(DialogResult::Abort, false);
   EXPECT_FALSE(state_->Last().IsAwaited());
@@ -169,6 +179,7 @@ TEST_F(AccountChoiceTest, AnAccountThatIsRefusedIsReportedAndTheFormerOneStays) 
                                                        {"server-maintenance", "server-maintenance"}};
   for (const auto& [refusal, told] : cases) {
     Choose("b");
+    dialogs_.HideAllDialogs(DialogResult::Ok, false);
     state_->Last().Refuse(refusal);
     Client().Step();
     EXPECT_EQ(state_->errors.reports.back().code, told);
