@@ -115,11 +115,19 @@ void DeckService::TakeProfile(const Shared<const PlayerProfile>& profile) {
     const Shared<DecksModel> present = deck.model.Value();
     const bool is_news = IsNews(deck_id, deck);
     const Shared<DecksModel> next = is_news ? MakeDecks(deck_id, profile->decks.ValueOr(deck_id, {})) : present;
+    const bool knows_tab = deck.tab_updates_under_way == 0 && profile->fetched_at >= deck.tab_sent_at;
+    if (!knows_tab && At(next->decks, present->selected_deck_tab)) next->selected_deck_tab = present->selected_deck_tab;
     // Their cards may have been upgraded, also where the deck stays.
     for (const Shared<DeckModel>& tab : next->decks) Summarise(*tab);
     if (is_news) deck.model.OnNext(next);
   }
   card_items_.Set(ModelsOf(profile->cards, card_items_.Value()));
+}
+
+// The deck that was edited has not taken what came meanwhile, perhaps from another device.
+void DeckService::SetEditingDeck(bool is_editing) {
+  is_editing_ = is_editing;
+  if (!is_editing && profile_) TakeProfile(profile_);
 }
 
 // The game ended between the two saves. Whoever has built another deck since, elsewhere, has no use for this one.
@@ -140,7 +148,7 @@ void DeckService::TakeKeptDeck(const KeptDeck& kept, const PlayerProfile& profil
 
 bool DeckService::IsNews(const std::string& deck_id, const Entry& deck) const {
   if (is_editing_ && deck_id == current_deck_id_) return false;
-  if (deck.tab_updates_under_way > 0 || profile_->fetched_at < deck.saved_at) return false;
+  if (profile_->fetched_at < deck.saved_at) return false;
   return std::ranges::none_of(deck.model.Value()->decks, &DeckModel::has_changes);
 }
 
@@ -468,12 +476,14 @@ Observable<Unit> DeckService::UpdateSelectedDeckTab(const std::string& deck_id, 
 
   PlayerUpdateSelectedDeckTabRequest request = {.deck_id = place->deck_id, .selected_tab = place->tab};
   NameBattle(deck.training_battle, request);
-  const auto keep_from_profiles = [&deck] {
+  const auto keep_from_profiles = [this, &deck] {
     ++deck.tab_updates_under_way;
-    return Subscription([&deck] { --deck.tab_updates_under_way; });
+    return Subscription([this, &deck] {
+      --deck.tab_updates_under_way;
+      deck.tab_sent_at = clock_->Source().Elapsed();
+    });
   };
-  const auto note_time = [this, &deck] { deck.saved_at = clock_->Source().Elapsed(); };
-  return api_->Player().UpdateSelectedDeckTab(request) | Do(note_time) | Using(keep_from_profiles);
+  return api_->Player().UpdateSelectedDeckTab(request) | Using(keep_from_profiles);
 }
 
 }  // namespace OrvikGames::Tamsic

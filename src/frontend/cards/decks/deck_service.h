@@ -37,7 +37,7 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
   int DeckSizeLimit() const override { return limits_.size; }
 
   bool EditingDeck() const override { return is_editing_; }
-  void SetEditingDeck(bool is_editing) override { is_editing_ = is_editing; }
+  void SetEditingDeck(bool is_editing) override;
   const std::string& CurrentDeckId() const override { return current_deck_id_; }
   void SetCurrentDeckId(std::string deck_id) override { current_deck_id_ = std::move(deck_id); }
   int CurrentDeckTab() const override { return current_deck_tab_; }
@@ -79,8 +79,8 @@ class DeckService final : public IDeckService, public IDisposable, public HasNee
     std::vector<Deck> own_tabs;
     // A lent deck is saved in its place, for a battle that is being looked for.
     bool is_replaced = false;
-    // Profiles from before this moment do not know what the backend has been told.
-    Duration saved_at = Duration::min();
+    // Profiles from before these moments do not know what the backend has been told.
+    Duration saved_at = Duration::min(), tab_sent_at = Duration::min();
     int tab_updates_under_way = 0;
   };
   struct Place {

@@ -130,16 +130,18 @@ TEST_F(DeckServiceTest, ADeckThatTheProfileLacksIsEmptyButNotForgotten) {
   EXPECT_EQ(heard.values.back()->decks.at(0)->deck_name, "Deck 1");
 }
 
-TEST_F(DeckServiceTest, NoProfileChangesTheDeckThatIsBeingEdited) {
+TEST_F(DeckServiceTest, TheDeckThatIsBeingEditedHearsAfterwardsWhatAnotherDeviceHasSaved) {
   service_->SetEditingDeck(true);
-  Store(war, {"V"});
+  Store(war, {"V", "Vc"});
   Store("other", {"V"});
-  ReceiveProfile();
+  ReceiveProfile(1s);
+  const Recording other_tab(service_->UpdateSelectedDeckTab(war, 1));
+  Last().Answer("{}");
   EXPECT_THAT(TabsOf(war), ElementsAre("Wa", "Wb"));
   EXPECT_THAT(TabsOf("other"), ElementsAre("V"));
   service_->SetEditingDeck(false);
-  ReceiveProfile();
-  EXPECT_THAT(TabsOf(war), ElementsAre("V"));
+  EXPECT_THAT(TabsOf(war), ElementsAre("V", "Vc"));
+  EXPECT_EQ(Recording(service_->GetDeckObservable(war)).values.at(0)->selected_deck_tab, 1);
 }
 
 TEST_F(DeckServiceTest, TheTabThatThePlayerHasChosenStaysWhileItIsBeingSent) {
