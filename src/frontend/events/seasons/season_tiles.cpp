@@ -115,7 +115,7 @@ void SeasonTiles::SetCallbacks(const Event& event, const Event& next, const Save
   model.on_season_trophy_clicked = [=, this] {
     arenas_->OpenTrophyCountScreen(event->season, save ? *save : LiveEventSeasonSaveData());
   };
-  model.on_season_war_clicked = [=, this] { GoToWar(event, save != nullptr); };
+  model.on_season_war_clicked = [=, this, state = model.state] { GoToWar(event, state, save != nullptr); };
   model.on_season_clicked = [=, this] {
     ladders_->ShowSeasonScreen(event, next);
     state_->UpdateLeaderboards();
@@ -123,9 +123,9 @@ void SeasonTiles::SetCallbacks(const Event& event, const Event& next, const Save
   };
 }
 
-// By the clock, and not by what the tile has shown last.
-void SeasonTiles::GoToWar(const Event& event, bool is_played) {
-  switch (EventTerm(*event).StateAt(clock_->Now())) {
+// By what the tile has shown last, and not by the clock: whoever presses "Claim" must not throw his prizes away.
+void SeasonTiles::GoToWar(const Event& event, LiveEvent::State state, bool is_played) {
+  switch (state) {
     case ComingSoon:
       return;
     case Finished:

@@ -53,6 +53,18 @@ TEST_F(SeasonTilesTest, ATileTellsWhereTheSeasonStandsAndWhatCanBeDone) {
   }
 }
 
+TEST_F(SeasonTilesTest, APressOnClaimNeverThrowsPrizesAway) {
+  time_->Advance(2h);
+  PlayWith(joined, 5);
+  const Shared<SeasonSummaryModel> tile = Tile();
+  EXPECT_EQ(tile->war_button->text, "CAMPAIGN_CLAIM");
+  time_->Advance(1h);
+  TakeRequests();
+  tile->on_season_war_clicked();
+  EXPECT_THAT(TakeRequests(), ElementsAre("/live-events/v3/s/claim"));
+  Refuse();
+}
+
 TEST_F(SeasonTilesTest, BothTilesNoticeByThemselvesWhenASeasonBeginsAndEnds) {
   Announce(R"("s":{"id":"s","activeStartTimeOffset":60,"activeEndTimeOffset":120,"endTimeOffset":180,"season":{}},
               "t":{"id":"t","activeStartTimeOffset":90,"activeEndTimeOffset":150,"endTimeOffset":300,

@@ -37,7 +37,7 @@ class SeasonTiles final : public HasNeeds {
   Observable<Shared<SeasonSummaryModel>> CreateSeasonSummaryModel(const Event& event, const Event& next);
   Observable<Ranks> RanksFor(const Event& event) const;
   void SetCallbacks(const Event& event, const Event& next, const SaveData& save, SeasonSummaryModel& model);
-  void GoToWar(const Event& event, bool is_played);
+  void GoToWar(const Event& event, LiveEvent::State state, bool is_played);
 
   Need<ArenaScreens> arenas_{this};
   Need<const Clock> clock_{this};
