@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/loop/clock.h"
-#include "engine/reactive/reactive.h"
+#include "foundation/helpers/look_until.h"
 #include "game/state/game_state_repository.h"
 
 namespace OrvikGames::Tamsic {
@@ -17,7 +17,7 @@ void NextProfile::FetchAt(std::optional<Instant> moment) {
   const Instant now = clock_->Now();
   if (!moment || *moment - now > longest_pause) pause_ = first_pause;
   next_fetch_.Clear();
-  if (moment) next_fetch_.SubscribeTo(Timer(std::max(*moment - now, pause_)), [this] { Fetch(); });
+  if (moment) next_fetch_.SubscribeTo(When(std::max(*moment, now + pause_), *clock_), [this] { Fetch(); });
 }
 
 void NextProfile::Fetch() {

@@ -20,4 +20,11 @@ inline Observable<Unit> LookUntil(Instant moment, const Clock& clock) {
   });
 }
 
+// For what is due at a moment: yields once that has come, or so much time has passed. A timer alone stands still while
+// the device sleeps, and the player may set his clock.
+inline Observable<Unit> When(Instant moment, const Clock& clock) {
+  const auto has_come = [moment, &clock](Unit) { return clock.Now() >= moment; };
+  return Defer([=, &clock] { return Merge(Timer(moment - clock.Now()), Interval(1s) | Filter(has_come)) | First(); });
+}
+
 }  // namespace OrvikGames::Tamsic

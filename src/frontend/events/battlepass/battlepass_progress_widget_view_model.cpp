@@ -5,11 +5,11 @@
 #include "engine/controls/button.h"
 #include "engine/controls/event_trigger.h"
 #include "engine/loop/clock.h"
-#include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "engine/text/format.h"
 #include "engine/text/roman_numerals.h"
 #include "engine/ui/graphic.h"
+#include "foundation/helpers/look_until.h"
 #include "foundation/texts/localised_text.h"
 #include "ui/controls/localised_timestamp.h"
 #include "ui/controls/progress_bar.h"
@@ -101,7 +101,7 @@ void BattlepassProgressWidgetViewModel::ShowTimes() {
 }
 
 void BattlepassProgressWidgetViewModel::DrawAgainAt(Instant moment) {
-  next_drawing_.SubscribeTo(Timer(moment - clock_->Now()), [this] { OnModelChanged(); });
+  next_drawing_.SubscribeTo(When(moment, *clock_), [this] { OnModelChanged(); });
 }
 
 void BattlepassProgressWidgetViewModel::ShowLock() {

@@ -3,8 +3,8 @@
 #include "assets/downloaded_assets.h"
 #include "engine/controls/button.h"
 #include "engine/loop/clock.h"
-#include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
+#include "foundation/helpers/look_until.h"
 #include "foundation/texts/localised_text.h"
 #include "frontend/store/shop/price_label.h"
 #include "game/state/init_operators.h"
@@ -76,7 +76,7 @@ void CampaignScreenViewModel::AwaitNextPhase(const CampaignControls& controls) {
   next_phase_.Clear();
   if (controls.has_ended || !IsActiveAndEnabled()) return;
   const Instant next = controls.has_started ? Model()->campaign_end_date : Model()->campaign_start_date;
-  next_phase_.SubscribeTo(Timer(next - clock_->Now()), [this] { CloseIfEnded(); });
+  next_phase_.SubscribeTo(When(next, *clock_), [this] { CloseIfEnded(); });
 }
 
 void CampaignScreenViewModel::CloseIfEnded() {

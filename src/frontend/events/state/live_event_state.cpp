@@ -12,6 +12,7 @@
 #include "engine/reactive/reactive.h"
 #include "foundation/config/feature_configuration.h"
 #include "foundation/config/i_config_service.h"
+#include "foundation/helpers/look_until.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/element_at.h"
 #include "foundation/types/init_flags.h"
@@ -30,12 +31,6 @@ constexpr Duration margin = 1s;
 constexpr Duration pause_before_next_try = 10s;
 // Places on boards and offers of packs only complete what is shown.
 constexpr Duration patience_with_details = 10s;
-
-// Once this moment has come, or so much time has passed: the device may have slept, or the player set his clock.
-Observable<Unit> When(Instant moment, const Clock& clock) {
-  const auto has_come = [moment, &clock](Unit) { return clock.Now() >= moment; };
-  return Merge(Timer(moment - clock.Now()), Interval(1s) | Filter(has_come)) | First();
-}
 
 Observable<bool> IsEnabled(IConfigService& config, std::string_view path) {
   return config.GetConfig<FeatureConfiguration>(path) | Map(&FeatureConfiguration::is_enabled) | Distinct();

@@ -6,9 +6,9 @@
 #include "engine/controls/button.h"
 #include "engine/localisation/text_tables.h"
 #include "engine/loop/clock.h"
-#include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
 #include "engine/ui/image.h"
+#include "foundation/helpers/look_until.h"
 #include "foundation/helpers/stream_helpers.h"
 #include "foundation/texts/localised_text.h"
 #include "foundation/types/scene_names.h"
@@ -138,7 +138,7 @@ void ShopItemViewModel::ShowTimes() {
 
   purchase_button_->SetInteractable(!item.is_locked && item.IsAvailableAt(now));
   opening_.Clear();
-  if (is_to_come) opening_.SubscribeTo(Timer(*item.start_date - now), [this] { ShowTimes(); });
+  if (is_to_come) opening_.SubscribeTo(When(*item.start_date, *clock_), [this] { ShowTimes(); });
 }
 
 void ShopItemViewModel::ShowProgress() {

@@ -4,6 +4,7 @@
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
 #include "engine/scene/links.h"
+#include "foundation/helpers/look_until.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/texts/localised_text.h"
 #include "frontend/store/shop/price_label.h"
@@ -55,7 +56,7 @@ void StoreItemPreviewViewModel::CloseAtEnd() {
   const auto close = [dialog = DialogContentRoot::DialogFor(Object())] {
     if (dialog) dialog->Close(DialogResult::Abort);
   };
-  if (*end >= clock_->Now()) end_.SubscribeTo(Timer(*end - clock_->Now()), close);
+  if (*end >= clock_->Now()) end_.SubscribeTo(When(*end, *clock_), close);
 }
 
 // --- Buying

@@ -8,6 +8,7 @@
 #include "engine/device/lifecycle.h"
 #include "engine/loop/clock.h"
 #include "engine/reactive/reactive.h"
+#include "foundation/helpers/look_until.h"
 #include "foundation/logging/i_game_logger.h"
 #include "foundation/requests/request_operators.h"
 #include "foundation/types/constants.h"
@@ -41,16 +42,15 @@ Observable<Unit> ChangesOf(const GameStateRepository& repository, Member member)
 }  // namespace
 
 void StoreUpdates::OnInitialise() {
-  const auto until = [this](Instant moment) { return Timer(std::max(moment - clock_->Now(), Duration()) + margin); };
   const auto await_end = [=, this](const Shared<const StoreItemsResponse>& store) {
     const StoreItem* const item = FirstToEnd(*store);
     if (!item) return Never<Unit>();
     logger_->InfoFormat("StoreService - Set refresh timer for item endtime {0} in {1} seconds", item->id,
                         *item->end_time_offset);
-    return until(*item->end_date);
+    return When(*item->end_date + margin, *clock_);
   };
   const auto await_card_shop = [=, this](const Shared<const CardShopItemsResponse>& shop) {
-    if (shop->refresh_time > clock_->Now()) return until(shop->refresh_time);
+    if (shop->refresh_time > clock_->Now()) return When(shop->refresh_time + margin, *clock_);
     return shop->shop_items.empty() ? Never<Unit>() : Timer(pause_before_next_try);
   };
   const Observable<Unit> new_player = ChangesOf(*repository_, &PlayerProfile::id);

@@ -48,6 +48,14 @@ TEST_F(StoreUpdatesTest, TheCardShopRenewsItselfHoweverOftenThatFails) {
   EXPECT_THAT(RequestsIn(3s), ElementsAre(card_shop_call));
 }
 
+TEST_F(StoreUpdatesTest, WhatHasEndedWhileTheDeviceSleptIsRenewedWhenItWakes) {
+  Offer(R"({"storeItems":{"a":{"id":"a","endTimeOffset":3600}}})");
+  repository.SetCardShopItems({.refresh_at_offset = 3600});
+  EXPECT_THAT(RequestsIn(2s), IsEmpty());
+  time_->SetNow(time_->Now() + 1h);
+  EXPECT_THAT(RequestsIn(2s), testing::UnorderedElementsAre(store_call, card_shop_call));
+}
+
 // Its cards cannot be bought any more.
 TEST_F(StoreUpdatesTest, ACardShopThatHasEndedAlreadyIsAskedForAgain) {
   repository.SetCardShopItems({.refresh_at_offset = -5});
