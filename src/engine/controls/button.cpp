@@ -36,11 +36,11 @@ bool Button::Handles(PointerEvent::Kind kind) const {
 
 void Button::OnEnable() {
   Control::OnEnable();
-  appeared_at_ = clock_->Time(ClockKind::Real);
+  appeared_at_ = clock_->Source().Elapsed();
 }
 
 bool Button::IsUnread() const {
-  return is_serious_ && clock_->Time(ClockKind::Real) - appeared_at_ < time_to_read;
+  return is_serious_ && clock_->Source().Elapsed() - appeared_at_ < time_to_read;
 }
 
 // Not if it has just appeared where somebody taps: quick taps mean what the first of them hit.

@@ -211,7 +211,7 @@ void Input::Hover(SceneObject* hit) {
 
 void Input::BeginPress() {
   pointer_went_down_ = true;
-  const Duration now = clock_.Time(ClockKind::Real);
+  const Duration now = clock_.Source().Elapsed();
   if (last_press_at_ < now - PointerEvent::longest_between_taps) series_position_ = *position_, series_began_ = now;
   last_press_at_ = now;
   SceneObject* const hit = HitAt(*position_);

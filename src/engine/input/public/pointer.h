@@ -31,7 +31,8 @@ struct PointerEvent {
 
   Kind kind = Kind::Down;
   Vec2 position, movement, press_position;
-  // Of the first press of the series; the time is that of the loop's clock.
+  // Of the first press of the series. The time is that of the clock's source, since the frame that opens a dialog may
+  // be a long one.
   Vec2 series_position;
   Duration series_began{};
   Vec2 wheel;  // in notches; up is positive
