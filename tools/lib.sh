@@ -5,7 +5,7 @@ cd "$root"
 
 # What root has built belongs to the owner of the checkout, who could otherwise never build again.
 hand_over() {
-  ((EUID)) || chown -Rh --reference="$root" "$root/build" 2>/dev/null || true  # another build may be at work there
+  [[ -O $root ]] || chown -Rh --reference="$root" "$root/build" 2>/dev/null || true  # another build may be at work
 }
 trap hand_over EXIT
 
@@ -36,7 +36,8 @@ install() {
   ((${#missing[@]})) || return 0
   local as_root=()
   if ((EUID != 0)); then
-    { command -v sudo && sudo true; } >/dev/null || fail "run this once as root, or install these packages: ${missing[*]}"
+    { command -v sudo && sudo true; } >/dev/null ||
+      fail "run this once as root, or install these packages: ${missing[*]}"
     as_root=(sudo)
   fi
   echo "Installing ${missing[*]}"

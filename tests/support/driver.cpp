@@ -287,15 +287,13 @@ Vec2 Driver::Reach(std::string_view control) {
 }
 
 void Driver::Hold(std::string_view control, Duration span) {
-  Vec2 place = Reach(control);
-  const auto is_unread = [&] {
+  Reach(control);
+  const auto is_read = [&] {
     const Button* const button = Find(control).FindAbove<Button>();
-    return button && button->IsUnread();
+    return !button || !button->IsUnread();
   };
-  while (is_unread()) {
-    Step();
-    place = Reach(control);
-  }
+  StepUntil(is_read, 5s);
+  const Vec2 place = Reach(control);
   Get<Input>().PressPointer(place);
   Step(static_cast<int>(span / frame));
   Get<Input>().ReleasePointer(place);
